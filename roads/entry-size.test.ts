@@ -1,0 +1,15 @@
+import { gzipSync } from 'node:zlib'
+import { expect, test } from 'vitest'
+import { build } from 'vite'
+
+test('the start script stays small when every page is built', async () => {
+  Object.assign(process.env, { STUB_PAGES: '1', NODE_ENV: 'production' })
+  const { output } = (await build({ configFile: 'vite.config.ts', build: { write: false }, logLevel: 'error' })) as Extract<Awaited<ReturnType<typeof build>>, { output: unknown }>
+  const chunks = new Map(output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
+  const first = new Set([...chunks.values()].filter((chunk) => chunk.isEntry).map((chunk) => chunk.fileName))
+  for (const name of first) for (const next of chunks.get(name)!.imports) first.add(next)
+  const kilobytes = [...first].reduce((sum, name) => sum + gzipSync(chunks.get(name)!.code).length, 0) / 1000
+  console.log(`start script: ${kilobytes.toFixed(1)} kB`)
+  expect(chunks.size).toBeGreaterThan(400)
+  expect(kilobytes).toBeLessThan(60)
+})

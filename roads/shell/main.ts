@@ -1,0 +1,82 @@
+// A small app that shows all that the shell does. Pages write their events to window.log.
+import { type Component, type VNode, defineComponent, h, ref } from 'vue'
+import * as shell from '@/shell'
+import { startShell } from '@/shell/start'
+import { setOutsideRules } from '@/shell/navigation'
+
+const { goBack, onBackPress, onHide, onLoad, onShow, onUnload, openForAnswer, openPage, useAnswerPage, usePage } = shell
+const log: string[] = []
+
+const page = (draw: () => () => (VNode | VNode[])[]) =>
+  defineComponent(() => {
+    const name = usePage().url.replace(/eventName=[^&]*/, '')
+    onLoad(() => log.push(`load ${name}`))
+    onShow(() => log.push(`show ${name}`))
+    onHide(() => log.push(`hide ${name}`))
+    onUnload(() => log.push(`unload ${name}`))
+    const content = draw()
+    return () => h('div', { class: 'content' }, content())
+  })
+const rows = () => Array.from({ length: 100 }, (_, index) => h('p', { class: 'row', onClick: () => openPage('detail', { id: index }) }, `row ${index}`))
+
+const pages: Record<string, Component> = {
+  home: page(() => () => [h('h1', 'home'), h('button', { class: 'list', onClick: () => openPage('list') }, 'list'), rows()]),
+  mine: page(() => () => [h('h1', 'mine')]),
+  list: page(() => {
+    const answer = ref('')
+    const ask = async () => (answer.value = `answer ${JSON.stringify(await openForAnswer('dialog', { text: '50% & "更多" + ?', record: { a: ['中文&=+%'] } }))}`)
+    return () => [h('button', { class: 'ask', onClick: ask }, 'ask'), h('input'), h('p', { class: 'answer' }, answer.value), rows()]
+  }),
+  detail: page(() => {
+    const { query } = usePage()
+    onBackPress((origin) => origin === 'backbutton' && query.locked === 'true')
+    return () => [h('h1', `detail ${query.id}`), h('button', { class: 'back', onClick: () => goBack() }, 'back')]
+  }),
+  form: page(() => () => [h('p', { style: 'height: 900px' }), h('input'), h('p')]),
+  dialog: page(() => {
+    const { answer, leave } = useAnswerPage()
+    const { query } = usePage()
+    return () => [
+      h('pre', JSON.stringify([query.text, query.record])),
+      h('button', { class: 'yes', onClick: () => answer('yes') }, 'yes'),
+      h('button', { class: 'none', onClick: () => answer([]) }, 'none'),
+      h('button', { class: 'leave', onClick: () => leave() }, 'leave'),
+    ]
+  }),
+  broken: defineComponent(() => {
+    throw new Error('broken on purpose')
+  }),
+  slow: page(() => () => [h('h1', 'slow')]),
+  failing: page(() => () => [h('h1', 'at last')]),
+}
+
+let failures = 1
+const { app, restore, saved } = startShell({
+  routes: [
+    { path: 'home', tab: 0, root: true },
+    { path: 'mine', tab: 1, root: true },
+    { path: 'list' },
+    { path: 'detail' },
+    { path: 'form', keyboard: 'resize', swipeBack: false },
+    { path: 'dialog', transparent: true, motion: 'fade-in', swipeBack: false },
+    { path: 'broken' },
+    { path: 'slow' },
+    { path: 'failing' },
+  ],
+  tabs: [
+    { path: 'home', text: 'Home', icon: '', selectedIcon: '' },
+    { path: 'mine', text: 'Mine', icon: '', selectedIcon: '', hidden: true },
+  ],
+  home: 'home',
+  async load(path) {
+    if (path === 'slow') await new Promise((done) => setTimeout(done, 600))
+    if (path === 'failing' && failures--) throw new Error('no network')
+    return pages[path]!
+  },
+})
+setOutsideRules({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) })
+app.mount('#app')
+Object.assign(window, { shell, log, saved })
+await restore() || (await shell.relaunch('home'))
+shell.closeLaunchScreen()
+Object.assign(window, { ready: true })

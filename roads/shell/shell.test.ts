@@ -1,0 +1,294 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, describe, expect, test } from 'vitest'
+import type * as Shell from '@/shell'
+import { openPhone, swipe } from '../phone'
+
+declare global {
+  const shell: typeof Shell
+  const log: string[]
+}
+
+let phone: Page
+beforeEach(async () => {
+  phone = await openPhone('roads/shell/')
+  await ready()
+  return () => phone.context().close()
+})
+const ready = () => phone.waitForFunction(() => 'ready' in window)
+const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
+const opened = async () => {
+  await still()
+  return phone.evaluate(() => shell.openPages().map((page) => page.url))
+}
+const events = () => phone.evaluate(() => log.splice(0))
+const open = async (path: string, query = {}) => {
+  await phone.evaluate(([path, query]) => void shell.openPage(path, query), [path, query] as const)
+  await phone.waitForSelector(`[data-path="${path}"]:not(.unpainted)`)
+  await still()
+}
+const seen = (path: string) => phone.locator(`[data-path="${path}"]`).last()
+
+describe('pages', () => {
+  test('open on top, keep what lies below and tell their events', async () => {
+    expect(await events()).toEqual(['load home', 'show home'])
+    await open('list')
+    await seen('list').locator('.page-scroll').evaluate((el) => (el.scrollTop = 2000))
+    await open('detail', { id: 7 })
+    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual(['hidden', true])
+    await phone.tap('.back')
+    expect(await opened()).toEqual(['home', 'list'])
+    expect(await seen('list').locator('.page-scroll').evaluate((el) => el.scrollTop)).toBe(2000)
+    expect(await events()).toEqual([
+      'hide home', 'load list', 'show list', 'hide list', 'load detail?id=7', 'show detail?id=7',
+      'hide detail?id=7', 'unload detail?id=7', 'show list',
+    ])
+  })
+
+  test('replace, go back by several, relaunch and switch tabs', async () => {
+    await open('list')
+    await phone.evaluate(() => shell.replacePage('detail', { id: 1 }))
+    expect(await opened()).toEqual(['home', 'detail?id=1'])
+    await open('list')
+    await open('form')
+    await phone.evaluate(() => shell.goBack(2))
+    expect(await opened()).toEqual(['home', 'detail?id=1'])
+    await phone.evaluate(() => shell.switchTab('mine'))
+    expect(await opened()).toEqual(['mine'])
+    await phone.evaluate(() => shell.switchTab('home'))
+    expect((await events()).filter((event) => event === 'load home')).toHaveLength(1)
+    await phone.evaluate(() => shell.relaunch('list'))
+    expect(await opened()).toEqual(['list'])
+    expect(await phone.locator('.page').count()).toBe(1)
+    await phone.evaluate(() => shell.goBack())
+    expect(await opened()).toEqual(['home'])
+  })
+
+  test('a double tap opens one page and closes one page', async () => {
+    await open('list')
+    await phone.evaluate(() => {
+      const row = document.querySelector<HTMLElement>('[data-path=list] .row')!
+      row.click()
+      row.click()
+    })
+    expect(await opened()).toEqual(['home', 'list', 'detail?id=0'])
+    const box = (await phone.locator('.back').boundingBox())!
+    await phone.touchscreen.tap(box.x + 5, box.y + 5)
+    await phone.waitForTimeout(100)
+    await phone.touchscreen.tap(box.x + 5, box.y + 5)
+    await phone.waitForTimeout(400)
+    expect(await opened()).toEqual(['home', 'list'])
+  })
+
+  test('the tab bar hides its items and lies under the next page', async () => {
+    expect(await phone.locator('.tab-bar button').allTextContents()).toEqual([' Home'])
+    await phone.evaluate(() => shell.setTabVisible(1, true))
+    await phone.getByRole('button', { name: 'Mine' }).tap()
+    expect(await opened()).toEqual(['mine'])
+    await open('list')
+    expect(await phone.locator('.tab-bar').isVisible()).toBe(false)
+  })
+
+  test('a page below a transparent one stays visible but out of reach', async () => {
+    await open('list')
+    await open('dialog')
+    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual(['visible', true])
+  })
+
+  test('an open keyboard shrinks a page that asks for it and keeps the field in view', async () => {
+    await open('form')
+    await phone.focus('[data-path=form] input')
+    // The window of a test has no keyboard: shrink what is visible as one would.
+    await phone.evaluate(() => {
+      Object.defineProperty(visualViewport, 'height', { value: innerHeight - 300, configurable: true })
+      visualViewport!.dispatchEvent(new Event('resize'))
+    })
+    await expect.poll(async () => (await seen('form').boundingBox())!.height).toBe(512)
+    const field = (await phone.locator('[data-path=form] input').boundingBox())!
+    expect(field.y + field.height).toBeLessThanOrEqual(512)
+  })
+})
+
+describe('answers', () => {
+  beforeEach(async () => {
+    await open('list')
+    await phone.tap('.ask')
+    await phone.waitForSelector('.yes')
+    await still()
+  })
+  const answer = () => phone.locator('.answer').textContent({ timeout: 2000 })
+
+  test('values of every kind reach the page', async () => {
+    expect(JSON.parse((await phone.textContent('pre'))!)).toEqual(['50% & "更多" + ?', { a: ['中文&=+%'] }])
+  })
+
+  test.for([
+    ['an answer', () => phone.tap('.yes'), 'answer "yes"'],
+    ['an empty list', () => phone.tap('.none'), 'answer []'],
+    ['its own way out', () => phone.tap('.leave'), 'answer undefined'],
+    ['the back key', () => phone.goBack(), 'answer undefined'],
+    ['going back', () => phone.evaluate(() => shell.goBack()), 'answer undefined'],
+  ] as const)('%s gives one answer', async ([, leave, expected]) => {
+    await leave()
+    expect(await opened()).toEqual(['home', 'list'])
+    expect(await answer()).toBe(expected)
+  })
+
+  test('a relaunch releases the opener', async () => {
+    const released = phone.evaluate(async () => {
+      const answer = shell.openForAnswer('dialog')
+      await new Promise((done) => setTimeout(done, 500))
+      await shell.relaunch('home')
+      return (await answer) === undefined
+    })
+    expect(await released).toBe(true)
+  })
+
+  test('a page that does not exist answers at once, a second tap asks nothing', async () => {
+    expect(await phone.evaluate(async () => (await shell.openForAnswer('nowhere')) === undefined)).toBe(true)
+    await phone.tap('.leave')
+    await still()
+    const both = phone.evaluate(() => Promise.all([shell.openForAnswer('dialog'), shell.openForAnswer('dialog')]))
+    await phone.tap('.yes')
+    expect(await both).toEqual(['yes', undefined])
+  })
+
+  test('after a reload nobody waits: the page is gone, those below are back', async () => {
+    await phone.reload()
+    await ready()
+    expect(await opened()).toEqual(['home', 'list'])
+  })
+})
+
+describe('leaving', () => {
+  test('the back key closes the top page, unless it refuses', async () => {
+    await open('list')
+    await open('detail', { id: 1, locked: true })
+    await phone.goBack()
+    expect(await opened()).toHaveLength(3)
+    await phone.evaluate(() => shell.goBack())
+    expect(await opened()).toEqual(['home', 'list'])
+    await phone.goBack()
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('a root page needs two presses', async () => {
+    await phone.goBack()
+    await phone.getByText('再按一次退出应用').waitFor()
+    expect(await opened()).toEqual(['home'])
+  })
+
+  test('the back key closes a system dialog before any page', async () => {
+    await open('list')
+    const answer = phone.evaluate(() => shell.showModal({ title: '提示', content: '删除？' }))
+    await phone.getByRole('alertdialog').waitFor()
+    await phone.goBack()
+    expect(await answer).toBe(false)
+    expect(await opened()).toEqual(['home', 'list'])
+    const choice = phone.evaluate(() => shell.showActionSheet({ items: ['拍照', '相册'] }))
+    await phone.getByRole('menuitem', { name: '相册' }).tap()
+    expect(await choice).toBe(1)
+  })
+
+  test('a swipe from the edge closes, a short one springs back', async () => {
+    await open('list')
+    await swipe(phone, [10, 400], [80, 410], 600)
+    await phone.waitForTimeout(300)
+    expect(await opened()).toEqual(['home', 'list'])
+    await swipe(phone, [10, 400], [300, 410])
+    await expect.poll(opened).toEqual(['home'])
+    await open('form')
+    await swipe(phone, [10, 400], [300, 410])
+    await phone.waitForTimeout(400)
+    expect(await opened()).toEqual(['home', 'form'])
+  })
+
+  test('a reload brings the pages back, those below only when they are seen', async () => {
+    await open('list')
+    await open('detail', { id: '中文 & +' })
+    await phone.reload()
+    await ready()
+    expect(await phone.locator('h1').allTextContents()).toEqual(['detail 中文 & +'])
+    await phone.goBack()
+    await seen('list').locator('.row').first().waitFor()
+    expect(await opened()).toEqual(['home', 'list'])
+  })
+})
+
+describe('trouble', () => {
+  test('an unknown page is told in a sentence', async () => {
+    await phone.evaluate(() => shell.openPage('nowhere'))
+    await phone.getByText('页面不存在或已下线').waitFor()
+    await open('list')
+  })
+
+  test('a page that breaks while it opens can be left', async () => {
+    await phone.evaluate(() => shell.openPage('broken'))
+    await phone.getByText('页面出错了，请返回后重试').waitFor()
+    await phone.getByRole('button', { name: '返回' }).tap()
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('a page moves in before its script has arrived, and can be asked for again', async () => {
+    await phone.evaluate(() => void shell.openPage('slow'))
+    await phone.getByText('正在加载').waitFor()
+    await phone.getByRole('heading', { name: 'slow' }).waitFor()
+    expect((await events()).slice(-2)).toEqual(['load slow', 'show slow'])
+    await phone.evaluate(() => shell.openPage('failing'))
+    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('heading', { name: 'at last' }).waitFor()
+  })
+
+  test('addresses from outside open only what outsiders may open', async () => {
+    const tries = ['/detail?id=5%', 'dialog', 'nowhere', 'javascript:alert(1)', 'https://example.com/a?b=1', 'http://']
+    const results = await phone.evaluate(async (tries) => {
+      const results = []
+      for (const address of tries) results.push(await shell.openAddress(address))
+      return results
+    }, tries)
+    expect(results).toEqual([true, false, false, false, true, false])
+    expect(await opened()).toEqual(['home', 'detail?id=5%'])
+    expect(await phone.textContent('h1 >> nth=-1')).toBe('detail 5%')
+    expect(await events()).toContain('web https://example.com/a?b=1')
+  })
+})
+
+describe('speed', () => {
+  test('an empty page is drawn within two frames', async () => {
+    await open('detail')
+    await phone.evaluate(() => shell.goBack())
+    const frames = await phone.evaluate(async () => {
+      void shell.openPage('detail')
+      let frames = 0
+      while (!document.querySelector('[data-path=detail] h1')) {
+        await new Promise(requestAnimationFrame)
+        frames++
+      }
+      return frames
+    })
+    expect(frames).toBeLessThanOrEqual(2)
+  })
+
+  test('fifty pages leave nothing behind', async () => {
+    const cdp = await phone.context().newCDPSession(phone)
+    const visit = (count: number) =>
+      phone.evaluate(async (count) => {
+        for (let index = 0; index < count; index++) {
+          await shell.openPage('list', { index })
+          await shell.goBack()
+        }
+        log.splice(0)
+      }, count)
+    const weigh = async () => {
+      for (let round = 0; round < 3; round++) await cdp.send('HeapProfiler.collectGarbage')
+      return cdp.send('Memory.getDOMCounters')
+    }
+    await phone.emulateMedia({ reducedMotion: 'reduce' })
+    await phone.waitForTimeout(3100) // until then the development build of Vue keeps everything for its tools
+    await visit(3)
+    const before = await weigh()
+    await visit(50)
+    const after = await weigh()
+    expect(after.nodes - before.nodes).toBeLessThan(100)
+    expect(after.jsEventListeners - before.jsEventListeners).toBeLessThan(10)
+  })
+})

@@ -1,0 +1,62 @@
+/** Plain values arrive as text, records and lists as they were given. */
+export type Query = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each page knows its own keys
+
+export interface Address {
+  path: string
+  query: Query
+  /** The address as text, without a leading slash. */
+  url: string
+}
+
+// Marks a value that is JSON, so that a text such as "[1]" stays a text.
+const JSON_MARK = '~'
+
+function write(value: unknown): string {
+  const text =
+    typeof value === 'object' ? JSON_MARK + JSON.stringify(value)
+    : String(value).startsWith(JSON_MARK) ? JSON_MARK + String(value)
+    : String(value)
+  return encodeURIComponent(text)
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // a lone "%" stands for itself
+  }
+}
+
+function read(text: string): unknown {
+  const value = decode(text)
+  if (!value.startsWith(JSON_MARK)) return value
+  const marked = value.slice(JSON_MARK.length)
+  if (marked.startsWith(JSON_MARK)) return marked
+  try {
+    return JSON.parse(marked)
+  } catch {
+    return value
+  }
+}
+
+/** Values that are undefined or null are left out. */
+export function toUrl(path: string, query: Query = {}): string {
+  const pairs = Object.entries(query)
+    .filter(([, value]) => value != null)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${write(value)}`)
+  if (!pairs.length) return path
+  return path + (path.includes('?') ? '&' : '?') + pairs.join('&')
+}
+
+export function parseUrl(text: string): Address {
+  const url = text.replace(/^\/+/, '')
+  const mark = url.indexOf('?')
+  const path = mark < 0 ? url : url.slice(0, mark)
+  const query: Query = {}
+  for (const pair of mark < 0 ? [] : url.slice(mark + 1).split('&')) {
+    if (!pair) continue
+    const equals = pair.indexOf('=')
+    query[decode(equals < 0 ? pair : pair.slice(0, equals))] = equals < 0 ? '' : read(pair.slice(equals + 1))
+  }
+  return { path, query, url }
+}

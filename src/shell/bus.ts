@@ -1,0 +1,37 @@
+type Listener = (payload?: any) => void // eslint-disable-line @typescript-eslint/no-explicit-any -- each event has a payload of its own
+
+const listeners = new Map<string, Set<Listener>>()
+
+/** The app-wide events. */
+export const bus = {
+  /** Returns a function that ends the listening. */
+  on(name: string, listener: Listener) {
+    const all = listeners.get(name) ?? new Set()
+    listeners.set(name, all.add(listener))
+    return () => bus.off(name, listener)
+  },
+  off(name: string, listener: Listener) {
+    const all = listeners.get(name)
+    all?.delete(listener)
+    if (!all?.size) listeners.delete(name)
+  },
+  once(name: string, listener: Listener) {
+    const stop = bus.on(name, (payload) => {
+      stop()
+      listener(payload)
+    })
+    return stop
+  },
+  /** Returns how many listeners there were. One that fails does not keep the others from hearing. */
+  emit(name: string, payload?: unknown): number {
+    const all = [...(listeners.get(name) ?? [])]
+    for (const listener of all) {
+      try {
+        listener(payload)
+      } catch (error) {
+        console.error(error)
+      }
+    }
+    return all.length
+  },
+}

@@ -1,0 +1,7 @@
+/** The picture that covers the app until its first page stands. */
+export function closeLaunchScreen() {
+  const screen = document.getElementById('launch')
+  if (!screen) return
+  screen.style.opacity = '0'
+  setTimeout(() => screen.remove(), 250)
+}

@@ -1,0 +1,74 @@
+import { type Query, parseUrl, toUrl } from './address'
+import { bus } from './bus'
+import { type Motion, type Page, ShellError, type Stack } from './stack'
+import { showSystemToast } from './system'
+
+let current: Stack | undefined
+
+export function shell(): Stack {
+  if (!current) throw new Error('the shell has not been started')
+  return current
+}
+export const setShell = (stack: Stack) => (current = stack)
+
+/** A page that can't be opened is told to the user and logged; the caller gets nothing. */
+async function told<T>(change: Promise<T>): Promise<T | undefined> {
+  try {
+    return await change
+  } catch (error) {
+    console.error(error)
+    showSystemToast(error instanceof ShellError ? '页面不存在或已下线' : '页面打开失败，请重试')
+  }
+}
+
+/** Opens a page on top, or switches to it where it is a tab. */
+export const openPage = (path: string, query?: Query) => told(shell().open(toUrl(path, query)))
+export const replacePage = (path: string, query?: Query) => told(shell().replace(toUrl(path, query)))
+/** Closes every page and opens this one. */
+export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
+export const switchTab = (path: string) => told(shell().switchTab(path))
+export const goBack = (count = 1) => shell().back(count)
+export const topPage = () => shell().top()
+export const openPages = (): readonly Page[] => shell().state.stack
+
+let events = 0
+/** A name for the answer of one opening; safe in an address. */
+export const getUniquePickEvent = () => `answer-${Date.now().toString(36)}-${++events}`
+
+/**
+ * Opens a page that picks, asks or edits, and promises its answer: exactly one, however the page is
+ * left. `undefined` means that none was given or that the page could not be opened.
+ */
+export function openForAnswer<Answer>(path: string, query?: Query): Promise<Answer | undefined> {
+  const eventName = getUniquePickEvent()
+  return new Promise((resolve) => {
+    bus.once(eventName, resolve)
+    void openPage(path, { ...query, eventName }).then((page) => {
+      // After a double tap the first opening has the page, and gets the answer.
+      if (page?.query.eventName !== eventName) bus.emit(eventName)
+      else page.hooks.unload.add(() => bus.emit(eventName))
+    })
+  })
+}
+
+let outside: { mayOpen: (path: string) => boolean; openWeb: (address: string) => unknown } | undefined
+export const setOutsideRules = (rules: typeof outside) => (outside = rules)
+
+/**
+ * Opens an address that comes from outside the app: a push message, a banner, an embedded web page, a
+ * menu of the server. Only web addresses and the pages that outsiders may open; says whether it did.
+ */
+export async function openAddress(address: string): Promise<boolean> {
+  const text = address.trim()
+  if (/^https?:\/\//i.test(text) && URL.canParse(text)) {
+    await outside?.openWeb(new URL(text).href)
+    return !!outside
+  }
+  const { path, url } = parseUrl(text)
+  if (!shell().has(path) || !outside?.mayOpen(path)) {
+    console.warn('address not opened:', path)
+    showSystemToast('暂不支持打开该页面')
+    return false
+  }
+  return !!(await told(shell().open(url)))
+}

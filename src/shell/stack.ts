@@ -1,0 +1,266 @@
+import { type Component, nextTick, shallowReactive } from 'vue'
+import { type Query, parseUrl } from './address'
+
+export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
+
+/** What the route table says of a page; everything left out is the usual. */
+export interface Route {
+  path: string
+  /** Its place in the tab bar. */
+  tab?: number
+  /** The back key leaves the app here. */
+  root?: boolean
+  /** The page below stays visible. */
+  transparent?: boolean
+  motion?: Motion
+  /** False: a swipe from the left edge does not close the page. */
+  swipeBack?: boolean
+  /** What an open keyboard does: move the page up (the usual) or shrink it. */
+  keyboard?: 'pan' | 'resize'
+  scrollBar?: boolean
+  scrollLock?: boolean
+  background?: string
+}
+
+/** Who closes the page: the user's back key or swipe, or the app's own code. */
+export type Origin = 'backbutton' | 'navigateBack'
+
+export interface Hooks {
+  show: Set<() => void>
+  hide: Set<() => void>
+  unload: Set<() => void>
+  back: Set<(origin: Origin) => unknown>
+}
+
+export interface Page {
+  id: number
+  route: Route
+  query: Query
+  url: string
+  hooks: Hooks
+  /** Absent until its script is loaded. */
+  view?: Component
+  /** Why the page can't be shown. */
+  failure?: string
+  el?: HTMLElement
+  shown: boolean
+  /** Its opening animation is over: it covers what lies below. */
+  settled: boolean
+  /** Closed, but still seen while pages move: above the next page, or below it. */
+  leaving?: 'above' | 'below'
+  /** Somebody waits for its answer, so it can't outlive a reload. */
+  answers: boolean
+}
+
+export interface StackOptions {
+  routes: Route[]
+  load: (path: string) => Promise<Component>
+  /** Where going back ends when nothing lies below. */
+  home: string
+  /** Called after each change with the addresses that a reload should bring back. */
+  changed?: (urls: string[]) => void
+}
+
+export class ShellError extends Error {}
+
+const DURATION = 260
+/** A page whose script takes longer than this opens empty and is filled when it arrives. */
+const PATIENCE = 80
+
+const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
+
+export function createStack(options: StackOptions) {
+  const routes = new Map(options.routes.map((route) => [route.path, route]))
+  const views = new Map<string, Component>()
+  const state = shallowReactive({
+    /** Every page that has a place in the document, in the order of opening: never reordered,
+     *  since moving an element resets its scroll positions. */
+    mounted: [] as Page[],
+    /** What the user sees, from the bottom up. */
+    stack: [] as Page[],
+    /** Pages move: no taps, so that a double tap opens or closes once. */
+    busy: false,
+    /** The page that a finger is pushing aside. */
+    swiped: undefined as Page | undefined,
+  })
+  let nextId = 1
+  let queue: Promise<unknown> = Promise.resolve()
+  const opening = new Map<string, Promise<Page>>()
+
+  const top = (): Page | undefined => state.stack.at(-1)
+  const tabs = () => state.mounted.filter((page) => page.route.tab !== undefined)
+
+  function inTurn<T>(job: () => Promise<T>): Promise<T> {
+    const result = queue.then(job)
+    queue = result.catch(() => {})
+    return result
+  }
+
+  function make(address: string): Page {
+    const { path, query, url } = parseUrl(address)
+    const route = routes.get(path)
+    if (!route) throw new ShellError(`no such page: ${path}`)
+    return shallowReactive<Page>({
+      id: nextId++, route, query, url, shown: false, settled: false, answers: 'eventName' in query,
+      hooks: { show: new Set(), hide: new Set(), unload: new Set(), back: new Set() },
+    })
+  }
+
+  async function load(page: Page) {
+    page.failure = undefined
+    try {
+      const view = views.get(page.route.path) ?? (await options.load(page.route.path))
+      views.set(page.route.path, view)
+      page.view = view
+    } catch (error) {
+      console.error(`page ${page.route.path} could not be loaded`, error)
+      page.failure = '页面加载失败，请检查网络后重试'
+    }
+  }
+
+  function run(hooks: Set<() => void>) {
+    for (const hook of [...hooks]) {
+      try {
+        hook()
+      } catch (error) {
+        console.error(error)
+      }
+    }
+  }
+
+  function setShown(page: Page | undefined, shown: boolean) {
+    if (!page || page.shown === shown) return
+    page.shown = shown
+    run(shown ? page.hooks.show : page.hooks.hide)
+  }
+
+  async function animate(page: Page, way: 'in' | 'out') {
+    const motion = page.route.motion ?? 'push'
+    if (motion === 'none' || !page.el || matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    const away =
+      motion === 'fade-in' ? { opacity: 0 }
+      : motion === 'slide-in-bottom' ? { transform: 'translateY(100%)' }
+      : { transform: 'translateX(100%)' }
+    const here = motion === 'fade-in' ? { opacity: 1 } : { transform: page.el.style.transform || 'none' }
+    const animation = page.el.animate(way === 'in' ? [away, here] : [here, away], {
+      duration: DURATION, easing: 'cubic-bezier(0.32, 0.72, 0, 1)', fill: 'both',
+    })
+    // A document in the background gets no frames: never wait for 'finished' alone.
+    await Promise.race([animation.finished, wait(DURATION + 100)])
+    if (way === 'in') animation.cancel()
+  }
+
+  /** Makes `next` what the user sees. Of the other pages only tab pages stay alive, unless `fresh`. */
+  async function change(next: Page[], { moving = true, fresh = false } = {}): Promise<Page> {
+    const before = top()
+    const after = next.at(-1)!
+    const appears = !state.mounted.includes(after)
+    const covered = state.mounted.filter((page) => !next.includes(page) && (fresh || page.route.tab === undefined))
+    if (!after.view) {
+      after.view = views.get(after.route.path)
+      if (!after.view) await Promise.race([load(after), wait(PATIENCE)])
+    }
+    ;(document.activeElement as HTMLElement | null)?.blur?.()
+    if (before !== after) setShown(before, false)
+    for (const page of covered.toReversed()) run(page.hooks.unload)
+    const leaving = moving && before && covered.includes(before) ? before : undefined
+    if (leaving) leaving.leaving = appears ? 'below' : 'above'
+    if (!appears || !moving) after.settled = true
+    state.busy = moving
+    state.stack = next
+    state.mounted = [
+      ...state.mounted.filter((page) => !covered.includes(page) || page === leaving),
+      ...next.filter((page) => !state.mounted.includes(page)),
+    ]
+    await nextTick()
+    setShown(after, true)
+    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
+    if (moving && appears) await animate(after, 'in')
+    if (leaving?.leaving === 'above') await animate(leaving, 'out')
+    after.settled = true
+    if (leaving) state.mounted = state.mounted.filter((page) => page !== leaving)
+    state.busy = false
+    return after
+  }
+
+  /** The same request while its page is still being opened is a double tap. */
+  function open(address: string, kind: string, job: () => Promise<Page>): Promise<Page> {
+    const key = `${kind} ${address.replace(/\beventName=[^&]*/, '')}`
+    let result = opening.get(key)
+    if (!result) {
+      result = inTurn(job).finally(() => opening.delete(key))
+      opening.set(key, result)
+    }
+    return result
+  }
+
+  const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].some((hook) => hook(origin) === true)
+
+  /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
+  async function close(count: number) {
+    if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)))
+    else if (!top()?.route.root && top()?.route.path !== options.home) await change([make(options.home)], { moving: false, fresh: true })
+  }
+
+  const stack = {
+    state,
+    top,
+    /** Whether a hook of the page on top keeps it open. */
+    refuses,
+    has: (path: string) => routes.has(path),
+    /** Asks again for a page's script. */
+    reload: load,
+    attach: (page: Page, el: HTMLElement) => void (page.el = el),
+    /** Shows a sentence in place of a page. */
+    fail: (page: Page, reason: string) => void (page.failure = reason),
+
+    open: (address: string) =>
+      open(address, 'open', async () => {
+        const page = make(address)
+        return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
+      }),
+    replace: (address: string) =>
+      open(address, 'replace', async () => change([...state.stack.slice(0, -1), make(address)], { moving: false })),
+    relaunch: (address: string, motion: Motion = 'none') =>
+      open(address, 'relaunch', async () => {
+        const page = make(address)
+        if (motion !== 'none') page.route = { ...page.route, motion }
+        return change([page], { moving: motion !== 'none', fresh: true })
+      }),
+    switchTab: (address: string) =>
+      open(address, 'tab', async () => {
+        const page = make(address)
+        if (page.route.tab === undefined) throw new ShellError(`no tab page: ${page.route.path}`)
+        return toTab(page)
+      }),
+    back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
+    /** Closes the page, if it is still on top by then. */
+    close: (page: Page) => inTurn(async () => (top() === page ? close(1) : undefined)),
+    /** The user's back key. False: nothing is left to close, the app may be left. */
+    pressBack(): boolean {
+      if (state.busy || refuses('backbutton')) return true
+      if (state.stack.length < 2 && (!top() || top()!.route.root)) return false
+      void inTurn(() => close(1))
+      return true
+    },
+    /** Brings pages back after a reload; those below the top are loaded when they come to the top. */
+    restore(addresses: string[]) {
+      const pages = addresses.filter((address) => routes.has(parseUrl(address).path)).map(make)
+      return inTurn(async () => (pages.length ? change(pages, { moving: false, fresh: true }) : undefined))
+    },
+
+    /** Whether a page can be seen, at least in part. */
+    painted(page: Page): boolean {
+      if (page.leaving) return true
+      const at = state.stack.indexOf(page)
+      return at >= 0 && !state.stack.slice(at + 1).some((above) => above.settled && !above.route.transparent && above !== state.swiped)
+    },
+    level: (page: Page): number => (page.leaving === 'above' ? 1000 : Math.max(0, state.stack.indexOf(page) * 2)),
+  }
+
+  const toTab = (page: Page) => change([tabs().find((tab) => tab.route.path === page.route.path) ?? page], { moving: false })
+
+  return stack
+}
+
+export type Stack = ReturnType<typeof createStack>

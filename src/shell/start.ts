@@ -1,0 +1,40 @@
+import { type Component, createApp } from 'vue'
+import ShellView from './ShellView.vue'
+import { guardHistory } from './back-key'
+import { watchKeyboard } from './keyboard'
+import { openPages, relaunch, setShell } from './navigation'
+import { type Route, createStack } from './stack'
+import { dismissLayer, showSystemToast } from './system'
+import { type Tab, tabBar } from './tab-bar'
+
+export interface ShellOptions {
+  routes: Route[]
+  tabs: Tab[]
+  load: (path: string) => Promise<Component>
+  home: string
+}
+
+const LEAVE_WITHIN = 3000
+
+/** Draws the shell; the app then opens its first page, or brings back those of before a reload. */
+export function startShell({ tabs, ...options }: ShellOptions) {
+  tabBar.tabs = tabs.map((tab) => ({ ...tab }))
+  const stack = setShell(createStack({ ...options, changed: (urls) => history.write(urls) }))
+  let lastPress = -Infinity
+
+  /** False: the app may be left. At a root page that takes a second press. */
+  function pressBack(): boolean {
+    if (dismissLayer() || stack.pressBack()) return true
+    const now = performance.now()
+    if (now - lastPress < LEAVE_WITHIN) return false
+    lastPress = now
+    showSystemToast('再按一次退出应用')
+    return true
+  }
+  const history = guardHistory(pressBack, (address) => void relaunch(address))
+  watchKeyboard()
+
+  const app = createApp(ShellView)
+  app.config.errorHandler = (error) => console.error(error)
+  return { app, pressBack, saved: history.saved, restore: () => stack.restore(history.saved), openPages }
+}

@@ -1,0 +1,54 @@
+import type { Stack } from './stack'
+
+const EDGE = 24
+const DURATION = 200
+
+/** A finger that starts at the left edge pushes the page aside, as far as it goes, and closes it. */
+export function watchSwipes(root: HTMLElement, shell: Stack) {
+  let start: { x: number; y: number; at: number } | undefined
+  const state = shell.state
+
+  const mayStart = () => {
+    const page = shell.top()
+    return !!page && !state.busy && state.stack.length > 1 && page.route.swipeBack !== false && !page.route.transparent
+  }
+  root.addEventListener('touchstart', ({ touches: [finger, second] }) => {
+    const x = finger!.clientX - root.getBoundingClientRect().left
+    start = !second && x <= EDGE && mayStart() ? { x: finger!.clientX, y: finger!.clientY, at: performance.now() } : undefined
+  }, { passive: true })
+
+  root.addEventListener('touchmove', (event) => {
+    if (!start) return
+    const finger = event.touches[0]!
+    const across = finger.clientX - start.x
+    if (!state.swiped) {
+      if (Math.abs(finger.clientY - start.y) > Math.max(10, across)) return void (start = undefined)
+      if (across < 10) return
+      state.swiped = shell.top()
+    }
+    if (event.cancelable) event.preventDefault()
+    state.swiped!.el!.style.transform = `translateX(${Math.max(0, across)}px)`
+  }, { passive: false })
+
+  async function end(event: TouchEvent) {
+    const page = state.swiped
+    const from = start
+    start = undefined
+    if (!page || !from) return
+    const across = event.changedTouches[0]!.clientX - from.x
+    const quick = across > 40 && performance.now() - from.at < 250
+    const closes = event.type === 'touchend' && (quick || across > root.clientWidth / 3)
+    // A page that keeps the back key for itself may keep this gesture too.
+    if (closes && !shell.refuses('backbutton')) await shell.close(page)
+    else await springBack(page.el!)
+    state.swiped = undefined
+  }
+  root.addEventListener('touchend', end)
+  root.addEventListener('touchcancel', end)
+}
+
+async function springBack(el: HTMLElement) {
+  const from = el.style.transform
+  el.style.transform = ''
+  await el.animate([{ transform: from }, { transform: 'none' }], { duration: DURATION, easing: 'ease-out' }).finished
+}

@@ -1,0 +1,55 @@
+import { reactive, shallowReactive } from 'vue'
+
+/** The shell's own dialogs and messages, above all pages. Pages have finer ones of the component library. */
+export interface ModalOptions {
+  title?: string
+  content: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+export interface SheetOptions {
+  title?: string
+  items: string[]
+}
+type Layer =
+  | { id: number; kind: 'modal'; options: ModalOptions; answer: (confirmed: boolean) => void }
+  | { id: number; kind: 'sheet'; options: SheetOptions; answer: (index?: number) => void }
+
+export const system = reactive<{ toast: string; loading?: string }>({ toast: '' })
+export const layers = shallowReactive<Layer[]>([])
+
+let nextId = 1
+function ask<T>(make: (id: number, answer: (value: T) => void) => Layer): Promise<T> {
+  return new Promise((resolve) => {
+    const layer = make(nextId++, (value) => {
+      layers.splice(layers.indexOf(layer), 1)
+      resolve(value)
+    })
+    layers.push(layer)
+  })
+}
+
+/** True for the confirm button, false however else it ends. */
+export const showModal = (options: ModalOptions) => ask<boolean>((id, answer) => ({ id, kind: 'modal', options, answer }))
+/** The index of the chosen item, or nothing. */
+export const showActionSheet = (options: SheetOptions) => ask<number | undefined>((id, answer) => ({ id, kind: 'sheet', options, answer }))
+
+/** The back key closes the uppermost layer. */
+export function dismissLayer(): boolean {
+  const layer = layers.at(-1)
+  if (layer?.kind === 'modal') layer.answer(false)
+  else layer?.answer()
+  return !!layer || system.loading !== undefined
+}
+
+let toastTimer: ReturnType<typeof setTimeout>
+export function showSystemToast(text: string, duration = 1500) {
+  clearTimeout(toastTimer)
+  system.toast = text
+  toastTimer = setTimeout(() => (system.toast = ''), duration)
+}
+
+/** Blocks the app until it is hidden. */
+export const showLoadingBox = (text = '') => void (system.loading = text)
+export const hideLoadingBox = () => void (system.loading = undefined)

@@ -1,0 +1,44 @@
+// Every npm script comes here first: only Node's own modules, since nothing may be installed yet.
+import { spawn, spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { needBrowser } from './browser.mjs'
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) throw new Error(`Node 20.19 or later is needed, this is ${process.version}`)
+
+/** Whether node_modules holds what the lock file names. */
+function complete() {
+  if (!existsSync('node_modules/.package-lock.json')) return false
+  const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
+  const present = packages('node_modules/.package-lock.json')
+  return Object.entries(packages('package-lock.json')).every(([path, { version, optional }]) => !path || optional || present[path]?.version === version)
+}
+if (!complete()) {
+  console.log('Installing packages ...')
+  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  if (done.status !== 0) process.exit(done.status ?? 1)
+}
+
+const vite = 'node_modules/vite/bin/vite.js'
+const tasks = {
+  start: [[vite]],
+  build: [[vite, 'build']],
+  preview: [[vite, 'preview']],
+  test: [['node_modules/vitest/vitest.mjs', 'run']],
+  lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs']],
+  typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
+  routes: [['tools/routes.mjs']],
+}
+const [task, ...rest] = process.argv.slice(2)
+const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser() : process.env.CHROMIUM }
+
+let child
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))
+for (const [index, command] of tasks[task].entries()) {
+  const last = index === tasks[task].length - 1
+  child = spawn(process.execPath, last ? [...command, ...rest] : command, { stdio: 'inherit', env })
+  const code = await new Promise((done) => child.on('exit', (code, signal) => done(code ?? (signal ? 1 : 0))))
+  if (code) process.exit(code)
+}

@@ -1,0 +1,26 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { sandbox } from './sandbox/plugin.ts'
+import { pageFiles } from './tools/page-files.ts'
+import { rpx } from './tools/rpx.ts'
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  plugins: [
+    pageFiles({ stubs: process.env.STUB_PAGES === '1' }),
+    rpx(),
+    vue(),
+    // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
+    components({ globs: ['src/components/*/*.vue', 'src/layout-components/*/*.vue'], dts: 'src/components.d.ts' }),
+    sandbox(),
+  ],
+  server: { host: '127.0.0.1', port: 5170 },
+  preview: { host: '127.0.0.1', port: 5170 },
+  build: {
+    target: 'es2022',
+    // The start script names the files of all pages: short names keep it small.
+    rolldownOptions: { output: { chunkFileNames: 'a/[hash:7].js', assetFileNames: 'a/[hash:7][extname]' } },
+  },
+})

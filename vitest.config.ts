@@ -1,0 +1,23 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { findBrowser } from './tools/browser.mjs'
+import base from './vite.config.ts'
+
+const browser = {
+  enabled: true, headless: true, screenshotFailures: false, viewport: { width: 375, height: 812 },
+  provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { hasTouch: true } }),
+  instances: [{ browser: 'chromium' as const }],
+}
+const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
+
+export default mergeConfig(base, defineConfig({
+  // Whatever is missing here makes the browser project reload in the middle of a test.
+  optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils'] },
+  test: {
+    projects: [
+      { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
+      { extends: true, test: { name: 'ui', include: [inBrowser], browser } },
+      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], environment: 'node', globalSetup: 'roads/setup.ts', testTimeout: 30_000 } },
+    ],
+  },
+}))
