@@ -1,3 +1,4 @@
+import './styles/base.css'
 import { createPinia } from 'pinia'
 import files from 'virtual:page-files'
 import { mayOpenFromOutside, routes, tabs } from './pages'

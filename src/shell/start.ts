@@ -6,6 +6,7 @@ import { openPages, relaunch, setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
+import { followTextSize } from './text-size'
 
 export interface ShellOptions {
   routes: Route[]
@@ -33,6 +34,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   }
   const history = guardHistory(pressBack, (address) => void relaunch(address))
   watchKeyboard()
+  followTextSize()
 
   const app = createApp(ShellView)
   app.config.errorHandler = (error) => console.error(error)
