@@ -1,4 +1,4 @@
-type Listener = (payload?: any) => void // eslint-disable-line @typescript-eslint/no-explicit-any -- each event has a payload of its own
+type Listener = (...payload: any[]) => void // eslint-disable-line @typescript-eslint/no-explicit-any -- each event has a payload of its own
 
 const listeners = new Map<string, Set<Listener>>()
 
@@ -16,18 +16,18 @@ export const bus = {
     if (!all?.size) listeners.delete(name)
   },
   once(name: string, listener: Listener) {
-    const stop = bus.on(name, (payload) => {
+    const stop = bus.on(name, (...payload) => {
       stop()
-      listener(payload)
+      listener(...payload)
     })
     return stop
   },
   /** Returns how many listeners there were. One that fails does not keep the others from hearing. */
-  emit(name: string, payload?: unknown): number {
+  emit(name: string, ...payload: unknown[]): number {
     const all = [...(listeners.get(name) ?? [])]
     for (const listener of all) {
       try {
-        listener(payload)
+        listener(...payload)
       } catch (error) {
         console.error(error)
       }

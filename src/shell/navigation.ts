@@ -22,7 +22,7 @@ async function told<T>(change: Promise<T>): Promise<T | undefined> {
 }
 
 /** Opens a page on top, or switches to it where it is a tab. */
-export const openPage = (path: string, query?: Query) => told(shell().open(toUrl(path, query)))
+export const openPage = (path: string, query?: Query, motion?: Motion) => told(shell().open(toUrl(path, query), motion))
 export const replacePage = (path: string, query?: Query) => told(shell().replace(toUrl(path, query)))
 /** Closes every page and opens this one. */
 export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
@@ -39,11 +39,11 @@ export const getUniquePickEvent = () => `answer-${Date.now().toString(36)}-${++e
  * Opens a page that picks, asks or edits, and promises its answer: exactly one, however the page is
  * left. `undefined` means that none was given or that the page could not be opened.
  */
-export function openForAnswer<Answer>(path: string, query?: Query): Promise<Answer | undefined> {
+export function openForAnswer<Answer>(path: string, query?: Query, motion?: Motion): Promise<Answer | undefined> {
   const eventName = getUniquePickEvent()
   return new Promise((resolve) => {
     bus.once(eventName, resolve)
-    void openPage(path, { ...query, eventName }).then((page) => {
+    void openPage(path, { ...query, eventName }, motion).then((page) => {
       // After a double tap the first opening has the page, and gets the answer.
       if (page?.query.eventName !== eventName) bus.emit(eventName)
       else page.hooks.unload.add(() => bus.emit(eventName))

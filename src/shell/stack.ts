@@ -96,10 +96,12 @@ export function createStack(options: StackOptions) {
     return result
   }
 
-  function make(address: string): Page {
+  /** A motion of its own replaces that of the route. */
+  function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
-    const route = routes.get(path)
-    if (!route) throw new ShellError(`no such page: ${path}`)
+    const known = routes.get(path)
+    if (!known) throw new ShellError(`no such page: ${path}`)
+    const route = motion ? { ...known, motion } : known
     return shallowReactive<Page>({
       id: nextId++, route, query, url, shown: false, settled: false, answers: 'eventName' in query,
       hooks: { show: new Set(), hide: new Set(), unload: new Set(), back: new Set() },
@@ -214,19 +216,15 @@ export function createStack(options: StackOptions) {
     /** Shows a sentence in place of a page. */
     fail: (page: Page, reason: string) => void (page.failure = reason),
 
-    open: (address: string) =>
+    open: (address: string, motion?: Motion) =>
       open(address, 'open', async () => {
-        const page = make(address)
+        const page = make(address, motion)
         return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
       }),
     replace: (address: string) =>
       open(address, 'replace', async () => change([...state.stack.slice(0, -1), make(address)], { moving: false })),
-    relaunch: (address: string, motion: Motion = 'none') =>
-      open(address, 'relaunch', async () => {
-        const page = make(address)
-        if (motion !== 'none') page.route = { ...page.route, motion }
-        return change([page], { moving: motion !== 'none', fresh: true })
-      }),
+    relaunch: (address: string, motion?: Motion) =>
+      open(address, 'relaunch', () => change([make(address, motion)], { moving: !!motion, fresh: true })),
     switchTab: (address: string) =>
       open(address, 'tab', async () => {
         const page = make(address)

@@ -1,2 +1,5 @@
 /** A length in 1/750 of the window's width, for a style that is computed. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
+
+/** The same length in pixels; like the styles it stops growing on wide windows. */
+export const toPixels = (length: number) => (length * Math.min(window.innerWidth, 480)) / 750

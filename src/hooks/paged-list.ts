@@ -1,0 +1,143 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { ApiResponse, PageData } from '@/utils/request/types'
+
+export type PageRequest = { pageIndex: number; pageSize: number; resultId?: string; listTotal?: boolean } & Record<string, unknown>
+/** The server's list operation: a page record and the current query in, rows and their total out. */
+export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
+
+export interface PagedListOptions<Raw, Row = Raw> {
+  request: DataListRequest<Raw>
+  query?: object
+  pageSize?: number
+  /** Rows to ask for, where that differs from the length at which a page counts as full. */
+  size?: number
+  listTotal?: boolean
+  /** Names a row, so that none appears twice; without it rows with the same content are the same. */
+  rowKey?: string
+  /** Turns the rows of a page into what is shown. */
+  format?: (rows: Raw[], request: PageRequest) => Row[]
+  before?: (request: PageRequest) => void
+  received?: (data: PageData<Raw>, page: { pageIndex: number; pageSize: number }) => void
+}
+
+/** One list of the server, page by page. Only the answer to the newest question counts. */
+export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>) {
+  const pageSize = options.pageSize ?? 20
+  const rows = ref([]) as { value: Row[] }
+  const raw = shallowRef<Raw[]>([])
+  const total = ref(0)
+  const query = shallowRef<object>(options.query ?? {})
+  const page = reactive({ pageIndex: 0, pageSize })
+  const state = reactive({
+    /** A question is under way; `reloading` when it is for the first page. */
+    loading: false,
+    reloading: false,
+    /** There was an answer, or a failure. */
+    loaded: false,
+    failed: false,
+    complete: false,
+  })
+  let resultId: string | undefined
+  let newest = 0
+
+  const keyOf = (row: Raw) => (options.rowKey ? (row as Record<string, unknown>)[options.rowKey] : JSON.stringify(row))
+  const format = (list: Raw[], request: PageRequest) => (options.format ? options.format(list, request) : (list as unknown as Row[]))
+
+  const requestFor = (pageIndex: number): PageRequest => ({
+    pageIndex,
+    pageSize: page.pageSize,
+    ...query.value,
+    ...(pageIndex > 1 && resultId !== undefined && { resultId }),
+    listTotal: options.listTotal ?? false,
+    ...(options.size && { pageSize: options.size }),
+  })
+
+  async function load(pageIndex: number) {
+    const question = ++newest
+    state.loading = true
+    state.reloading = pageIndex === 1
+    const request = requestFor(pageIndex)
+    options.before?.(request)
+    let answer: ApiResponse<PageData<Raw>> | undefined
+    try {
+      answer = await options.request(request)
+    } catch (error) {
+      console.error(error)
+    }
+    if (question !== newest) return
+    Object.assign(state, { loading: false, reloading: false, loaded: true, failed: answer?.code !== 200 })
+    if (answer?.code !== 200) return
+
+    const list = answer.data?.list ?? []
+    page.pageIndex = pageIndex
+    total.value = answer.data?.total ?? 0
+    state.complete = list.length < page.pageSize
+    if (pageIndex === 1) {
+      resultId = answer.data?.resultId ?? resultId
+      raw.value = list
+      rows.value = [...format(list, request)]
+    } else {
+      // A row that was added at the top meanwhile pushes the last one onto the next page.
+      const known = new Set(raw.value.map(keyOf))
+      const fresh = list.filter((row) => !known.has(keyOf(row)))
+      raw.value = [...raw.value, ...fresh]
+      rows.value.push(...format(fresh, request))
+    }
+    options.received?.(answer.data, { ...page })
+  }
+
+  const refresh = () => load(1)
+  /** Asks for the next page, or again for one that failed. */
+  const next = () => (state.loading || state.complete ? undefined : load(page.pageIndex + 1))
+
+  function setRows(list: Row[], count?: number) {
+    rows.value = [...list]
+    if (count !== undefined) total.value = count
+  }
+
+  /** Takes one row out and fills the gap at the end from the server. */
+  async function removeRow(index: number, key = options.rowKey ?? 'id') {
+    const question = newest
+    const removed = raw.value[index] as Record<string, unknown> | undefined
+    rows.value.splice(index, 1)
+    raw.value = raw.value.filter((_, at) => at !== index)
+    total.value = Math.max(0, total.value - 1)
+    if (state.complete || !removed) return
+    const request = requestFor(page.pageIndex)
+    try {
+      const { code, data } = await options.request(request)
+      const last = data?.list?.at(-1) as (Raw & Record<string, unknown>) | undefined
+      if (code !== 200 || question !== newest || !last || last[key] === removed[key] || raw.value.some((row) => keyOf(row) === keyOf(last))) return
+      raw.value = [...raw.value, last]
+      rows.value.push(...format([last], request))
+    } catch (error) {
+      console.error(error)
+    }
+  }
+
+  return reactive({
+    rows,
+    raw,
+    total,
+    page,
+    query,
+    state,
+    isEmpty: computed(() => !rows.value.length && !state.loading),
+    refresh,
+    next,
+    removeRow,
+    setRows,
+    /** Replaces the query, keeps nothing of the old one. */
+    setQuery(value: object) {
+      query.value = { ...value }
+      return refresh()
+    },
+    clean() {
+      newest++
+      Object.assign(state, { loading: false, reloading: false, complete: false })
+      Object.assign(page, { pageIndex: 0 })
+      raw.value = []
+      setRows([], 0)
+    },
+  })
+}

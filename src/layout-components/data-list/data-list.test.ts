@@ -1,0 +1,111 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import type { PageRequest } from '@/hooks/paged-list'
+import '@/styles/base.css'
+import DataList from './data-list.vue'
+
+interface Row { id: number; name: string }
+const rows = (from: number, count: number): Row[] => Array.from({ length: count }, (_, index) => ({ id: from + index, name: `包 ${from + index}` }))
+
+/** A server whose answers the test gives when it wants. */
+function server() {
+  const questions: { request: PageRequest; answer: (list: Row[], more?: object) => void; fail: () => void; refuse: () => void }[] = []
+  const request = (request: PageRequest) =>
+    new Promise<never>((resolve, reject) => {
+      questions.push({
+        request,
+        answer: (list, more) => resolve({ code: 200, msg: '', data: { list, total: 100, ...more } } as never),
+        refuse: () => resolve({ code: 500, msg: '不行', data: null } as never),
+        fail: () => reject(new Error('no network')),
+      })
+    })
+  return { questions, request, asked: () => questions.map(({ request }) => request.pageIndex) }
+}
+
+function show(props: object) {
+  document.documentElement.style.setProperty('--rpx', '0.5px')
+  document.body.innerHTML = '<style>[data-v-app] { height: 600px }</style>'
+  return mount(DataList<Row>, {
+    props: props as never,
+    slots: { item: ({ item }: { item: Row }) => h('p', { class: 'row', style: 'height: 100px' }, item.name) },
+    attachTo: document.body,
+  })
+}
+const texts = () => [...document.querySelectorAll('.row')].map((row) => row.textContent)
+const toEnd = () => {
+  const view = document.querySelector('.scroll-list')!
+  view.scrollTop = view.scrollHeight
+}
+
+test('pages follow each other, none appears twice, a short one ends the list', async () => {
+  const { questions, request, asked } = server()
+  const list = show({ request, defaultParams: { status: 1 }, noDataDescription: '暂无商品' })
+  expect(document.querySelector('.skeleton')).toBeTruthy()
+  questions[0]!.answer(rows(0, 20), { resultId: 'r1' })
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  expect(questions[1]!.request).toEqual({ pageIndex: 2, pageSize: 20, status: 1, resultId: 'r1', listTotal: false })
+  questions[1]!.answer(rows(19, 20))
+  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(39))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 3]))
+  questions[2]!.answer(rows(39, 3))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有更多了~'))
+})
+
+test('a failed page is asked for again, not skipped', async () => {
+  const { questions, request, asked } = server()
+  show({ request })
+  questions[0]!.fail()
+  await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
+  expect(document.body.textContent).not.toContain('没有更多')
+  document.querySelector<HTMLElement>('button.footer')!.click()
+  questions[1]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 1, 2]))
+  questions[2]!.refuse()
+  await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
+  document.querySelector<HTMLElement>('button.footer')!.click()
+  expect(asked()).toEqual([1, 1, 2, 2])
+})
+
+test('only the newest question fills the list', async () => {
+  const { questions, request } = server()
+  const list = show({ request, defaultParams: { status: 1 } })
+  void list.vm.setQuery({ keyWords: '表' })
+  expect(questions[1]!.request).toMatchObject({ keyWords: '表' })
+  expect(questions[1]!.request).not.toHaveProperty('status')
+  questions[1]!.answer(rows(50, 2))
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toEqual(['包 50', '包 51']))
+})
+
+test('a page that does not fill the window is followed by the next at once', async () => {
+  const { questions, request, asked } = server()
+  show({ request, pageSize: 2 })
+  questions[0]!.answer(rows(0, 2))
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+})
+
+test('a removed row is replaced by the one that moves up', async () => {
+  const { questions, request } = server()
+  const list = show({ request })
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 3'))
+  void list.vm.resetDynamic(3)
+  questions[1]!.answer([...rows(0, 3), ...rows(4, 17)])
+  await vi.waitFor(() => expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]))
+})
+
+test('of 2,000 rows only those near the window are in the document', async () => {
+  const { questions, request } = server()
+  show({ request, pageSize: 2000, rowKey: 'id' })
+  questions[0]!.answer(rows(0, 2000))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  document.querySelector('.scroll-list')!.scrollTop = 100_000
+  await vi.waitFor(() => expect(texts()).toContain('包 1001'))
+  expect(texts().length).toBeLessThan(40)
+})
