@@ -1,0 +1,14 @@
+/** What a search looks for; its history is kept under the same code. */
+export const LogType = {
+  department: 1,
+  role: 2,
+  employee: 3,
+  warehouse: 4,
+  customer: 5,
+  customerName: 6,
+  customerMobile: 7,
+  good: 8,
+  goodName: 9,
+  goodRemark: 10,
+  stockCount: 11,
+} as const

@@ -1,0 +1,15 @@
+/** An option of a picker, a tab or a filter. */
+export interface SourceItem<Id = unknown> {
+  id: Id
+  name: string
+  /** The options that this one leads to. */
+  children?: SourceItem<Id>[]
+  /** A second line of text. */
+  label?: string
+  /** The right or rights that the option needs, or a test of one's own. */
+  permission?: string | string[] | (() => boolean)
+}
+
+/** The text of a code, empty when no option has it. */
+export const getDicName = (options: readonly SourceItem[], id: unknown) =>
+  options.find((option) => option.id === id)?.name ?? ''

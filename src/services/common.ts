@@ -1,0 +1,22 @@
+import type { Region, ServerOption, SystemConfig } from '@/models/dictionary'
+import type { UploadToken } from '@/models/upload'
+import { get, post } from '@/utils/request/operation'
+import { uploadFile, uploadVideo } from '@/utils/request/upload'
+
+export const commonService = {
+  getSMSCode: post('/api/Open/SendMsg', { interceptor: false }),
+  getRegions: () => post<Region[]>('/api/Region/GetRegionList')(),
+  uploadFile,
+  uploadVideo,
+  getSysDic: () => post<SystemConfig>('/api/Sys/GetSysConfigInfo')(),
+  getSearchLogs: (logType: number) => post('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
+  removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),
+  getBrandIndexList: post('/api/Common/GetBrandIndexList'),
+  getCategoryList: post<{ list: ServerOption[]; common: ServerOption[] }>('/api/Common/GetCategorySelect'),
+  getBanner: () => post('/api/Banner/GetHomeBannerList')({}),
+  getHelperCenterList: () => post('/api/Banner/GetHelpCenterList')({}),
+  getMaterialList: () => post('/api/Common/GetMaterialList')({}),
+  getShopSharePoster: post('/api/Shop/GetShareQRCode'),
+  getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),
+  getAppVersions: post('/api/Open/GetAppVersionList'),
+}

@@ -1,0 +1,8 @@
+import { post } from '@/utils/request/operation'
+
+export const fenService = {
+  addFenAdRegInfo: post('/api/Shop/AddFenAdRegInfo'),
+  getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
+  getFenIsAdReged: () => post('/api/Shop/GetFenIsAdReged')(),
+  getFenProductInfos: post('/api/Fen/GetFenProductInfos'),
+}

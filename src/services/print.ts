@@ -1,0 +1,21 @@
+import { post } from '@/utils/request/operation'
+
+export const printService = {
+  loadPrintList: post('/api/TemplatePrint/GetTemplatePrintList'),
+  loadPrintModeInfo: () => post('/api/TemplatePrint/GetPrintTemplateData')(),
+  createPrintMode: post('/api/TemplatePrint/AddTemplatePrintInfo'),
+  editPrintMode: post('/api/TemplatePrint/SaveTemplatePrintInfo'),
+  deletePrintMode: post('/api/TemplatePrint/DelTemplatePrintById'),
+  loadPrintDetailInfo: post('/api/TemplatePrint/GetTemplatePrintDetails'),
+  getPrintProductImage: post('/api/TemplatePrint/GetPrintProductImage'),
+  printImage: post('/api/Product/PrintImage'),
+  batchGetPrintImage: post('/api/TemplatePrint/GetPrintProductImageList'),
+  printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),
+
+  loadsalePrintList: post('/api/OrderPrint/GetTemplateList'),
+  loadsalePrintDetail: post('/api/OrderPrint/GetTemplateDetail'),
+  addPrintTemplate: post('/api/OrderPrint/AddTemplate'),
+  updatePrintTemplate: post('/api/OrderPrint/EditTemplate'),
+  deletePrintTemplate: post('/api/OrderPrint/DeleteTemplate'),
+  getPrintImage: post('/api/OrderPrint/GetPrintOrderImage'),
+}

@@ -1,0 +1,6 @@
+import { post } from '@/utils/request/operation'
+
+export const recordService = {
+  getOperateTypeList: post('/api/OperateLog/GetOperateTypeList'),
+  getOperateList: post('/api/OperateLog/GetOperateList'),
+}
