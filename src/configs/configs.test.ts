@@ -1,0 +1,65 @@
+import 'fake-indexeddb/auto'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { storage } from '@/device/storage'
+import { system } from '@/device/system'
+import * as shell from '@/shell'
+import { VnxEnv, currentEnv, defaultEnv, getVnxEnv, isReviewLogin, setCurrentEnv } from '.'
+import { changeEnvTap } from './env-switch'
+
+vi.mock('@/shell', () => ({ showModal: vi.fn(async () => false), showActionSheet: vi.fn(async () => undefined) }))
+afterEach(() => setCurrentEnv(defaultEnv))
+
+describe('servers', () => {
+  afterEach(() => vi.unstubAllEnvs())
+
+  test('each environment has its own addresses; what has none is the own origin', async () => {
+    vi.stubEnv('VITE_SERVERS', '{"api/test":"https://test.example","dictionary/production":"https://words.example"}')
+    vi.resetModules()
+    const configs = await import('.')
+    configs.setCurrentEnv(VnxEnv.test)
+    expect([configs.getVnxEnv(), configs.getChatEnv().url]).toEqual([{ env: 1, url: 'https://test.example' }, 'https://test.example'])
+    expect([configs.getCheckpriceEnv().url, configs.getDomainEnv().url]).toEqual(['http://localhost/price', 'http://localhost/dictionary'])
+    configs.setCurrentEnv(VnxEnv.lumeaWeb)
+    expect(configs.getDomainEnv().url).toBe('https://words.example')
+  })
+
+  test('a stored environment is taken, 0 included, and nonsense is not', () => {
+    setCurrentEnv(0)
+    expect(getVnxEnv().env).toBe(VnxEnv.mock)
+    for (const nonsense of ['1', 7, null, undefined]) setCurrentEnv(nonsense)
+    expect(currentEnv.value).toBe(VnxEnv.mock)
+  })
+})
+
+test('an empty review login matches nobody', () => {
+  expect([isReviewLogin('', ''), isReviewLogin(undefined, ''), isReviewLogin('a', 'b'), isReviewLogin('a', 'a')]).toEqual([false, false, false, true])
+})
+
+describe('the hidden switch', () => {
+  const tap = async (count: number) => {
+    for (let i = 0; i < count; i++) await changeEnvTap()
+  }
+
+  test('opens at the 30th tap, and after a pause needs 30 again', async () => {
+    vi.useFakeTimers()
+    await tap(29)
+    vi.advanceTimersByTime(3000)
+    await tap(29)
+    expect(shell.showModal).not.toHaveBeenCalled()
+    vi.advanceTimersByTime(2999)
+    await tap(1)
+    expect(shell.showModal).toHaveBeenCalledWith({ title: '提示', content: '当前环境为production环境，是否确认切换环境？' })
+    expect(shell.showActionSheet).not.toHaveBeenCalled()
+    vi.useRealTimers()
+  })
+
+  test('a choice holds at once and is kept; Android is told to restart', async () => {
+    vi.mocked(shell.showModal).mockResolvedValue(true)
+    vi.mocked(shell.showActionSheet).mockResolvedValue(1)
+    system.platform = 'android'
+    await tap(30)
+    expect(getVnxEnv().env).toBe(VnxEnv.mock)
+    expect(await storage.getStorage('VNX_ENV')).toBe(VnxEnv.mock)
+    expect(shell.showModal).toHaveBeenLastCalledWith(expect.objectContaining({ showCancel: false }))
+  })
+})

@@ -1,0 +1,72 @@
+import { names } from './names'
+
+/** What the app keeps on the device, by key. */
+export const StorageTypes = /* @__PURE__ */ names(
+  // The session and the user's rights: removed when the user signs out.
+  'VNX_USER_INFO',
+  'VNX_USER',
+  'VNX_USER_PERMISSION',
+  'LOGIN_CHECK_UPDATE_STATE',
+  // Copies of what the server last answered.
+  'VNX_USER_SHOP',
+  'VNX_ORIGIN_SHOP',
+  'VNX_USER_FEATURE',
+  'VNX_USER_ALL_FEATURE',
+  'VNX_USER_DISTRIBUTION',
+  'VNX_REGIONS',
+  'VNX_DIC',
+  'VNX_BACKGROUND_URL',
+  'VNX_CATEGORY',
+  'VNX_QINIU_TOKEN',
+  'VNX_B2B_DICTIONARY',
+  'VNX_B2B_STATE',
+  'VNX_WAREHOUSING_PROCESS',
+  'VNX_HOME_BANNER',
+  'VNX_HELP_CENTER',
+  // Choices and marks of this device.
+  'VNX_ENV',
+  'VNX_B2B_VIEW_TYPE',
+  'VNX_SPLASH_SCREEN',
+  'VNX_DYNAMIC_WIDGET',
+  'VNX_IGNORE_VERSION',
+  'VNX_ERROR_STORE',
+  // Chat.
+  'VNX_CHAT_TOKEN',
+  'VNX_CONVERSATION_USERS',
+  'VNX_CONVERSATION_LATEST',
+  'VNX_CONVERSATION_SELF',
+  'VNX_CONVERSATION_WARING',
+  'VNX_TOP_RECORD_USER',
+  'VNX_READ_NOTICE',
+  'VNX_CHAT_NOTICE_PREVIEW',
+  'VNX_CHAT_OPEN_TIME',
+  'VNX_CHAT_POSTER_STATE',
+  // Reserved.
+  'VNX_CUSTOMER_LABEL_TIP',
+  'VNX_TOTAL_FEATURE',
+  'VNX_ANDROID_PRINTS_RECORD',
+  'VNX_CHAT_DETAIL_RECORD',
+)
+
+/** Set once the user has closed the tip of this name. */
+export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
+/** The Bluetooth label printer that was connected last: its address and name. */
+export const PRINT_DEVICE_KEY = 'VNX_PRINT_DEVICE'
+
+/** The last state of each form's switch "move to another warehouse". */
+export const ShiftingStateKeys = {
+  authenticate: 'AUTHENTICATE-SHIFTING-STATE',
+  curing: 'CURING-SHIFTING-STATE',
+  curingComplete: 'CURING-SHIFTING-STATE-COMPLETE',
+}
+
+/** Guidance pages that open once on each device; the key remembers it. */
+export const GuidanceTypes = {
+  ORGANIZATION: 'GUIDANCE_ORGANIZATION',
+  CUSTOMER: 'GUIDANCE_CUSTOMER',
+  PRODUCT_LIST: 'GUIDANCE_PRODUCT_LIST',
+  PRODUCT_DETAIL_CHANGE_NEW: 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW',
+  SALE_ADD: 'GUIDANCE_SALE_ADD',
+  SALE_DETAIL: 'GUIDANCE_SALE_DETAIL',
+  INVENTORY_SEARCH: 'GUIDANCE_INVENTORY_SEARCH',
+}

@@ -1,0 +1,48 @@
+import { inContainer } from './container'
+import { isLocalFile, readFile, toDataUrl } from './files'
+import { system } from './system'
+
+export type MediaKind = 'image' | 'video'
+const ALBUM = 'Vornex'
+
+/** Android keeps what an app saves in an album of its own. */
+async function findAlbum(): Promise<string | undefined> {
+  if (system.platform !== 'android') return
+  const { Media } = await import('@capacitor-community/media')
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === ALBUM)?.identifier
+  const known = await find()
+  if (known) return known
+  await Media.createAlbum({ name: ALBUM })
+  return find()
+}
+
+function download(file: Blob, name: string) {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** A server that answers with an error or a page has no such picture. */
+async function ask(address: string, method: 'GET' | 'HEAD') {
+  const answer = await fetch(address, { method })
+  if (!answer.ok || answer.headers.get('content-type')?.startsWith('text/')) throw new Error(`no picture or video came, the status is ${answer.status}`)
+  return answer
+}
+
+/** Saves a picture or video to the phone's album, in a browser to its downloads. Resolves with its place there. */
+export async function saveToAlbum(address: string, kind: MediaKind): Promise<string> {
+  const name = `${Date.now()}-${Math.random().toString(36).slice(2, 6)}`
+  if (!inContainer()) {
+    const file = await (await ask(address, 'GET')).blob()
+    download(file, `${name}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? (kind === 'image' ? 'png' : 'mp4')}`)
+    return name
+  }
+  // The plug-in loads a web address by itself: a video never passes through the page's memory.
+  const path = isLocalFile(address) ? await toDataUrl(await readFile(address)) : (await ask(address, 'HEAD')).url
+  const { Media } = await import('@capacitor-community/media')
+  const options = { path, albumIdentifier: await findAlbum(), fileName: name }
+  const saved = await (kind === 'image' ? Media.savePhoto(options) : Media.saveVideo(options))
+  return saved.filePath ?? saved.identifier ?? name
+}

@@ -1,0 +1,28 @@
+import { inContainer } from './container'
+
+/** Starts the app anew, at its first page instead of those that a reload brings back. */
+export function restartApp() {
+  history.replaceState({ ...history.state, stack: undefined }, '', '#/')
+  location.reload()
+}
+
+/** Leaves the app. Only Android allows it; elsewhere it rejects. */
+export async function quitApp() {
+  if (!inContainer()) throw new Error('a browser page cannot quit')
+  const { App } = await import('@capacitor/app')
+  return App.exitApp()
+}
+
+/** Gives Android's back key to the app, whose `press` says whether it has used it; if not, the app is left. */
+export async function followBackKey(press: () => boolean) {
+  if (!inContainer()) return // browsers go back in their history, which the shell watches
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', () => void (press() || App.exitApp()))
+}
+
+/** The number on the app's icon; 0 takes it away. */
+export async function setBadge(count: number) {
+  if (!inContainer()) return navigator.setAppBadge(count)
+  const { Badge } = await import('@capawesome/capacitor-badge')
+  return Badge.set({ count })
+}

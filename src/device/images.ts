@@ -1,0 +1,46 @@
+import { keepFile } from './files'
+
+// Apple's browsers leave a larger canvas blank.
+const MOST_PIXELS = 16_000_000
+
+async function load(path: string) {
+  const image = new Image()
+  image.src = path
+  await image.decode()
+  return image
+}
+
+/** Sizes of the picture as it is seen: browsers turn a photo upright by themselves. */
+export async function getImageInfo(path: string) {
+  const { naturalWidth: width, naturalHeight: height } = await load(path)
+  return { width, height }
+}
+
+export interface Compression {
+  type?: 'image/jpeg' | 'image/png'
+  /** In percent. */
+  quality?: number
+  /** One of the two is enough: the other follows. */
+  width?: number
+  height?: number
+}
+
+/** Writes a picture anew, upright, and resolves with the new file's path. */
+export async function recompressImage(path: string, { type = 'image/jpeg', quality = 80, ...size }: Compression = {}): Promise<string> {
+  const image = await load(path)
+  const { naturalWidth, naturalHeight } = image
+  const wanted = size.width ? size.width / naturalWidth : size.height ? size.height / naturalHeight : 1
+  const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (naturalWidth * naturalHeight)))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(naturalWidth * scale))
+  canvas.height = Math.max(1, Math.round(naturalHeight * scale))
+  const context = canvas.getContext('2d')!
+  if (type === 'image/jpeg') {
+    context.fillStyle = '#fff' // JPEG knows no transparency
+    context.fillRect(0, 0, canvas.width, canvas.height)
+  }
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const file = await new Promise<Blob | null>((done) => canvas.toBlob(done, type, quality / 100))
+  if (!file) throw new Error('the picture could not be written')
+  return keepFile(file, type === 'image/png' ? 'image.png' : 'image.jpg')
+}

@@ -1,0 +1,9 @@
+/** The numbers by which the servers are told of the connection. */
+export const NetworkType = { unknown: 0, none: 1, wifi: 2, cellular: 3, ethernet: 4 }
+
+/** Apple's browsers only tell whether there is a connection. */
+export function getNetworkType(): number {
+  if (!navigator.onLine) return NetworkType.none
+  const { connection } = navigator as Navigator & { connection?: { type?: string } }
+  return NetworkType[connection?.type as keyof typeof NetworkType] ?? NetworkType.unknown
+}

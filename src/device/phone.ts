@@ -1,0 +1,4 @@
+/** Opens the phone's dialler with the number. */
+export function callPhone(number: string) {
+  location.href = `tel:${number.replace(/[^\d+*#,]/g, '')}`
+}

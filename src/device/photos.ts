@@ -1,0 +1,41 @@
+import { showSystemToast } from '@/shell'
+import { keepFile } from './files'
+
+export type PhotoSource = 'album' | 'camera'
+
+/** The phone's own picker; the promised list is empty when the user picks nothing. */
+function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<File[]> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = accept
+  input.multiple = multiple
+  if (source === 'camera') input.setAttribute('capture', 'environment')
+  return new Promise((resolve) => {
+    input.onchange = () => resolve([...input.files!])
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+/** Local paths of the chosen pictures, `count` at most. */
+export async function chooseImages({ source, count = 9 }: { source: PhotoSource; count?: number }): Promise<string[]> {
+  const files = await pick('image/*', source, count > 1 && source === 'album')
+  if (files.length > count) showSystemToast(`最多选择${count}张`)
+  return files.slice(0, count).map((file) => keepFile(file, file.name))
+}
+
+export async function chooseVideo({ source }: { source: PhotoSource }): Promise<string | undefined> {
+  const [file] = await pick('video/*', source, false)
+  return file && keepFile(file, file.name)
+}
+
+/** Its length in seconds. */
+export function getVideoDuration(path: string): Promise<number> {
+  const video = document.createElement('video')
+  video.preload = 'metadata'
+  return new Promise((resolve, reject) => {
+    video.onloadedmetadata = () => resolve(video.duration)
+    video.onerror = () => reject(video.error)
+    video.src = path
+  })
+}

@@ -1,0 +1,37 @@
+import 'fake-indexeddb/auto'
+import { reactive } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { storage } from './storage'
+
+test.for([[0], [false], [''], [null], ['中文'], [[]], [{ list: [1, 'a', null] }]])('%j keeps its type', async ([value]) => {
+  await storage.setStorage('key', value)
+  expect(await storage.getStorage('key')).toStrictEqual(value)
+})
+
+test('a missing key reads as nothing and may be removed', async () => {
+  await storage.removeStorage('missing')
+  expect(await storage.getStorage('missing')).toBeUndefined()
+})
+
+test('a read sees the write before it, and what the value was at that time', async () => {
+  const state = reactive({ name: 'a' })
+  void storage.setStorage('state', state)
+  state.name = 'b'
+  expect(await storage.getStorage('state')).toEqual({ name: 'a' })
+})
+
+test('a lost connection is opened again; a storage that stays shut rejects', async () => {
+  await storage.setStorage('key', 1)
+  const open = vi.spyOn(indexedDB, 'open')
+  const lost = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(() => {
+    throw new DOMException('The database connection is closing', 'InvalidStateError')
+  })
+  expect(await storage.getStorage('key')).toBe(1)
+  expect(open).toHaveBeenCalledOnce()
+
+  lost.mockImplementation(() => {
+    throw new DOMException('denied', 'UnknownError')
+  })
+  await expect(storage.getStorage('key')).rejects.toThrow('denied')
+  lost.mockRestore()
+})

@@ -1,0 +1,53 @@
+import { inContainer } from './container'
+import { storage } from './storage'
+
+export interface SystemInfo {
+  platform: 'ios' | 'android' | 'web'
+  deviceType: 'phone' | 'pad'
+  model: string
+  manufacturer: string
+  systemName: string
+  systemVersion: string
+  /** Stays the same for this installation; empty until `readSystem` has run. */
+  deviceId: string
+}
+
+export function parseUserAgent(userAgent: string): Pick<SystemInfo, 'platform' | 'model' | 'manufacturer' | 'systemName' | 'systemVersion'> {
+  const apple = /\((iPhone|iPad|iPod)[^)]*? OS ([\d_]+)/.exec(userAgent)
+  if (apple) return { platform: 'ios', model: apple[1]!, manufacturer: 'Apple', systemName: 'iOS', systemVersion: apple[2]!.replaceAll('_', '.') }
+  const android = /Android ([\d.]+)(?:;(?: wv| [a-z]{2}-[a-z]{2})?)*(?: ([^;)]+?))?(?: Build\/[^;)]*)?[;)]/i.exec(userAgent)
+  if (android) return { platform: 'android', model: android[2] ?? '', manufacturer: '', systemName: 'Android', systemVersion: android[1]! }
+  return { platform: 'web', model: '', manufacturer: '', systemName: 'Web', systemVersion: '' }
+}
+
+const agent = parseUserAgent(globalThis.navigator?.userAgent ?? '')
+/** The phone, known from the first moment as far as its browser tells. */
+export const system: SystemInfo = {
+  ...agent,
+  deviceType: agent.platform !== 'web' && Math.min(screen.width, screen.height) >= 600 ? 'pad' : 'phone',
+  deviceId: '',
+}
+
+const ID_KEY = 'VNX_DEVICE_ID'
+async function ownId() {
+  const known = await storage.getStorage<string>(ID_KEY)
+  if (known) return known
+  const id = crypto.randomUUID()
+  await storage.setStorage(ID_KEY, id)
+  return id
+}
+
+/** Completes `system`: to be awaited before the first page is chosen. */
+export async function readSystem(): Promise<SystemInfo> {
+  if (!inContainer()) return Object.assign(system, { deviceId: await ownId() })
+  const { Device } = await import('@capacitor/device')
+  const [info, id] = await Promise.all([Device.getInfo(), Device.getId()])
+  return Object.assign(system, {
+    platform: info.platform,
+    model: info.model,
+    manufacturer: info.manufacturer,
+    systemName: info.platform === 'ios' ? 'iOS' : 'Android',
+    systemVersion: info.osVersion,
+    deviceId: id.identifier,
+  })
+}

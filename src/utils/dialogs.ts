@@ -1,0 +1,59 @@
+import { bus, getUniquePickEvent, openForAnswer, openPage } from '@/shell'
+
+export interface ConfirmOptions {
+  message?: string
+  title?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+  /** How many pages the answer closes, the dialog included. */
+  delta?: number
+  /** False: the dialog stays open after "confirm". */
+  autoClose?: boolean
+  confirmColor?: string
+}
+
+/** Asks a question on top of any page. With `tellDismissal`, leaving it by the back key or the mask is no "cancel". */
+export function confirm(options: ConfirmOptions & { tellDismissal: true }): Promise<'confirm' | 'cancel' | 'dismiss'>
+export function confirm(options: ConfirmOptions): Promise<'confirm' | 'cancel'>
+export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { tellDismissal?: boolean }) {
+  const answer = await openForAnswer<'confirm' | 'cancel'>('/pages/modal/confirm', options)
+  return answer ?? (tellDismissal ? 'dismiss' : 'cancel')
+}
+
+/** A notice with one button. */
+export const showTipConfirm = (message: string, title = '提示') => confirm({ message, title, showCancel: false, confirmText: '知道了' })
+
+export const GlobalModalTypes = { LOG_OUT: 1, CONFIRM: 2 }
+export const openGlobalModal = (type: number) => openPage('/pages/modal/modal', { type })
+
+export const GlobalDrawerTypes = { CHANGE_PASSWORD: 1, CHANGE_MOBILE: 2, SETTING_ACCOUNT: 3, GOOD_IN: 4, FIND_GOODS_IN: 5 }
+export interface DrawerResult<Result = unknown> {
+  type: 'confirm' | 'cancel'
+  result?: Result
+  close: () => void
+}
+
+/**
+ * Opens a drawer and hands over each of its answers. The drawer stays open until `close` is called, so
+ * that the user can correct what the server refuses.
+ */
+export async function openGlobalDrawer<Result>(type: number, answered: (answer: DrawerResult<Result>) => void) {
+  const eventName = getUniquePickEvent()
+  const stop = bus.on(eventName, (answer?: Partial<DrawerResult<Result>>) => {
+    if (!answer) return stop()
+    const { close } = answer
+    if (!close) return
+    answered({ ...(answer as DrawerResult<Result>), close: () => (close(), stop()) })
+  })
+  const page = await openPage('/pages/drawer/drawer', { type, eventName })
+  // It could not be opened, or a double tap has opened it already.
+  if (page?.query.eventName !== eventName) stop()
+}
+
+export interface Description {
+  title?: string
+  descriptions?: { id: unknown; name: string; children?: { id?: unknown; name: string }[] }[]
+  imgUrl?: string
+}
+export const openDescription = (description: Description) => openPage('/pages/modal/description-tip-modal', description)

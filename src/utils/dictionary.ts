@@ -1,0 +1,22 @@
+import type { ServerOption } from '@/models/dictionary'
+
+interface Named<Id> {
+  id: Id
+  name: string
+}
+
+export const getSourceName = <Id>(list: readonly Named<Id>[], id: Id) => list.find((entry) => entry.id === id)?.name ?? ''
+
+/** The group that an option stands in. */
+export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>
+  tree.find(({ children }) => children?.some((child) => child.id === id))?.id
+
+export interface OptionNode {
+  id: ServerOption['id']
+  name: string
+  children: OptionNode[]
+}
+
+/** Option lists as the server sends them, in the form that pickers take. */
+export const transferDicToSoure = (list: readonly ServerOption[]): OptionNode[] =>
+  list.map(({ id, name, option }) => ({ id, name, children: transferDicToSoure(option ?? []) }))

@@ -1,0 +1,20 @@
+import Big from 'big.js'
+
+/** Money is decimal text. What is empty, hidden ("***") or no number counts as 0. */
+export type Amount = string | number | null | undefined
+
+function read(amount: Amount): Big {
+  try {
+    return new Big(amount || 0)
+  } catch {
+    return new Big(0)
+  }
+}
+
+export const add = (...amounts: Amount[]) => amounts.reduce((sum: Big, amount) => sum.plus(read(amount)), new Big(0)).toFixed()
+export const subtract = (amount: Amount, ...others: Amount[]) => read(amount).minus(add(...others)).toFixed()
+export const multiply = (amount: Amount, factor: Amount) => read(amount).times(read(factor)).toFixed()
+/** Below 0 when the first is smaller, 0 when both are equal. */
+export const compare = (amount: Amount, other: Amount): number => read(amount).cmp(read(other))
+/** Half a cent is rounded up. */
+export const round = (amount: Amount, places = 2) => read(amount).toFixed(places)

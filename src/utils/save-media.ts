@@ -1,0 +1,35 @@
+import { type MediaKind, saveToAlbum } from '@/device/album'
+import { isLocalFile } from '@/device/files'
+import { hideToast, showToast } from './toast'
+
+/** Tells the object store that the file is to be kept, and by which name. */
+export const bindImageSuffix = (address: string, ending = 'png') =>
+  isLocalFile(address) ? address : `${address}${address.includes('?') ? '&' : '?'}attname=${Date.now()}.${ending}`
+
+export const saveImage = (address: string) => saveToAlbum(bindImageSuffix(address), 'image')
+export const saveVideo = (address: string) => saveToAlbum(bindImageSuffix(address, 'mp4'), 'video')
+
+/** One after the other; what fails is passed over, and counted in the closing message. */
+async function saveAll(media: [address: string, kind: MediaKind][]): Promise<string[]> {
+  if (!media.length) return []
+  showToast({ message: '保存中', type: 'loading' })
+  const saved: string[] = []
+  for (const [address, kind] of media) {
+    try {
+      saved.push(await (kind === 'image' ? saveImage(address) : saveVideo(address)))
+    } catch (error) {
+      console.error('not saved:', address, error)
+    }
+  }
+  hideToast()
+  const failed = media.length - saved.length
+  showToast(failed ? { message: `${failed}个文件保存失败`, type: 'warning' } : { message: '保存成功', type: 'success' })
+  return saved
+}
+
+const each = (addresses: string[], kind: MediaKind) => addresses.map((address): [string, MediaKind] => [address, kind])
+
+/** Resolves with the places of those that were saved. */
+export const saveImages = (addresses: string[]) => saveAll(each(addresses, 'image'))
+export const saveVideos = (addresses: string[]) => saveAll(each(addresses, 'video'))
+export const savePhotosAndVideos = (photos: string[], videos: string[]) => saveAll([...each(photos, 'image'), ...each(videos, 'video')])

@@ -1,0 +1,26 @@
+import { GlobalEvents } from '@/configs/events'
+import { bus, hideLoadingBox, showLoadingBox, showSystemToast } from '@/shell'
+
+export interface ToastOptions {
+  message?: string
+  /** In milliseconds. */
+  duration?: number
+  /** "loading" blocks the page until `hideToast`. */
+  type?: 'text' | 'success' | 'warning' | 'loading'
+  /** The animated logo in place of the spinner. */
+  loadingType?: 'vnx'
+}
+
+/** The frame of the page on top shows it. On a page without a frame the shell does. */
+export function showToast(options: ToastOptions) {
+  hideLoadingBox()
+  if (bus.emit(GlobalEvents.SHOW_TOAST, options)) return
+  if (options.type === 'loading') showLoadingBox(options.message)
+  else if (options.message) showSystemToast(options.message, options.duration)
+}
+
+/** Ends a loading toast; others end by themselves. */
+export function hideToast() {
+  bus.emit(GlobalEvents.HIDE_TOAST)
+  hideLoadingBox()
+}
