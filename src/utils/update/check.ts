@@ -1,0 +1,68 @@
+import { getVnxEnv } from '@/configs'
+import { StorageTypes } from '@/configs/storage-keys'
+import { version as installed } from '@/configs/version'
+import { inContainer } from '@/device/container'
+import { storage } from '@/device/storage'
+import { bus, getUniquePickEvent, openPage } from '@/shell'
+import type { ApiResponse } from '../request/types'
+import { hideToast, showToast } from '../toast'
+import { updateWidget } from './install'
+import { openStore } from './store-page'
+import { getLowerVersion, isSameVersion, shouldUpdate, splitVersion } from './version'
+
+export interface VersionRecord {
+  version: string
+  minVersion?: string
+  /** 1 is forced, 3 is silent, anything else is offered. */
+  updateWay: number
+  url: string
+  /** Lines separated by "&". */
+  popupContent?: string
+}
+
+async function askVersion(): Promise<VersionRecord | undefined> {
+  const answer = await fetch(`${getVnxEnv().url}/api/Open/GetAppVersion`, { signal: AbortSignal.timeout(60_000) })
+  const { code, data } = (await answer.json()) as ApiResponse<VersionRecord>
+  return answer.status === 200 && code === 200 ? data : undefined
+}
+
+export const toUpdatePage = (update: VersionRecord, force: boolean) => openPage('/pages/modal/update-modal', { update, forceUpdate: force })
+
+/** The dialog stays open, so that whoever comes back from the store finds it still there. */
+function offerStore(showCancel: boolean) {
+  const eventName = getUniquePickEvent()
+  const stop = bus.on(eventName, (answer) => (answer === 'confirm' ? openStore() : stop()))
+  return openPage('/pages/modal/confirm', { title: '提示', message: '当前检测到新版本更新，是否立即前往更新？', autoClose: false, showCancel, eventName })
+}
+
+/** Asks for a newer app. Only a check by hand tells that there is none. */
+export async function checkUpdate(manual = false) {
+  if (!inContainer()) return
+  if (manual) showToast({ type: 'loading', message: '检查更新中' })
+  let record: VersionRecord | undefined
+  try {
+    record = await askVersion()
+  } catch (error) {
+    console.error(error)
+  } finally {
+    if (manual) hideToast()
+  }
+  if (record) await offerUpdate(record, manual)
+}
+
+export async function offerUpdate(record: VersionRecord, manual: boolean) {
+  const { triple, build } = splitVersion(record.version)
+  const low = getLowerVersion(`${installed.name}-${installed.code}`, record.minVersion)
+  if (low.isLarge)
+    return openPage('/pages/modal/forceupdate-modal', { message: '当前版本过低，请更新至最新版本后使用。', title: '提示', showCancel: false, confirmText: '确认', autoClose: false })
+  if (shouldUpdate(triple, installed.name)) return offerStore(manual)
+
+  if (isSameVersion(triple, installed.name) && build > installed.code) {
+    const force = record.updateWay === 1 || (!manual && low.result)
+    if (manual || force) return toUpdatePage(record, force)
+    if (record.updateWay === 3) return updateWidget(record.url, record.version)
+    const ignored = await storage.getStorage<string>(StorageTypes.VNX_IGNORE_VERSION).catch(() => undefined)
+    return ignored === record.version ? undefined : toUpdatePage(record, false)
+  }
+  if (manual) showToast({ message: '当前已是最新版本' })
+}

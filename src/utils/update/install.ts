@@ -1,0 +1,44 @@
+import { updateKey } from '@/configs/update'
+import { version as installed } from '@/configs/version'
+import { keepPackage, readPackage, removePackage, runFrom } from '@/device/app-package'
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
+import { download } from './download'
+import { fitsInstalled, openPackage } from './package'
+
+/** A package that was downloaded and waits for the next start. */
+export interface PendingHotUpdate { version: string; src: string }
+
+/** Installs a package that we have signed and that is newer than the app of the same store version. */
+export async function installPackage(bytes: ArrayBuffer) {
+  const update = await openPackage(bytes, updateKey)
+  if (!fitsInstalled(update.version, installed)) throw new Error(`package ${update.version} does not fit ${installed.name}-${installed.code}`)
+  await runFrom(update.files, update.version)
+}
+
+/** Downloads a package for the next start. */
+export async function updateWidget(url: string, version: string) {
+  try {
+    const src = await keepPackage(await download(url), version)
+    await storage.setStorage(StorageTypes.VNX_DYNAMIC_WIDGET, { version, src } satisfies PendingHotUpdate)
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+/** Installs the package that waits, once: whatever comes of it, the package is gone. True when the app has to start anew. */
+export async function installWaitingPackage(): Promise<boolean> {
+  const pending = await storage.getStorage<PendingHotUpdate>(StorageTypes.VNX_DYNAMIC_WIDGET)
+  if (!pending) return false
+  await storage.removeStorage(StorageTypes.VNX_DYNAMIC_WIDGET)
+  try {
+    if (!fitsInstalled(pending.version, installed)) return false
+    await installPackage(await readPackage(pending.src))
+    return true
+  } catch (error) {
+    console.error('the waiting update could not be installed', error)
+    return false
+  } finally {
+    await removePackage(pending.src).catch(console.error)
+  }
+}
