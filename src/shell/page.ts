@@ -37,7 +37,8 @@ export const onBackPress = (hook: (origin: Origin) => unknown) => register('back
 
 /**
  * For a page that is opened for an answer. `answer` gives it and closes the page, `leave` closes it
- * without one; with `stay` the page remains open. However the page is left, its opener hears of it.
+ * without one; with `stay` the page remains open, with `count` pages below it close too. However the
+ * page is left, its opener hears of it.
  */
 export function useAnswerPage<Answer = unknown>(defaultEvent?: string) {
   const page = usePage()
@@ -45,9 +46,11 @@ export function useAnswerPage<Answer = unknown>(defaultEvent?: string) {
   page.answers = true
   onUnload(() => eventName && bus.emit(eventName))
   return {
-    answer(value: Answer, { stay = false } = {}) {
+    answer(value: Answer, { stay = false, count = 1 } = {}) {
+      // Closing comes first in turn: what the opener does next belongs on the page below.
+      const closed = stay ? Promise.resolve() : shell().close(page, count)
       if (eventName) bus.emit(eventName, value)
-      return stay ? Promise.resolve() : shell().close(page)
+      return closed
     },
     leave: () => shell().close(page),
   }

@@ -233,7 +233,7 @@ export function createStack(options: StackOptions) {
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
     /** Closes the page, if it is still on top by then. */
-    close: (page: Page) => inTurn(async () => (top() === page ? close(1) : undefined)),
+    close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {
       if (state.busy || refuses('backbutton')) return true
@@ -243,7 +243,7 @@ export function createStack(options: StackOptions) {
     },
     /** Brings pages back after a reload; those below the top are loaded when they come to the top. */
     restore(addresses: string[]) {
-      const pages = addresses.filter((address) => routes.has(parseUrl(address).path)).map(make)
+      const pages = addresses.filter((address) => routes.has(parseUrl(address).path)).map((address) => make(address))
       return inTurn(async () => (pages.length ? change(pages, { moving: false, fresh: true }) : undefined))
     },
 
