@@ -30,6 +30,7 @@ const tasks = {
   lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs']],
   typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],
+  package: [['tools/package.mjs']],
 }
 const [task, ...rest] = process.argv.slice(2)
 const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser() : process.env.CHROMIUM }
