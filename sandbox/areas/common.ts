@@ -1,0 +1,37 @@
+import type { SystemConfig } from '@/models/dictionary'
+import { grouped } from '../grouped.ts'
+import type { Operations } from '../operations.ts'
+import { brands } from '../seed/brands.ts'
+import { categories, dictionaries, materials } from '../seed/dictionaries.ts'
+import { regions } from '../seed/regions.ts'
+
+type Brand = (typeof brands)[number]
+const matches = (brand: Brand, word: string) => Object.values(brand).some((text) => text.toLowerCase().includes(word))
+const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
+
+export const common: Operations = {
+  '/api/Region/GetRegionList': () => regions,
+  '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
+  '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3) }),
+  '/api/Common/GetMaterialList': () => materials,
+
+  '/api/Common/GetBrandIndexList': ({ name = '' }: { name?: string }) => {
+    const sections = grouped(brands.filter((brand) => matches(brand, name.trim().toLowerCase())), ({ nameEn }) => nameEn[0]!)
+    return { list: sections.map(([index, children]) => ({ index, children })), common: brands.filter(({ nameEn }) => chosenLately.includes(nameEn)) }
+  },
+
+  '/api/UserSearchLog/GetSearchLogByType': ({ logType, dataSize = 10 }: { logType: number; dataSize?: number }, { user }) =>
+    (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
+  '/api/UserSearchLog/DelUserSearchLog': ({ logType }: { logType: number }, { user }) => {
+    delete user.searches[logType]
+  },
+
+  '/api/Banner/GetHomeBannerList': () => [
+    { id: '1', url: '/storage/banners/market.jpg', jumpUrl: '/pages/B2B/index' },
+    { id: '2', url: '/storage/banners/price.jpg', jumpUrl: '/pages/official-price/index' },
+  ],
+  '/api/Banner/GetHelpCenterList': () =>
+    ['如何快速完成商品入库？', '销售开单如何拆分收款？', '寄卖商品怎么结款？', '如何连接标签打印机？', '怎样给员工设置查看权限？', '盘点时发现差异怎么办？']
+      .map((name, index) => ({ id: String(index + 1), name, url: `/embed/help/${index + 1}` })),
+  '/api/Shop/GetShareQRCode': (_: object, { merchant }) => ({ postersUrl: `/storage/codes/shop-${merchant.merchantId}.png` }),
+}

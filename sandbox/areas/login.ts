@@ -1,0 +1,56 @@
+import { refuse, type Context, type OpenOperations } from '../operations.ts'
+import { newMerchant } from '../seed/merchants.ts'
+import { smsCode } from '../seed/people.ts'
+import type { World } from '../store/world.ts'
+import { holderOf, startSession, uploadToken } from '../tokens.ts'
+
+/** What an SMS code is asked for. */
+const purposes = { signIn: 1, newMobile: 2, registration: 5 } as const
+
+/** A code serves once, for the number and the purpose that it was sent for. */
+export function useCode(world: World, purpose: keyof typeof purposes, mobile: string, code: string) {
+  const key = `${purposes[purpose]} ${mobile}`
+  if (!code || world.smsCodes.get(key) !== code) refuse('验证码错误或已失效')
+  world.smsCodes.delete(key)
+}
+
+function signIn(world: World, found: ReturnType<World['findUser']>) {
+  if (!found) refuse('账号或密码错误')
+  if (found.user.userStatus === 2) refuse('账号已被冻结，请联系管理员')
+  return startSession({ world, token: '', ...found } satisfies Context)
+}
+
+interface Registration { mobile: string; verificationCode: string; shopType: string; shopName: string; province: string; city: string; area: string; address: string }
+
+export const login: OpenOperations = {
+  '/api/Login/Login': ({ userName, password }: { userName: string; password: string }, { world }) =>
+    signIn(world, world.findUser((user) => user.userLogin === userName && user.password === password)),
+
+  '/api/Login/MobileLogin': ({ mobile, verificationCode }: { mobile: string; verificationCode: string }, { world }) => {
+    useCode(world, 'signIn', mobile, verificationCode)
+    return signIn(world, world.findUser((user) => user.mobile === mobile))
+  },
+
+  '/api/Login/GetToken': ({ reToken = '' }: { reToken?: string }, { world }) => startSession(holderOf(world, reToken, 'refresh')),
+
+  '/api/Open/SendMsg': ({ mobile, type }: { mobile: string; type: number }, { world }) => {
+    const known = world.findUser((user) => user.mobile === mobile)
+    if (type === purposes.signIn && !known) refuse('该手机号未绑定账号')
+    if (type === purposes.registration && known) refuse('此手机号已绑定账号', 1403)
+    if (type === purposes.newMobile && known) refuse('此手机号已被其他账号使用')
+    world.smsCodes.set(`${type} ${mobile}`, smsCode)
+  },
+
+  '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }: Registration, { world }) => {
+    if (!shop.shopName || !shop.address) refuse('请填写店铺名称和地址')
+    useCode(world, 'registration', mobile, verificationCode)
+    newMerchant(world, shop.shopName, [{ ...shop, mobile }], { userName: shop.shopName, userLogin: mobile, mobile })
+  },
+
+  // The application goes to the maker's staff, who call back.
+  '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: { shopname: string; userName: string; mobile: string }) => {
+    if (!shopname || !userName || !mobile) refuse('请填写商家名称、姓名和手机号')
+  },
+
+  'GET /api/Open/GetQNToken': uploadToken,
+}

@@ -1,0 +1,82 @@
+import Big from 'big.js'
+import { grouped } from '../grouped.ts'
+import type { Context, Operations } from '../operations.ts'
+import { saleChannels } from '../seed/sale-channels.ts'
+import { need, seen } from '../store/rights.ts'
+import type { Sale } from '../store/sales.ts'
+import { day, dayBefore } from '../time.ts'
+import { CustomerType } from '@/models/customer'
+
+interface Query { shopId: string[]; date: string }
+
+const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(amount), Big(0))
+const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
+
+function figures(sales: Sale[]) {
+  const revenue = sum(sales.map(({ price }) => price))
+  const cost = sum(sales.map(({ good }) => good.costPrice))
+  const profit = revenue.minus(cost)
+  return { count: sales.length, revenue, cost, profit, profitRate: percent(profit, revenue) }
+}
+
+/** A figure and its unit. */
+const money = (amount: Big) => (amount.abs().gte(10000) ? `${amount.div(10000).round(2)}/万` : `${amount}/元`)
+const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
+const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
+
+const salesOf = ({ merchant }: Context, { shopId, date }: Query) => merchant.sales.filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
+
+/** One row for each group, named by who or what it belongs to. */
+const rows = <Extra extends object>(sales: Sale[], group: (sale: Sale) => string, more: (id: string, sales: Sale[]) => Extra) =>
+  grouped(sales, group).map(([id, own]) => {
+    const { count, revenue, profit, profitRate } = figures(own)
+    return { id, salesVolume: count, sales: Number(revenue), profit: Number(profit), profitRate: Number(profitRate), ...more(id, own) }
+  })
+const report = (answer: (sales: Sale[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
+  need(context, 'statement_sales_daily')
+  return answer(salesOf(context, query), context, query)
+}
+const nameOf = ({ merchant }: Context, userId: string) => merchant.employees.find((user) => user.userId === userId)?.userName ?? ''
+
+export const statement: Operations = {
+  '/api/BossStatement/GetDailyData': (_: object, context) => {
+    const shopId = context.merchant.shops.map(({ shopId }) => shopId)
+    const of = (date: string) => {
+      const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date))
+      return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), ...figures(salesOf(context, { shopId, date })) }
+    }
+    const [today, before] = [of(day()), of(dayBefore(day()))]
+    const cost = (amount: Big) => seen(context, 'products_manage_costprice_visible_products', money(amount))
+    const profit = (amount: Big) => seen(context, 'sale_order_profit', money(amount))
+    return {
+      cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: trend(today.spent, before.spent),
+      sales: money(today.revenue), yesterdaySales: money(before.revenue), salesUp: trend(today.revenue, before.revenue),
+      profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: trend(today.profit, before.profit),
+      stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
+      salesVolume: today.count, yesterdaySalesVolume: before.count, salesVolumeUp: trend(today.count, before.count),
+      customerCount: today.count, yesterdayCustomerCount: before.count, customerCountUp: trend(today.count, before.count),
+      return: 0, yesterdayReturn: 0, returnUp: 3, refund: 0, yesterdayRefund: 0, refundUp: 3,
+    }
+  },
+
+  '/api/BossStatement/GetSaleCondition': report((sales, context, query) => {
+    const [today, before] = [figures(sales), figures(salesOf(context, { ...query, date: dayBefore(query.date) }))]
+    return {
+      sales: money(today.revenue), yesterdaySales: change(today.revenue, before.revenue),
+      salesVolume: `${today.count}/件`, yesterdaySalesVolume: change(today.count, before.count),
+      profit: money(today.profit), yesterdayProfit: change(today.profit, before.profit),
+      profitRate: `${today.profitRate}/%`, yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
+    }
+  }),
+  '/api/BossStatement/GetSaleChannel': report((sales) => {
+    const name = (id: string) => saleChannels.flatMap((channel) => [channel, ...channel.children]).find((channel) => channel.id === id)!.name
+    return rows(sales, ({ channelId }) => channelId[0]!, (id, own) => ({ name: name(id), children: rows(own, ({ channelId }) => channelId, (id) => ({ name: name(id) })) }))
+  }),
+  '/api/BossStatement/GetCustomerType': report((sales) =>
+    rows(sales, ({ customerType }) => String(customerType), (id) => ({ id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name }))),
+  '/api/BossStatement/GetPopularSku': report((sales) =>
+    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.id, name, imgUrl: sale!.good.pictures[0] })).sort((one, other) => other.salesVolume - one.salesVolume)),
+  '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
+  '/api/BossStatement/GetBuyerRank': report((sales, context) =>
+    rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: own.length, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),
+}

@@ -1,0 +1,57 @@
+import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
+import { refuse, type Operations } from '../operations.ts'
+import { features } from '../seed/rights.ts'
+import { addRecord } from '../store/records.ts'
+import { need, roleOf } from '../store/rights.ts'
+import { changePassword } from '../tokens.ts'
+import { useCode } from './login.ts'
+
+export const user: Operations = {
+  '/api/PersonalCenter/GetMyInfo': (_: object, { user, merchant }): UserInfo => {
+    const { userId, userLogo, userName, userLogin, mobile, deviceId } = user
+    return { userId, userLogo, userName, userLogin, mobile, deviceId, merchantName: merchant.name }
+  },
+  '/api/PersonalCenter/UpdateMyInfo': ({ userName, userLogo }: { userName: string; userLogo: string }, { user }) => {
+    if (!userName?.trim()) refuse('请填写姓名')
+    Object.assign(user, { userName, userLogo })
+  },
+  '/api/PersonalCenter/UpdateMyPwd': ({ pwd, newPwd }: { pwd: string; newPwd: string }, context) => {
+    if (pwd !== context.user.password) refuse('原密码错误')
+    if (!newPwd) refuse('请填写新密码')
+    changePassword(context, newPwd)
+  },
+  '/api/PersonalCenter/UpdateMyMobile': ({ newMobile, verificationCode }: { newMobile: string; verificationCode: string }, { world, user }) => {
+    useCode(world, 'newMobile', newMobile, verificationCode)
+    user.mobile = newMobile
+  },
+  '/api/ShopUser/UpdateUserClientId': ({ clientId, action }: { clientId: string; action: 0 | 1 }, { user }) => {
+    user.deviceId = action === 1 ? clientId : ''
+  },
+
+  '/api/ModuleAction/GetPowerInfoByUser': (_: object, context): PermissionInfo => {
+    const { id, name, powerList } = roleOf(context)
+    const { deptId, deptName } = context.merchant.departments.find(({ deptId }) => deptId === context.user.deptId)!
+    const { merchantId, shareId } = context.merchant
+    return { role: { id, name }, dept: { id: deptId, name: deptName }, powerList, memberInfo: { merchantId, shareId } }
+  },
+  '/api/ModuleAction/GetHomeModuleList': (_: object, context): UserFeature[] => {
+    const { powerList } = roleOf(context)
+    return features.filter((id) => powerList.includes(id)).map((id) => ({ id }))
+  },
+  '/api/ModuleAction/GetCommonModuleList': (_: object, context): UserFeature[] => {
+    const { powerList } = roleOf(context)
+    const ids = context.user.features ?? features.slice(0, 16)
+    return ids.filter((id) => powerList.includes(id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
+  },
+  '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: string; sort: number }[] }, { user }) => {
+    user.features = common.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)
+  },
+
+  '/api/Shop/GetShopBind': (_: object, { merchant }): Distribution => merchant.channels,
+  '/api/Shop/SaveMerchantInfo': ({ name }: { name: string }, context) => {
+    need(context, 'sysconfig_shop')
+    if (!name?.trim()) refuse('请填写商户名称')
+    addRecord(context.merchant, 'merchant', context.user, { 原名称: context.merchant.name, 新名称: name })
+    context.merchant.name = name
+  },
+}

@@ -1,0 +1,58 @@
+import { Hono } from 'hono'
+import type { World } from './store/world.ts'
+
+/*
+ * Trying what rarely happens. "/sandbox" shows buttons for it; tests send the same requests.
+ *
+ * POST /sandbox/next      the next answers fail: one of the wishes below, for one request or `times` of them
+ *   path                    only requests whose path contains this text; without it all but pictures
+ *   delay                   milliseconds to wait; alone, the usual answer follows
+ *   code, msg               the server refuses
+ *   status                  an HTTP status, such as 502
+ *   broken                  an answer that is no JSON
+ *   drop                    no answer: the connection ends
+ * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end)
+ * POST /sandbox/reset     everything as at the start
+ * GET  /sandbox/unknown   the operations that were asked for and are missing here
+ */
+export interface Fault { path?: string; times?: number; delay?: number; code?: number; msg?: string; status?: number; broken?: boolean; drop?: boolean }
+
+export interface State { world: World; faults: Fault[]; unknown: Set<string> }
+
+export function takeFault(state: State, method: string, path: string) {
+  const picture = method === 'GET' && path.startsWith('/storage/')
+  const fault = state.faults.find((fault) => (fault.path ? path.includes(fault.path) : !picture))
+  if (fault && (fault.times = (fault.times ?? 1) - 1) <= 0) state.faults.splice(state.faults.indexOf(fault), 1)
+  return fault
+}
+
+const buttons: [label: string, path: string, body: object][] = [
+  ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }], ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
+  ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
+  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['恢复初始数据', 'reset', {}],
+]
+const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
+<style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
+${buttons.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')}<output></output>
+<script>onclick = async ({ target: { dataset, textContent } }) => {
+  if (!dataset.path) return
+  const { ok } = await fetch('/sandbox/' + dataset.path, { method: 'POST', body: dataset.body })
+  document.querySelector('output').textContent = textContent + (ok ? '：已设置' : '：失败')
+}</script>`
+
+export const controls = (state: State, reset: () => void) => new Hono()
+  .get('/', (c) => c.html(page))
+  .get('/unknown', (c) => c.json([...state.unknown]))
+  .post('/next', async (c) => {
+    state.faults.push(await c.req.json<Fault>())
+    return c.body(null, 204)
+  })
+  .post('/settings', async (c) => {
+    const { tokenSeconds } = await c.req.json<{ tokenSeconds: number }>()
+    state.world.tokenSeconds = tokenSeconds
+    return c.body(null, 204)
+  })
+  .post('/reset', (c) => {
+    reset()
+    return c.body(null, 204)
+  })

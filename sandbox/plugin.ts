@@ -1,0 +1,43 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { getRequestListener } from '@hono/node-server'
+import { runnerImport, type Connect, type Plugin } from 'vite'
+import { accounts, password, smsCode } from './seed/people.ts'
+
+type Sandbox = typeof import('./app.ts')
+
+/** What belongs to the sandbox; everything else on this port is the client. */
+const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbox(\/(next|settings|reset|unknown))?\/?([?]|$))/i
+
+function mount(middlewares: Connect.Server, load: () => Promise<Sandbox>) {
+  let current: Sandbox | undefined
+  let handle: ((request: IncomingMessage, response: ServerResponse) => unknown) | undefined
+  middlewares.use(async (request, response, next) => {
+    if (!served.test(request.url ?? '')) return next()
+    try {
+      const sandbox = await load()
+      if (sandbox !== current) handle = getRequestListener((current = sandbox).createSandbox().fetch)
+      await handle!(request, response)
+    } catch (error) {
+      next(error)
+    }
+  })
+}
+
+/** Serves the stand-in servers from the same port as the app, in development and in preview. */
+export const sandbox = (): Plugin => ({
+  name: 'sandbox',
+  configureServer(server) {
+    mount(server.middlewares, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
+    const printUrls = server.printUrls.bind(server)
+    server.printUrls = () => {
+      printUrls()
+      server.config.logger.info(['', `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
+        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(8)}${mobile}  ${use}`), '  Failures to try: /sandbox', ''].join('\n'))
+    }
+  },
+  configurePreviewServer(server) {
+    const { alias } = server.config.resolve
+    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, { resolve: { alias } }).then(({ module }) => module)
+    mount(server.middlewares, () => loaded)
+  },
+})

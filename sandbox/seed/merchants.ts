@@ -1,0 +1,90 @@
+import { pictureAddresses } from '../pictures/goods-picture.ts'
+import { stockIn } from '../store/goods.ts'
+import { addSale } from '../store/sales.ts'
+import type { Employee, Merchant, Shop, World } from '../store/world.ts'
+import { daysAgo } from '../time.ts'
+import { catalogue } from './catalogue.ts'
+import { password, staff } from './people.ts'
+import { dice } from './random.ts'
+import { ownerRights, roles, variantOwnerRights } from './roles.ts'
+import { saleChannels } from './sale-channels.ts'
+
+type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
+
+export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
+  ({ userId: world.newId(), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, keptSessions: new Map(), ...known })
+
+/** A merchant with its owner and its first shops, as a registration leaves it. */
+export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, powerList = ownerRights): Merchant {
+  const head = { deptId: world.newId(), deptName: '总部', parentId: '', deptType: 2 as const }
+  const role = { id: world.newId(), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powerList }
+  const merchant: Merchant = {
+    merchantId: world.newId(), shareId: 60 + world.merchants.length, name,
+    shops: shops.map((shop) => ({ shopId: world.newId(), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
+    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [],
+    channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
+  }
+  for (const { shopId, shopName } of merchant.shops) {
+    merchant.departments.push({ deptId: world.newId(), deptName: shopName, parentId: head.deptId, deptType: 1 })
+    merchant.warehouses.push({ warehouseId: world.newId(), name: `${shopName}仓`, shopId, status: 1 })
+  }
+  merchant.employees.push(newEmployee(world, { ...owner, shopId: merchant.shops[0]!.shopId, deptId: head.deptId, roleId: role.id }))
+  world.merchants.push(merchant)
+  return merchant
+}
+
+function addStaff(world: World, merchant: Merchant) {
+  const [head] = merchant.departments
+  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId(), deptName, parentId: head!.deptId, deptType: 2 })
+  for (const [name, powerList] of Object.entries(roles).slice(1)) merchant.roles.push({ id: world.newId(), name, deptId: head!.deptId, remark: '', powerList })
+  for (const [userLogin, userName, role, department, mobile] of staff.slice(1)) {
+    const shop = merchant.shops.find(({ shopName }) => shopName === department) ?? merchant.shops[0]!
+    const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
+    const { id: roleId } = merchant.roles.find(({ name }) => name === role)!
+    merchant.employees.push(newEmployee(world, { userLogin, userName, mobile, shopId: shop.shopId, deptId, roleId, userStatus: userLogin === 'frozen' ? 2 : 1 }))
+  }
+}
+
+const rounded = (price: number) => String(Math.round(price / 100) * 100)
+const withRole = (merchant: Merchant, role: string) => {
+  const { id } = merchant.roles.find(({ name }) => name === role)!
+  return merchant.employees.filter(({ roleId, userStatus }) => roleId === id && userStatus === 1)
+}
+
+/** Takes one piece of the catalogue into stock, some days ago. */
+function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>) {
+  const user = pick(withRole(merchant, '采购'))
+  const warehouse = pick(merchant.warehouses)
+  return stockIn({ world, merchant, user }, {
+    name: item.name, brandId: item.brandId, categoryId: item.categoryId, pictures: pictureAddresses(item.look), memo: '', shopGoodNo: '',
+    shopId: warehouse.shopId, warehouseId: warehouse.warehouseId, source: pick(['1', '2', '2', '3', '4', '5']), newOrOld: pick(['1', '2', '3', '3', '4', '4', '5']),
+    status: pick([3, 3, 3, 3, 1, 2]), productCount: 1, buyerId: user.userId, stockInDate: daysAgo(days, whole(10, 19), whole(0, 59)),
+    sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
+  })
+}
+
+export function seed(world: World) {
+  const chance = dice(7)
+  const [login, ownerName, , , mobile] = staff[0]!
+  const own = newMerchant(world, '壹藏名品', [
+    { shopName: '静安旗舰店', address: '南京西路 1266 号 3 楼' },
+    { shopName: '徐汇门店', address: '衡山路 880 号', area: '310104' },
+    { shopName: '杭州万象店', address: '富春路 701 号 L2-18', province: '330000', city: '330100', area: '330102' },
+  ], { userLogin: login, userName: ownerName, mobile })
+  addStaff(world, own)
+  own.channels = { dd: '7030112', kwai: 1 }
+
+  // What was sold in the last weeks, then what is in stock: the latest comes last.
+  for (let days = 21; days >= 0; days--) {
+    for (let count = chance.whole(1, 4); count > 0; count--) {
+      const good = buy(world, own, chance.pick(catalogue), days + chance.whole(3, 40), chance)
+      const user = chance.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
+      const price = rounded(Number(good.sellPrice) * (0.94 + chance.whole(0, 6) / 100))
+      addSale({ merchant: own, user }, { good, price, time: daysAgo(days, chance.whole(10, 20), chance.whole(0, 59)), shopId: user.shopId, channelId: chance.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: chance.pick([1, 1, 1, 2]) })
+    }
+  }
+  catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), chance))
+
+  newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
+    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, variantOwnerRights)
+}

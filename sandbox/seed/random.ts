@@ -1,0 +1,11 @@
+/** Always the same row of numbers between 0 and 1: a fresh sandbox equals the last one. */
+export function dice(seed: number) {
+  const next = () => {
+    seed = (seed + 0x6d2b79f5) | 0
+    let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
+  }
+  const whole = (from: number, to: number) => from + Math.floor(next() * (to - from + 1))
+  return { whole, pick: <T>(list: readonly T[]) => list[whole(0, list.length - 1)]! }
+}

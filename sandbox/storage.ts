@@ -1,0 +1,52 @@
+import { Hono } from 'hono'
+import sharp from 'sharp'
+import { renderSVG } from 'uqr'
+import { drawBanner } from './pictures/banner.ts'
+import { drawGoods } from './pictures/goods-picture.ts'
+import type { World } from './store/world.ts'
+import { mayUpload } from './tokens.ts'
+
+const drawings: Record<string, (name: string, view: number) => string | undefined> = {
+  goods: drawGoods,
+  banners: drawBanner,
+  codes: (text) => renderSVG(text),
+}
+function draw(key: string) {
+  const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []
+  return Object.hasOwn(drawings, folder) ? drawings[folder]!(name, Number(view)) : undefined
+}
+
+/** The picture as "?imageView2/…" asks for it: mode 0 fits it into a square, mode 1 fills the given size and cuts off the rest. */
+function sized(picture: Uint8Array, wish: string) {
+  const [, mode, width, height] = /^\?imageView2\/([01])\/w\/(\d{1,4})(?:\/h\/(\d{1,4}))?/.exec(wish) ?? []
+  const image = sharp(picture).rotate()
+  if (mode === '0') image.resize({ width: Number(width), height: Number(width), fit: 'inside', withoutEnlargement: true })
+  if (mode === '1') image.resize({ width: Number(width), height: Number(height ?? width), fit: 'cover' })
+  return image.flatten({ background: '#fff' }).jpeg({ quality: 84 }).toBuffer()
+}
+
+/** Drawn pictures never change: each is drawn once, when it is first asked for. */
+const drawn = new Map<string, Promise<Uint8Array>>()
+
+/** The object store: takes uploads with a token from the merchant server and serves them, and the pictures of the seeded goods. */
+export const storage = (world: () => World) => new Hono()
+  .post('/upload', async (c) => {
+    const { file, token, key } = await c.req.parseBody()
+    if (typeof token !== 'string' || !mayUpload(token)) return c.json({ error: 'expired token' }, 401)
+    if (!(file instanceof File) || typeof key !== 'string' || !key) return c.json({ error: 'file or key is missing' }, 400)
+    world().objects.set(key, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
+    return c.json({ key })
+  })
+  .get('/:key{.+}', async (c) => {
+    const key = c.req.param('key')
+    const wish = new URL(c.req.url).search
+    const send = (body: Uint8Array, type: string) => c.body(new Uint8Array(body), 200, { 'Content-Type': type, 'Cache-Control': 'max-age=3600', 'Content-Security-Policy': 'sandbox' })
+
+    const object = world().objects.get(key)
+    if (object) return wish.startsWith('?imageView2') && object.type.startsWith('image/') ? send(await sized(object.bytes, wish), 'image/jpeg') : send(object.bytes, object.type)
+
+    const drawing = draw(key)
+    if (!drawing) return c.json({ error: 'Document not found' }, 404)
+    if (!drawn.has(key + wish)) drawn.set(key + wish, sized(Buffer.from(drawing), wish))
+    return send(await drawn.get(key + wish)!, 'image/jpeg')
+  })

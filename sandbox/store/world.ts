@@ -1,0 +1,62 @@
+import type { Distribution } from '@/models/user'
+import { seed } from '../seed/merchants.ts'
+import type { Good } from './goods.ts'
+import type { OperateRecord } from './records.ts'
+import type { Sale } from './sales.ts'
+
+export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
+/** `deptType` 1 is a shop, 2 an ordinary department; the merchant's own has no parent. */
+export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2 }
+export interface Role { id: string; name: string; deptId: string; remark: string; powerList: string[] }
+export interface Warehouse { warehouseId: string; name: string; shopId: string; status: 1 | 2 }
+export interface Employee {
+  userId: string; userName: string; userLogin: string; password: string; mobile: string; userLogo: string
+  shopId: string; deptId: string; roleId: string
+  /** 2: frozen. */
+  userStatus: 1 | 2
+  /** The phone that push messages go to. */
+  deviceId: string
+  /** The home features in the user's own order; none until chosen. */
+  features?: string[]
+  /** Search words by kind, the latest first. */
+  searches: Record<number, string[]>
+  /** Sessions that go on after a change of password, with the password that they began with. */
+  keptSessions: Map<string, string>
+}
+export interface Merchant {
+  merchantId: string; name: string
+  /** The merchant's number on the marketplace. */
+  shareId: number
+  shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
+  goods: Good[]; sales: Sale[]; records: OperateRecord[]
+  channels: Distribution
+  b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }
+  /** 1: goods may be taken in while they are still in transit. */
+  transitStockIn: 0 | 1
+}
+
+/** Everything that the servers remember. A new one is a fresh, always equal start. */
+export class World {
+  merchants: Merchant[] = []
+  /** Codes sent by SMS, by purpose and number. */
+  smsCodes = new Map<string, string>()
+  /** Uploaded files by their key. */
+  objects = new Map<string, { type: string; bytes: Uint8Array }>()
+  /** How long a session's token lives. */
+  tokenSeconds = 7200
+  #lastId = 1000
+
+  constructor() {
+    seed(this)
+  }
+  newId() {
+    return String(++this.#lastId)
+  }
+  findUser(test: (user: Employee) => boolean) {
+    for (const merchant of this.merchants) {
+      const user = merchant.employees.find(test)
+      if (user) return { merchant, user }
+    }
+    return undefined
+  }
+}

@@ -1,0 +1,13 @@
+import { Hono } from 'hono'
+
+const texts: Record<string, [title: string, text: string]> = {
+  '/embed/agreement': ['用户协议', '这是沙盒中的示例协议。正式环境会显示完整的用户协议。'],
+  '/embed/privacy': ['隐私协议', '这是沙盒中的示例协议。正式环境会显示完整的隐私协议。'],
+}
+
+/** Stand-ins for the web pages that the app opens: they say which page it would be. */
+export const webPages = new Hono().get('*', (c) => {
+  const [title, text] = texts[c.req.path] ?? ['示例网页', '正式环境会在这里显示对应的网页。']
+  return c.html(`<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title>
+<body style="font:16px/1.7 system-ui;padding:24px;color:#333"><h1 style="font-size:20px">${title}</h1><p>${text}</p>`)
+})
