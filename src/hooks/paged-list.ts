@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { type Ref, computed, reactive, ref, shallowRef } from 'vue'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 
 export type PageRequest = { pageIndex: number; pageSize: number; resultId?: string; listTotal?: boolean } & Record<string, unknown>
@@ -20,27 +20,47 @@ export interface PagedListOptions<Raw, Row = Raw> {
   received?: (data: PageData<Raw>, page: { pageIndex: number; pageSize: number }) => void
 }
 
+export interface PagedList<Raw, Row = Raw> {
+  /** What is shown, and the same rows as the server sent them. */
+  rows: Row[]
+  raw: Raw[]
+  total: number
+  page: { pageIndex: number; pageSize: number }
+  query: object
+  state: {
+    /** A question is under way; `reloading` when it is for the first page. */
+    loading: boolean
+    reloading: boolean
+    /** There was an answer, or a failure. */
+    loaded: boolean
+    failed: boolean
+    complete: boolean
+  }
+  isEmpty: boolean
+  refresh(): Promise<void>
+  /** Asks for the next page, or again for one that failed. */
+  next(): Promise<void> | undefined
+  /** Replaces the query, keeps nothing of the old one. */
+  setQuery(query: object): Promise<void>
+  setRows(rows: Row[], total?: number): void
+  /** Takes one row out and fills the gap at the end from the server. */
+  removeRow(index: number, key?: string): Promise<void>
+  clean(): void
+}
+
 /** One list of the server, page by page. Only the answer to the newest question counts. */
-export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>) {
+export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>): PagedList<Raw, Row> {
   const pageSize = options.pageSize ?? 20
-  const rows = ref([]) as { value: Row[] }
+  const rows = ref([]) as Ref<Row[]>
   const raw = shallowRef<Raw[]>([])
   const total = ref(0)
   const query = shallowRef<object>(options.query ?? {})
   const page = reactive({ pageIndex: 0, pageSize })
-  const state = reactive({
-    /** A question is under way; `reloading` when it is for the first page. */
-    loading: false,
-    reloading: false,
-    /** There was an answer, or a failure. */
-    loaded: false,
-    failed: false,
-    complete: false,
-  })
+  const state = reactive({ loading: false, reloading: false, loaded: false, failed: false, complete: false })
   let resultId: string | undefined
   let newest = 0
 
-  const keyOf = (row: Raw) => (options.rowKey ? (row as Record<string, unknown>)[options.rowKey] : JSON.stringify(row))
+  const keyOf = (row: Raw) => (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
   const format = (list: Raw[], request: PageRequest) => (options.format ? options.format(list, request) : (list as unknown as Row[]))
 
   const requestFor = (pageIndex: number): PageRequest => ({
@@ -87,7 +107,6 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   }
 
   const refresh = () => load(1)
-  /** Asks for the next page, or again for one that failed. */
   const next = () => (state.loading || state.complete ? undefined : load(page.pageIndex + 1))
 
   function setRows(list: Row[], count?: number) {
@@ -95,7 +114,6 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     if (count !== undefined) total.value = count
   }
 
-  /** Takes one row out and fills the gap at the end from the server. */
   async function removeRow(index: number, key = options.rowKey ?? 'id') {
     const question = newest
     const removed = raw.value[index] as Record<string, unknown> | undefined
@@ -127,7 +145,6 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     next,
     removeRow,
     setRows,
-    /** Replaces the query, keeps nothing of the old one. */
     setQuery(value: object) {
       query.value = { ...value }
       return refresh()
@@ -139,5 +156,5 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       raw.value = []
       setRows([], 0)
     },
-  })
+  }) as PagedList<Raw, Row>
 }

@@ -44,3 +44,20 @@ export interface CustomerPickItem {
   customerGrade?: string
   points?: number
 }
+
+/** Entries of the merchant's customer dictionaries; status 1 is enabled, 2 stopped. */
+export interface CustomerTag {
+  id: string
+  customerTagName: string
+  customerTagStatus: number
+}
+export interface CustomerSource {
+  id: string
+  customerSourceName: string
+  customerSourceStatus: number
+}
+export interface CustomerFollowType {
+  id: string
+  followTypeName: string
+  followStatus: number
+}

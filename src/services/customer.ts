@@ -1,4 +1,4 @@
-import type { CustomerRow } from '@/models/customer'
+import type { CustomerFollowType, CustomerRow, CustomerSource, CustomerTag } from '@/models/customer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
@@ -6,19 +6,19 @@ import type { PageData } from '@/utils/request/types'
 type CustomerChoice = PageData<CustomerRow> & { common: CustomerRow[] }
 
 export const customerService = {
-  getCustomerTagList: post('/api/CustomerTag/GetTagList'),
+  getCustomerTagList: post<PageData<CustomerTag>>('/api/CustomerTag/GetTagList'),
   addCustomerTag: post('/api/CustomerTag/AddTaginfo'),
   updateCustomerTag: post('/api/CustomerTag/SaveTaginfo'),
   removeCustomerTag: post('/api/CustomerTag/DelTaginfoById'),
   getCustomerTagDetail: post('/api/CustomerTag/GetTagnfoDetails'),
 
-  getFollowTypeList: post('/api/CustomerFollowType/GetFollowTypeList'),
+  getFollowTypeList: post<PageData<CustomerFollowType>>('/api/CustomerFollowType/GetFollowTypeList'),
   addFollowType: post('/api/CustomerFollowType/AddFollowTypeinfo'),
   updateFollowType: post('/api/CustomerFollowType/SaveFollowTypeinfo'),
   removeFollowType: post('/api/CustomerFollowType/DelFollowTypeById'),
   getFollowTypeDetail: post('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
 
-  getCustomerSourceList: post('/api/CustomerSource/GetSourceList'),
+  getCustomerSourceList: post<PageData<CustomerSource>>('/api/CustomerSource/GetSourceList'),
   addCustomerSource: post('/api/CustomerSource/AddSourceinfo'),
   updateCustomerSource: post('/api/CustomerSource/SaveSourceinfo'),
   removeCustomerSource: post('/api/CustomerSource/DelSourceinfoById'),

@@ -1,0 +1,17 @@
+import { inContainer } from './container'
+
+export interface PushMessage {
+  /** "receive": it arrived while the app ran. "click": the user tapped it. */
+  kind: 'receive' | 'click'
+  /** The page that it names. */
+  path?: string
+}
+
+/** Tells of the messages that the phone's push service brings. Browsers have none here. */
+export async function onPushMessage(hear: (message: PushMessage) => void) {
+  if (!inContainer()) return
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  await PushNotifications.addListener('pushNotificationReceived', ({ data }) => hear({ kind: 'receive', path: data?.path }))
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => hear({ kind: 'click', path: notification.data?.path }))
+  if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
+}

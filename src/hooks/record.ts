@@ -1,0 +1,33 @@
+import { onMounted, ref, shallowRef } from 'vue'
+import type { ApiResponse } from '@/utils/request/types'
+import { useRefreshEvent } from './refresh-event'
+
+export type LoadState = 'loading' | 'ready' | 'failed'
+
+/**
+ * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
+ * nothing can be done with it. It loads again when one of its refresh keys is announced; an answer that a
+ * newer question has overtaken does not count. Without `load` the page makes a new record.
+ */
+export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as string[], loaded = (_: T) => {} } = {}) {
+  const record = shallowRef<T>()
+  const state = ref<LoadState>(load ? 'loading' : 'ready')
+  let newest = 0
+
+  async function reload() {
+    if (!load) return
+    const question = ++newest
+    if (!record.value) state.value = 'loading'
+    const answer = await load().catch((error) => void console.error(error))
+    if (question !== newest) return
+    if (answer?.code === 200) {
+      record.value = answer.data
+      state.value = 'ready'
+      loaded(answer.data)
+    } else if (!record.value) state.value = 'failed'
+  }
+
+  onMounted(reload)
+  for (const key of refreshOn) useRefreshEvent(key, reload)
+  return { record, state, reload }
+}

@@ -1,0 +1,62 @@
+import { onBeforeUnmount, ref } from 'vue'
+import { usePage } from '@/shell'
+import { shell } from '@/shell/navigation'
+import type { ApiResponse } from '@/utils/request/types'
+import { type ConfirmOptions, confirm } from '@/utils/dialogs'
+import { hideToast, showToast } from '@/utils/toast'
+import { type RefreshKey, dispatchRefreshEvent } from './refresh-event'
+
+/** As long as the message of success can be read. */
+const LEAVE_AFTER = 1200
+
+export interface SaveOptions<Answer> {
+  /** False keeps everything as it is: a field is wrong. */
+  check?: () => boolean | Promise<boolean>
+  /** Asked before anything is sent. */
+  question?: ConfirmOptions
+  send: () => Promise<ApiResponse<Answer>>
+  /** Lists and details that have to load again, with what they are told. */
+  announce?: RefreshKey | RefreshKey[]
+  details?: (answer: Answer) => unknown[]
+  loadingText?: string
+  /** Runs after a success, in place of the message and of leaving the page. */
+  done?: (answer: Answer) => unknown
+}
+
+/**
+ * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
+ * failure unlocks it. All actions of a page that use one `lock` exclude each other.
+ */
+export function useSave<Answer>(options: SaveOptions<Answer>, lock = ref(false)) {
+  const page = usePage()
+  let timer: ReturnType<typeof setTimeout>
+  onBeforeUnmount(() => clearTimeout(timer))
+
+  async function run(): Promise<boolean> {
+    if (options.check && !(await options.check())) return false
+    if (options.question && (await confirm(options.question)) !== 'confirm') return false
+    showToast({ type: 'loading', message: options.loadingText ?? '保存中' })
+    const { code, data } = await options.send().finally(hideToast)
+    if (code !== 200) return false
+    if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data) ?? []))
+    if (options.done) {
+      await options.done(data)
+      return true
+    }
+    showToast({ type: 'success', message: '操作成功' })
+    timer = setTimeout(() => void shell().close(page), LEAVE_AFTER)
+    return true
+  }
+
+  async function save() {
+    if (lock.value) return
+    lock.value = true
+    try {
+      lock.value = await run()
+    } catch (error) {
+      console.error(error)
+      lock.value = false
+    }
+  }
+  return { busy: lock, save }
+}

@@ -1,0 +1,126 @@
+import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
+import { StorageTypes } from '@/configs/storage-keys'
+import { lockPortrait, getSafeAreaInsets, getWindowSize } from '@/device/screen'
+import { restartApp, setBadge } from '@/device/app'
+import { inContainer } from '@/device/container'
+import { storage } from '@/device/storage'
+import { readSystem } from '@/device/system'
+import type { UserInfo, UserSession } from '@/models/user'
+import { bus, closeLaunchScreen, openAddress, openPage, relaunch } from '@/shell'
+import { useAppStore } from '@/store/app'
+import { useImStore } from '@/store/im'
+import { useUserStore } from '@/store/user'
+import { type PushMessage, onPushMessage } from '@/device/push'
+
+const RESTART_AFTER = 2 * 60 * 60 * 1000
+const LATER = 500
+
+const later = () => new Promise((done) => setTimeout(done, LATER))
+const quietly = (work: Promise<unknown>) => void work.catch((error) => console.info(error))
+
+/** A value that can't be read counts as none. */
+const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error)) as Promise<T | undefined>
+
+let launched = false
+let pendingPath = ''
+
+/** Opens the page that a tapped push message names; one that was tapped before the app stood waits for it. */
+export async function openPushMessage({ kind, path = '' }: PushMessage) {
+  if (kind === 'receive' || !path) return
+  if (!launched) return void (pendingPath = path)
+  if (!useUserStore().user.token) return
+  const target = new URLSearchParams(path.split('?')[1]).get('targetId')
+  if (target) bus.emit('CONVERSATION_ADD_PAGE_TARGET', target)
+  await openAddress(path === '/pages/chat/index' ? `${path}?from=chat_source_push_group` : path)
+}
+
+/** Prepares the phone. What fails here does not keep the app from starting. */
+async function prepare() {
+  const app = useAppStore()
+  quietly(lockPortrait())
+  quietly(setBadge(0))
+  quietly(onPushMessage(openPushMessage))
+  try {
+    const system = await readSystem()
+    app.setPlatform(system.platform)
+    app.setDeviceType(system.deviceType)
+    app.setDeviceUUid(system.deviceId)
+    app.setWindow(getWindowSize())
+    app.setSafeAreaInsets(getSafeAreaInsets())
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+/** Everything that a signed-in user's pages need: cached copies first, then the server's. */
+function loadStores() {
+  const [app, user] = [useAppStore(), useUserStore()]
+  void user.getUserInfo()
+  void user.getUserShops()
+  void user.getUserFeatures()
+  void user.getUserAllFeatures()
+  void user.getUserDistribution()
+  void user.getUserPermission()
+  void user.initialB2bState()
+  void user.getProductFlowConfigInfo()
+  void app.initialDictionary()
+  void app.initialCategory()
+  void useImStore().init()
+}
+
+/** A waiting update is installed before anything else; the app then starts anew. */
+async function installUpdate(): Promise<boolean> {
+  if (!inContainer() || !(await read(StorageTypes.VNX_DYNAMIC_WIDGET))) return false
+  const { installWaitingPackage } = await import('@/utils/update/install')
+  return installWaitingPackage()
+}
+
+/**
+ * Chooses the first page by what the phone remembers: the sign-in page, the home tab, or after a reload
+ * the pages that were open. `restore` brings those back and says whether there were any.
+ */
+export async function launch(restore: () => Promise<unknown>) {
+  try {
+    await prepare()
+    setCurrentEnv(await read(StorageTypes.VNX_ENV))
+    const session = await read<UserSession>(StorageTypes.VNX_USER_INFO)
+    const splashSeen = await read<boolean>(StorageTypes.VNX_SPLASH_SCREEN)
+    const updateChecked = await read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE)
+    const profile = await read<UserInfo>(StorageTypes.VNX_USER)
+
+    if (session?.token) {
+      useUserStore().setUser(session)
+      if (!updateChecked) quietly(storage.setStorage(StorageTypes.LOGIN_CHECK_UPDATE_STATE, true))
+      if (splashSeen && (await installUpdate())) {
+        await later()
+        return restartApp()
+      }
+    }
+    const signIn = useAppStore().getLoginPath
+    const opened = session?.token ? (await restore()) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
+    if (!opened) await relaunch(signIn)
+    launched = true
+    if (!splashSeen) await openPage('/pages/splash/splash')
+
+    if (!session?.token) return
+    if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))
+    if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount)) void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())
+    loadStores()
+  } catch (error) {
+    console.error('the app could not start as usual', error)
+  } finally {
+    launched = true
+    closeLaunchScreen()
+  }
+}
+
+/** After a long stay in the background an iPhone may hold half of the app only: it starts anew. */
+export function restartAfterLongAbsence() {
+  let hiddenSince: number | undefined
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'hidden') return void (hiddenSince = Date.now())
+    const away = hiddenSince && Date.now() - hiddenSince
+    hiddenSince = undefined
+    if (away && away >= RESTART_AFTER && useAppStore().platform === 'ios') restartApp()
+  })
+}
