@@ -1,11 +1,14 @@
 import { setTimeout } from 'node:timers/promises'
 import { Hono, type Context as Request } from 'hono'
 import { common } from './areas/common.ts'
+import { customers } from './areas/customers.ts'
+import { dictionaries } from './areas/dictionaries.ts'
 import { goods } from './areas/goods.ts'
 import { login } from './areas/login.ts'
 import { market, marketDictionary } from './areas/market.ts'
 import { record } from './areas/record.ts'
 import { shop } from './areas/shop.ts'
+import { staff } from './areas/staff.ts'
 import { statement } from './areas/statement.ts'
 import { user } from './areas/user.ts'
 import { version } from './areas/version.ts'
@@ -17,7 +20,7 @@ import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
 const open = joined(login, marketDictionary, version)
-const signedIn = joined(common, goods, market, record, shop, statement, user)
+const signedIn = joined(common, customers, dictionaries, goods, market, record, shop, staff, statement, user)
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
 const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)

@@ -1,9 +1,11 @@
 import { pictureAddresses } from '../pictures/goods-picture.ts'
-import { stockIn } from '../store/goods.ts'
+import { firstEntries, type DictionaryName, type Entry } from '../store/entries.ts'
+import { remove, stockIn } from '../store/goods.ts'
 import { addSale } from '../store/sales.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
+import { newCustomers } from './customers.ts'
 import { password, staff } from './people.ts'
 import { dice } from './random.ts'
 import { ownerRights, roles, variantOwnerRights } from './roles.ts'
@@ -21,7 +23,9 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
   const merchant: Merchant = {
     merchantId: world.newId(), shareId: 60 + world.merchants.length, name,
     shops: shops.map((shop) => ({ shopId: world.newId(), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
-    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [],
+    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
+    entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
+      [name, texts.split(' ').map((text): Entry => ({ id: world.newId(), name: text, status: 1 }))])) as Record<DictionaryName, Entry[]>,
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
@@ -83,6 +87,8 @@ export function seed(world: World) {
       addSale({ merchant: own, user }, { good, price, time: daysAgo(days, chance.whole(10, 20), chance.whole(0, 59)), shopId: user.shopId, channelId: chance.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: chance.pick([1, 1, 1, 2]) })
     }
   }
+  for (const days of [26, 11, 3, 0]) remove(buy(world, own, chance.pick(catalogue), days + 20, chance), daysAgo(days, 15, 20))
+  own.customers = newCustomers(own.shops.map(({ shopId }) => shopId), chance)
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), chance))
 
   newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],

@@ -1,4 +1,5 @@
 import type { Context } from '../operations.ts'
+import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
 
 /** Money is decimal text. */
@@ -16,6 +17,8 @@ export interface Good {
   /** The employee who bought it. */
   buyerId: string
   stockInDate: string
+  /** When it went to the recycle bin. */
+  deleteTime?: string
 }
 
 // Goods enter, leave, change state and are locked here and nowhere else.
@@ -33,3 +36,10 @@ export function takeOut(good: Good, count = 1) {
   good.productCount -= count
   if (good.productCount === 0) good.status = 4
 }
+
+/** Deleted goods stay in the recycle bin, from where they come back as they were. */
+export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
+export const restore = (good: Good) => void delete good.deleteTime
+
+/** What the merchant has, the recycle bin left out. */
+export const goodsOf = ({ goods }: Context['merchant']) => goods.filter(({ deleteTime }) => !deleteTime)

@@ -1,5 +1,7 @@
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
+import type { Customer } from '../seed/customers.ts'
+import type { DictionaryName, Entry } from './entries.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
 import type { Sale } from './sales.ts'
@@ -29,6 +31,8 @@ export interface Merchant {
   shareId: number
   shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
   goods: Good[]; sales: Sale[]; records: OperateRecord[]
+  customers: Customer[]
+  entries: Record<DictionaryName, Entry[]>
   channels: Distribution
   b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }
   /** 1: goods may be taken in while they are still in transit. */

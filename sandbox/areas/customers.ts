@@ -1,0 +1,22 @@
+import type { CustomerRow } from '@/models/customer'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Customer } from '../seed/customers.ts'
+
+interface Wanted extends Paging { name?: string; keyWords?: string; customerType?: number }
+
+const row = ({ shops }: Context['merchant'], { customerId, name, codeName, logo, shopId, customerGrade, points }: Customer): CustomerRow =>
+  ({ customerId, name, codeName, logo, customerGrade, points, shopName: shops.find((shop) => shop.shopId === shopId)!.shopName })
+
+/** Found customers; those chosen lately come with the first page. */
+function choice({ name = '', keyWords = name, customerType, ...paging }: Wanted, { merchant }: Context) {
+  const found = merchant.customers.filter((customer) =>
+    (!customerType || customer.customerType === customerType) && [customer.name, customer.codeName, customer.mobile].some((text) => text.includes(keyWords.trim())))
+  const rows = found.map((customer) => row(merchant, customer))
+  return { ...paged(rows, paging), common: keyWords ? [] : rows.slice(2, 5) }
+}
+
+export const customers: Operations = {
+  '/api/Customers/GetCustomersSelectList': choice,
+  '/api/Customers/GetCommonCustomers': choice,
+  '/api/Customers/GetCustomersChoiceList': choice,
+}

@@ -1,0 +1,49 @@
+import { type Operations, type Paging, joined, paged, refuse } from '../operations.ts'
+import { type DictionaryName, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
+
+interface Shape {
+  name: DictionaryName
+  /** The operations' paths. */
+  list: string; detail?: string; add: string; save: string; remove: string
+  /** What the records call name and status, and under which key a search comes. */
+  keys?: [name: string, status: string]
+  words?: string
+}
+
+function dictionary({ name, list, detail, add, save, remove, keys: [nameKey, statusKey] = ['name', 'status'], words = nameKey }: Shape): Operations {
+  const out = ({ id, name, status }: Entry) => ({ id, [nameKey]: name, [statusKey]: status })
+  const read = (body: Record<string, unknown>): Partial<Entry> => ({ name: body[nameKey] as string, status: body[statusKey] as Entry['status'] })
+  return {
+    [list]: (query: Paging & Record<string, unknown>, { merchant }) => {
+      const found = merchant.entries[name].filter((entry) => (!query[statusKey] || entry.status === query[statusKey]) && entry.name.includes(String(query[words] ?? '')))
+      return paged(found.map(out), query)
+    },
+    ...(detail && { [detail]: ({ id }: { id: string }, { merchant }) => out(merchant.entries[name].find((entry) => entry.id === id) ?? refuse('该记录已被删除')) }),
+    [add]: (body: Record<string, unknown>, { world, merchant }) => saveEntry(world, merchant, name, read(body)).id,
+    [save]: (body: Record<string, unknown>, { world, merchant }) => void saveEntry(world, merchant, name, { ...read(body), id: String(body.id) }),
+    [remove]: ({ id }: { id: string }, { merchant }) => removeEntry(merchant, name, id),
+  }
+}
+
+export const dictionaries = joined(
+  dictionary({
+    name: 'accessories', list: '/api/ProductAccessory/GetProductAccessoryList', detail: '/api/ProductAccessory/GetProductAccessoryDetails',
+    add: '/api/ProductAccessory/AddProductAccessoryInfo', save: '/api/ProductAccessory/SaveProductAccessoryInfo', remove: '/api/ProductAccessory/DelProductAccessoryById',
+  }),
+  dictionary({
+    name: 'costTypes', words: 'keyWords', list: '/api/OtherCostType/GetOtherCostTypeList',
+    add: '/api/OtherCostType/AddOtherCostTypeInfo', save: '/api/OtherCostType/SaveOtherCostTypeInfo', remove: '/api/OtherCostType/DelOtherCostTypeInfo',
+  }),
+  dictionary({
+    name: 'customerTags', keys: ['customerTagName', 'customerTagStatus'], list: '/api/CustomerTag/GetTagList', detail: '/api/CustomerTag/GetTagnfoDetails',
+    add: '/api/CustomerTag/AddTaginfo', save: '/api/CustomerTag/SaveTaginfo', remove: '/api/CustomerTag/DelTaginfoById',
+  }),
+  dictionary({
+    name: 'customerSources', keys: ['customerSourceName', 'customerSourceStatus'], list: '/api/CustomerSource/GetSourceList', detail: '/api/CustomerSource/GetSourceDetails',
+    add: '/api/CustomerSource/AddSourceinfo', save: '/api/CustomerSource/SaveSourceinfo', remove: '/api/CustomerSource/DelSourceinfoById',
+  }),
+  dictionary({
+    name: 'followTypes', keys: ['followTypeName', 'followStatus'], list: '/api/CustomerFollowType/GetFollowTypeList', detail: '/api/CustomerFollowType/GetFollowTypeinfoDetails',
+    add: '/api/CustomerFollowType/AddFollowTypeinfo', save: '/api/CustomerFollowType/SaveFollowTypeinfo', remove: '/api/CustomerFollowType/DelFollowTypeById',
+  }),
+)

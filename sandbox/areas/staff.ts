@@ -1,0 +1,17 @@
+import type { Employee, EmployeeGroup } from '@/models/organisation'
+import { byLetter } from '../letters.ts'
+import type { Operations } from '../operations.ts'
+
+export const staff: Operations = {
+  '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant }): { list: EmployeeGroup[]; common: Employee[] } => {
+    const owner = merchant.employees[0]!
+    const rows = merchant.employees
+      .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
+      .map((employee): Employee => ({
+        userId: employee.userId, userName: employee.userName, userStatus: employee.userStatus,
+        roleName: merchant.roles.find(({ id }) => id === employee.roleId)!.name,
+        userAttribute: employee === owner ? 1 : 3, userAttributeLabel: employee === owner ? '超级管理员' : '',
+      }))
+    return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
+  },
+}

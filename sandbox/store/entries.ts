@@ -1,0 +1,31 @@
+import { refuse } from '../operations.ts'
+import type { Merchant, World } from './world.ts'
+
+/** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
+export interface Entry { id: string; name: string; status: 1 | 2 }
+export type DictionaryName = 'accessories' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
+
+export const firstEntries: Record<DictionaryName, string> = {
+  accessories: '防尘袋 盒子 购物袋 身份卡 说明书 保卡 发票 肩带 钥匙锁头 替换表节 证书 丝带',
+  costTypes: '清洗费 快递费 鉴定费 配件费 税费',
+  customerTags: 'VIP 老客户 爱马仕爱好者 手表藏家 直播粉丝 朋友介绍 价格敏感',
+  customerSources: '门店自然到访 朋友介绍 小红书 抖音直播 微信群 大众点评',
+  followTypes: '电话回访 微信沟通 到店接待 售后关怀 新品推荐',
+}
+
+export function saveEntry(world: World, { entries }: Merchant, name: DictionaryName, entry: Partial<Entry>) {
+  const list = entries[name]
+  if (!entry.name?.trim()) refuse('请输入名称')
+  if (list.some((other) => other.name === entry.name && other.id !== entry.id)) refuse('名称已存在')
+  const known = list.find(({ id }) => id === entry.id)
+  if (entry.id && !known) refuse('该记录已被删除')
+  if (known) return Object.assign(known, entry)
+  const added: Entry = { id: world.newId(), name: entry.name!, status: 1 }
+  list.unshift(added)
+  return added
+}
+export function removeEntry({ entries }: Merchant, name: DictionaryName, id: string) {
+  const at = entries[name].findIndex((entry) => entry.id === id)
+  if (at < 0) refuse('该记录已被删除')
+  entries[name].splice(at, 1)
+}
