@@ -11,7 +11,7 @@ export default defineConfig({
   plugins: [
     pageFiles({ stubs: process.env.STUB_PAGES === '1' }),
     rpx(),
-    vue(),
+    vue({ template: { transformAssetUrls: false } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
     components({ globs: ['src/components/*/*.vue', 'src/layout-components/*/*.vue'], dts: 'src/components.d.ts' }),
     sandbox(),
