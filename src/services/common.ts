@@ -1,13 +1,13 @@
 import type { Region, ServerOption, SystemConfig } from '@/models/dictionary'
 import type { UploadToken } from '@/models/upload'
 import { get, post } from '@/utils/request/operation'
-import { uploadFile, uploadVideo } from '@/utils/request/upload'
+import type { UploadProgress } from '@/utils/request/upload'
 
 export const commonService = {
   getSMSCode: post('/api/Open/SendMsg', { interceptor: false }),
   getRegions: () => post<Region[]>('/api/Region/GetRegionList')(),
-  uploadFile,
-  uploadVideo,
+  uploadFile: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadFile(path, onProgress),
+  uploadVideo: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadVideo(path, onProgress),
   getSysDic: () => post<SystemConfig>('/api/Sys/GetSysConfigInfo')(),
   getSearchLogs: (logType: number) => post('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
   removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),

@@ -28,7 +28,7 @@ export const replacePage = (path: string, query?: Query) => told(shell().replace
 export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
-export const topPage = () => shell().top()
+export const topPage = () => current?.top()
 export const openPages = (): readonly Page[] => shell().state.stack
 
 let events = 0

@@ -1,0 +1,25 @@
+import type { Page } from '@/shell'
+import { shell } from '@/shell/navigation'
+import { confirm } from '../dialogs'
+import { signOut } from './session'
+
+let telling = false
+/** One dialog at a time. Confirming it also closes the page that asked, if it lies right below. */
+async function tellMissingRight(asker?: Page) {
+  if (telling) return
+  telling = true
+  const answer = await confirm({ title: '', message: '暂无该项数据查看权限，请联系管理员', showCancel: false }).finally(() => (telling = false))
+  if (answer === 'confirm' && asker) await shell().close(asker)
+}
+
+const answeredByThePage = () => {}
+
+/** Codes that mean more than a message to the user. */
+export const errorHandlers = new Map<number, (asker?: Page) => unknown>([
+  [1401, () => signOut('你的账号或密码已被修改，请重新登录')],
+  [100401, tellMissingRight],
+  [1402, answeredByThePage],
+  [1403, answeredByThePage], // the mobile number has an account already
+  [10001, answeredByThePage], // somebody else has changed the goods meanwhile
+  [100086, answeredByThePage], // no more peers' details today
+])

@@ -1,0 +1,79 @@
+import { getVnxEnv } from '@/configs'
+import { getNetworkType } from '@/device/network'
+import { system } from '@/device/system'
+import { type Page, topPage } from '@/shell'
+import { showToast } from '../toast'
+import { errorHandlers } from './codes'
+import { session } from './session'
+import { isTokenTimeout, renewToken } from './token'
+import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
+import type { ApiResponse, RequestOptions } from './types'
+
+const PATIENCE = 120_000
+
+const isCompleteUrl = (url: string) => /^https?:/i.test(url)
+
+function queryOf(data: object) {
+  const query = new URLSearchParams()
+  for (const [name, value] of Object.entries(data)) if (value != null) query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  return query.toString()
+}
+
+function addressOf({ url, method, data = {} }: RequestOptions) {
+  const address = isCompleteUrl(url) ? url : getVnxEnv().url + url
+  const query = method === 'GET' && queryOf(data)
+  return query ? `${address}?${query}` : address
+}
+
+/** The phone, for the server's records. A header carries plain characters only. */
+function getDeviceHeaderStr() {
+  const { deviceId, model, manufacturer, systemName, systemVersion } = system
+  const pairs = { DeviceId: deviceId, DeviceModel: model, Manufacturer: manufacturer, NetworkType: getNetworkType(), SystemName: systemName, SystemVersion: systemVersion }
+  return Object.entries(pairs).map(([name, value]) => `${name}=${value};`).join('').replace(/[^ -~]/g, '?')
+}
+
+function headersOf({ header, method }: RequestOptions) {
+  const headers = new Headers({ Authorization: `Bearer ${session.token()}` })
+  if (method !== 'GET') headers.set('Content-Type', 'application/json')
+  for (const [name, value] of Object.entries(header ?? {})) headers.set(name, value)
+  headers.set('DeviceInfo', getDeviceHeaderStr())
+  return headers
+}
+
+async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
+  const { method = 'POST', data } = options
+  const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
+  const { status, body } = await send(addressOf(options), call, PATIENCE)
+  if (status !== 200) throw new RequestFailure(status, body)
+  return readEnvelope(body)
+}
+
+function react({ code, msg }: ApiResponse, ignoreError?: boolean, asker?: Page) {
+  const handler = errorHandlers.get(code)
+  if (handler) handler(asker)
+  else if (!ignoreError) showToast({ message: msg || TRY_LATER })
+}
+
+/**
+ * Every call to a server. Resolves with the server's envelope, whatever its code; the user has then been told of a
+ * failure. Rejects without one, and when the session in which the call was made has ended.
+ */
+export async function request(options: RequestOptions): Promise<ApiResponse> {
+  const { url, successCode = 200, interceptor, ignoreError } = options
+  const number = session.number()
+  const asker = topPage()
+  const checkSession = () => {
+    if (number !== session.number()) throw new Error(`the session has ended: ${url}`)
+  }
+
+  if (interceptor !== false && isTokenTimeout()) await renewToken()
+  checkSession()
+  const envelope = await baseRequest(options).catch((error) => {
+    checkSession()
+    if (error instanceof RequestFailure) report(error, url, ignoreError)
+    throw error
+  })
+  checkSession()
+  if (envelope.code !== successCode) react(envelope, ignoreError, asker)
+  return envelope
+}

@@ -1,0 +1,27 @@
+/** What every server answers: `code` 200 means success, `msg` is the text to show on failure. */
+export interface ApiResponse<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
+
+export interface RequestOptions {
+  /** A path of the merchant server, or a complete address. */
+  url: string
+  data?: object
+  method?: 'POST' | 'GET'
+  header?: Record<string, string>
+  /** The envelope's code that counts as success, 200 by default. */
+  successCode?: number
+  /** False: never waits for a token refresh. */
+  interceptor?: boolean
+  /** True: no toast, whatever goes wrong. */
+  ignoreError?: boolean
+}
+
+/** A list's answer, and the result set that its next pages belong to. */
+export interface PageData<T> {
+  list: T[]
+  total: number
+  resultId?: string
+}

@@ -1,0 +1,82 @@
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { keepFile } from '@/device/files'
+import { recompressImage } from '@/device/images'
+import type { UploadToken } from '@/models/upload'
+import { showToast } from '../toast'
+import { get } from './operation'
+import { session, useSession } from './session'
+import { useSandbox } from './testing'
+import { uploadFile, uploadVideo } from './upload'
+
+vi.mock('../toast', () => ({ showToast: vi.fn() }))
+vi.mock('@/device/images', () => ({ recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')) }))
+
+/** Node has none: this one sends through `fetch`. */
+class Sender {
+  upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
+  status = 0
+  responseText = ''
+  onload = () => {}
+  onerror = () => {}
+  private address = ''
+  open(_: string, address: string) {
+    this.address = address
+  }
+  send(body: FormData) {
+    this.upload.onprogress?.({ loaded: 1, total: 3 })
+    fetch(this.address, { method: 'POST', body }).then(async (answer) => {
+      this.status = answer.status
+      this.responseText = await answer.text()
+      this.onload()
+    }).catch(() => this.onerror())
+  }
+}
+
+let sandbox: ReturnType<typeof useSandbox>
+beforeEach(() => {
+  vi.clearAllMocks()
+  const { fetch } = globalThis
+  sandbox = useSandbox()
+  const toServer = sandbox.fetch.getMockImplementation()!
+  sandbox.fetch.mockImplementation((url, init) => (url.startsWith('blob:') ? fetch(url.split('#')[0]!) : toServer(url, init)))
+  vi.stubGlobal('XMLHttpRequest', Sender)
+  useSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const stored = async (address: string) => (await sandbox.fetch(address)).text()
+
+test('the same file twice has two addresses, and its path outlives a failure', async () => {
+  const path = keepFile(new Blob(['video'], { type: 'video/mp4' }), 'bag.mp4')
+  await sandbox.fail({ path: '/storage/upload', status: 401 })
+  await expect(uploadVideo(path)).rejects.toMatchObject({ statusCode: 401 })
+  expect(showToast).toHaveBeenCalledExactlyOnceWith({ message: '网络错误，请稍后重试' })
+
+  const progress = vi.fn()
+  const [first, second] = [await uploadVideo(path, progress), await uploadVideo(path)]
+  expect(first).toMatchObject({ code: 200, msg: 'ok', data: expect.stringMatching(/^http:\/\/localhost\/storage\/[\da-f-]{36}$/) })
+  expect(second.data).not.toBe(first.data)
+  expect(await stored(first.data)).toBe('video')
+  expect(progress).toHaveBeenCalledWith({ progress: 33 })
+})
+
+test.each([
+  ['image/heic', 'photo', 'jpeg'],
+  ['', 'IMG_1.HEIC', 'jpeg'],
+  ['image/png', 'heic.png', 'original'],
+])('a picture of the type "%s" named %s arrives as %s', async (type, name, content) => {
+  const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))
+  expect(await stored(data)).toBe(content)
+  expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
+})
+
+test.each([
+  ['no connection', { drop: true }, 1],
+  ['an answer that is no JSON', { broken: true }, 0],
+  ['an answer without a key', { code: 200 }, 0],
+])('%s is a failure', async (_, fault, messages) => {
+  await sandbox.fail({ path: '/storage/upload', ...fault })
+  await expect(uploadFile(keepFile(new Blob(['x'])))).rejects.toThrow()
+  expect(showToast).toHaveBeenCalledTimes(messages)
+})

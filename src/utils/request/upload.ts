@@ -1,0 +1,61 @@
+import { QiniuUploadUrl } from '@/configs'
+import { readFile, removeLocalFile } from '@/device/files'
+import type { UploadToken } from '@/models/upload'
+import { session } from './session'
+import { RequestFailure, noAnswer, report } from './transport'
+import type { ApiResponse } from './types'
+
+const PATIENCE = 120_000
+
+/** Told of the share that has been sent, in percent. */
+export type UploadProgress = (event: { progress: number }) => void
+
+/** Only XMLHttpRequest tells how far it is. */
+function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status: number; body: string }> {
+  return new Promise((resolve, reject) => {
+    const call = new XMLHttpRequest()
+    call.open('POST', QiniuUploadUrl)
+    call.timeout = PATIENCE
+    if (onProgress) call.upload.onprogress = ({ loaded, total }) => onProgress({ progress: total && Math.round((loaded / total) * 100) })
+    call.onload = () => resolve({ status: call.status, body: call.responseText })
+    call.onerror = () => reject(noAnswer('the connection failed'))
+    call.ontimeout = () => reject(noAnswer('TimeoutError'))
+    call.send(form)
+  })
+}
+
+/** Puts a file into the object store, under a new name each time. Resolves with its public address. */
+export async function upload(file: Blob, { token, host }: UploadToken, onProgress?: UploadProgress): Promise<ApiResponse<string>> {
+  const form = new FormData()
+  form.append('token', token)
+  form.append('key', crypto.randomUUID())
+  form.append('file', file)
+  try {
+    const { status, body } = await sendForm(form, onProgress)
+    if (status !== 200) throw new RequestFailure(status, body)
+    const { key } = JSON.parse(body)
+    if (!key) throw new Error('the object store has named no key')
+    return { code: 200, msg: 'ok', data: `${host}/${key}` }
+  } catch (error) {
+    if (error instanceof RequestFailure) report(error, '/api/Open/UploadFile')
+    throw error
+  }
+}
+
+const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
+
+/** Few browsers show HEIC, the format of some phones' cameras. */
+async function toJpeg(path: string) {
+  const { recompressImage } = await import('@/device/images')
+  const converted = await recompressImage(path, { quality: 80 })
+  return readFile(converted).finally(() => removeLocalFile(converted))
+}
+
+/** Uploads the picture of a local path. The path stays valid, so that a failed upload can be repeated. */
+export async function uploadFile(path: string, onProgress?: UploadProgress) {
+  const picture = await readFile(path)
+  const heic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path)
+  return store(heic ? await toJpeg(path) : picture, onProgress)
+}
+/** The same for a video. */
+export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)
