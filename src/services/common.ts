@@ -1,3 +1,4 @@
+import type { AppVersion } from '@/models/app-version'
 import type { Region, ServerOption, SystemConfig } from '@/models/dictionary'
 import type { UploadToken } from '@/models/upload'
 import { get, post } from '@/utils/request/operation'
@@ -18,5 +19,5 @@ export const commonService = {
   getMaterialList: () => post('/api/Common/GetMaterialList')({}),
   getShopSharePoster: post('/api/Shop/GetShareQRCode'),
   getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),
-  getAppVersions: post('/api/Open/GetAppVersionList'),
+  getAppVersions: post<{ list: AppVersion[] }>('/api/Open/GetAppVersionList'),
 }
