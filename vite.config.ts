@@ -20,7 +20,14 @@ export default defineConfig({
   preview: { host: '127.0.0.1', port: 5170 },
   build: {
     target: 'es2022',
-    // The start script names the files of all pages: short names keep it small.
-    rolldownOptions: { output: { chunkFileNames: 'a/[hash:7].js', assetFileNames: 'a/[hash:7][extname]' } },
+    // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
+    modulePreload: { resolveDependencies: () => [] },
+    rolldownOptions: {
+      output: {
+        chunkFileNames: 'a/[hash:7].js',
+        assetFileNames: 'a/[hash:7][extname]',
+        codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] },
+      },
+    },
   },
 })

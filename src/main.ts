@@ -1,21 +1,26 @@
 import './styles/base.css'
 import { createPinia } from 'pinia'
 import files from 'virtual:page-files'
+import { appConfig } from './configs'
+import { followBackKey } from './device/app'
+import { launch, restartAfterLongAbsence } from './launch'
 import { mayOpenFromOutside, routes, tabs } from './pages'
-import { closeLaunchScreen, openPage, relaunch } from './shell'
+import { openPage } from './shell'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
+import { connectSession } from './store/session'
 
-const home = 'pages/tab-pages/home/index'
-
-const { app, restore } = startShell({
+const { app, pressBack, restore } = startShell({
   routes,
   tabs,
-  home,
+  home: appConfig.initialPage,
   load: async (path) => (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default,
 })
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: (url) => openPage('pages/webview/webview', { url }) })
-app.use(createPinia()).mount('#app')
+app.use(createPinia())
+connectSession()
+app.mount('#app')
 
-await restore() || (await relaunch(home))
-closeLaunchScreen()
+void followBackKey(pressBack)
+restartAfterLongAbsence()
+void launch(restore)

@@ -50,6 +50,8 @@ export interface Page {
   leaving?: 'above' | 'below'
   /** Somebody waits for its answer, so it can't outlive a reload. */
   answers: boolean
+  /** While it is on top, it says which pages may open; without it all may. */
+  letsOpen?: (path: string) => boolean
 }
 
 export interface StackOptions {
@@ -196,12 +198,13 @@ export function createStack(options: StackOptions) {
     return result
   }
 
+  const holds = (next: Page) => top()?.letsOpen?.(next.route.path) === false
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
   async function close(count: number) {
     if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)))
-    else if (!top()?.route.root && top()?.route.path !== options.home) await change([make(options.home)], { moving: false, fresh: true })
+    else if (!top()?.route.root && top()?.route.path !== parseUrl(options.home).path) await change([make(options.home)], { moving: false, fresh: true })
   }
 
   const stack = {
@@ -219,6 +222,7 @@ export function createStack(options: StackOptions) {
     open: (address: string, motion?: Motion) =>
       open(address, 'open', async () => {
         const page = make(address, motion)
+        if (holds(page)) return top()!
         return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
       }),
     replace: (address: string) =>
@@ -229,7 +233,7 @@ export function createStack(options: StackOptions) {
       open(address, 'tab', async () => {
         const page = make(address)
         if (page.route.tab === undefined) throw new ShellError(`no tab page: ${page.route.path}`)
-        return toTab(page)
+        return holds(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
     /** Closes the page, if it is still on top by then. */

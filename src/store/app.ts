@@ -1,0 +1,81 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { getVnxEnv } from '@/configs'
+import { StorageTypes } from '@/configs/storage-keys'
+import type { B2bDictionary } from '@/models/b2b'
+import type { CategoryNode, DictionaryEntry, Region } from '@/models/dictionary'
+import type { UploadToken } from '@/models/upload'
+import { transferDicToSoure } from '@/utils/dictionary'
+import { copyFirst, kept } from './kept'
+
+/** An upload may take as long until the token is looked at. */
+const RENEW_BEFORE = 50_000
+
+/** What belongs to this installation, whoever is signed in: the phone, and option lists of the server. */
+export const useAppStore = defineStore('appStore', () => {
+  const platform = ref('')
+  const deviceType = ref('phone')
+  const deviceUUid = ref('')
+  const window = ref({ width: 0, height: 0 })
+  const safeAreaInsets = ref({ left: 0, top: 0, bottom: 0, right: 0 })
+
+  const regions = kept<Region[]>(StorageTypes.VNX_REGIONS, [])
+  const initialRegions = copyFirst([regions], ({ commonService }) => commonService.getRegions(), regions.keep)
+
+  const category = kept<CategoryNode[]>(StorageTypes.VNX_CATEGORY, [])
+  const initialCategory = copyFirst(
+    [category],
+    ({ commonService }) => commonService.getCategoryList(),
+    ({ list }) => category.keep(transferDicToSoure(list)),
+  )
+
+  const dictionary = kept<DictionaryEntry[]>(StorageTypes.VNX_DIC, [])
+  /** The address of the web back office. */
+  const backgroundUrl = kept(StorageTypes.VNX_BACKGROUND_URL, '')
+  const initialDictionary = copyFirst(
+    [dictionary, backgroundUrl],
+    ({ commonService }) => commonService.getSysDic(),
+    ({ dictList, url }) => {
+      dictionary.keep(dictList)
+      backgroundUrl.keep(url)
+    },
+  )
+
+  const b2bDictionary = kept<B2bDictionary>(StorageTypes.VNX_B2B_DICTIONARY, {
+    attachments: [], category: [], models: [], useBrands: [], conditionType: [], imgBrands: [], source: [],
+  })
+  const initB2bDictionary = copyFirst([b2bDictionary], ({ b2bService }) => b2bService.getB2bDictionary(), b2bDictionary.keep)
+
+  const qiniu = kept<UploadToken>(StorageTypes.VNX_QINIU_TOKEN, { token: '', host: '', lastdate: 0 })
+  const renewQiniuToken = copyFirst([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
+  async function refreshQiniuToken() {
+    if (!qiniu.value.token) await qiniu.restore(() => false).catch(console.error)
+    if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < Date.now()) await renewQiniuToken()
+  }
+  let refreshing: Promise<void> | undefined
+  /** Sees to a valid upload token. Ten pictures that start together share one question. */
+  const getQiniuToken = () => (refreshing ??= refreshQiniuToken().finally(() => (refreshing = undefined)))
+
+  return {
+    env: computed(getVnxEnv),
+    platform, deviceType, deviceUUid, window, safeAreaInsets,
+    regions, category, dictionary, backgroundUrl, b2bDictionary, qiniu,
+    initialRegions, initialCategory, initialDictionary, initB2bDictionary, getQiniuToken,
+
+    getPlatform: computed(() => platform.value),
+    getWindow: computed(() => window.value),
+    getSafeAreaInsets: computed(() => safeAreaInsets.value),
+    getLoginPath: computed(() => (platform.value === 'ios' ? '/pages/nvue-login/index' : '/pages/login/index')),
+    getRegions: computed(() => regions.value),
+    getCategory: computed(() => category.value),
+    getDics: computed(() => dictionary.value),
+    /** Common brands, offered beside the full list. */
+    getPriorityBrand: computed(() => dictionary.value.find(({ value }) => value === 'CommonCategory')?.option ?? []),
+
+    setPlatform: (name: string) => void (platform.value = name),
+    setDeviceType: (type: string) => void (deviceType.value = type),
+    setDeviceUUid: (id: string) => void (deviceUUid.value = id),
+    setWindow: (size: typeof window.value) => void (window.value = size),
+    setSafeAreaInsets: (insets: typeof safeAreaInsets.value) => void (safeAreaInsets.value = insets),
+  }
+})

@@ -1,0 +1,78 @@
+import 'fake-indexeddb/auto'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/device/storage'
+import { session, useSession } from '@/utils/request/session'
+import { copyFirst, kept } from './kept'
+
+let number = 0
+useSession({ ...session, number: () => number })
+
+let answer: ((name: string | null, code?: number) => void)[]
+const setUp = (copy: string) => {
+  const name = kept('name', 'initial')
+  const load = copyFirst(
+    [name],
+    () => new Promise<{ code: number; msg: string; data: string }>((resolve) => answer.push((data, code = 200) => resolve({ code, msg: '', data: data! }))),
+    name.keep,
+  )
+  return storage.setStorage('name', copy).then(() => ({ name, load }))
+}
+const asked = (times: number) => vi.waitFor(() => expect(answer).toHaveLength(times))
+beforeEach(() => void (answer = []))
+
+test.each([
+  ['refuses', 'refused', 500],
+  ['has nothing', null, 200],
+])('the copy shows until the server has answered, and stays when it %s', async (_, data, code) => {
+  const { name, load } = await setUp('copy')
+  const first = load()
+  await asked(1)
+  expect(name.value).toBe('copy')
+  answer[0]!(data, code)
+  expect(await first).toMatchObject({ code })
+  expect([name.value, await storage.getStorage('name')]).toEqual(['copy', 'copy'])
+
+  const second = load()
+  await asked(2)
+  answer[1]!('new')
+  await second
+  expect([name.value, await storage.getStorage('name')]).toEqual(['new', 'new'])
+})
+
+test('a late answer does not replace that to a newer question', async () => {
+  const { name, load } = await setUp('copy')
+  const loads = [load(false), load(false)]
+  await asked(2)
+  answer[1]!('new')
+  await loads[1]
+  answer[0]!('old')
+  expect(await loads[0]).toMatchObject({ code: 200 })
+  expect([name.value, await storage.getStorage('name')]).toEqual(['new', 'new'])
+})
+
+test('nor what the user has changed meanwhile', async () => {
+  const { name, load } = await setUp('copy')
+  const loading = load()
+  name.keep('changed') // while the copy is being read
+  await asked(1)
+  expect(name.value).toBe('changed')
+  load.outdate()
+  answer[0]!('old')
+  await loading
+  expect([name.value, await storage.getStorage('name')]).toEqual(['changed', 'changed'])
+})
+
+test('nothing arrives in a session that has ended', async () => {
+  const { name, load } = await setUp('copy')
+  const reading = load()
+  number++
+  expect(await reading).toBeUndefined()
+  expect([name.value, answer.length]).toEqual(['initial', 0])
+
+  const asking = load(false)
+  await asked(1)
+  number++
+  answer[0]!('theirs')
+  await asking
+  expect([name.value, await storage.getStorage('name')]).toEqual(['initial', 'copy'])
+})

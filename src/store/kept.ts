@@ -1,0 +1,58 @@
+import { type Ref, shallowRef } from 'vue'
+import { storage } from '@/device/storage'
+import { session } from '@/utils/request/session'
+import type { ApiResponse } from '@/utils/request/types'
+
+export type Kept<Value> = Ref<Value> & {
+  /** Takes a new value and keeps a copy of it on the device. */
+  keep(value: Value): void
+  /** Takes the copy, unless `expired` or there is a newer value by then. */
+  restore(expired: () => boolean): Promise<void>
+}
+
+/** A value of a store that the next start of the app begins with. */
+export function kept<Value>(key: string, initial: Value): Kept<Value> {
+  const current: Ref<Value> = shallowRef(initial)
+  return Object.assign(current, {
+    keep(value: Value) {
+      current.value = value
+      storage.setStorage(key, value).catch(console.error)
+    },
+    async restore(expired: () => boolean) {
+      const before = current.value
+      const copy = await storage.getStorage<Value>(key)
+      if (copy !== undefined && current.value === before && !expired()) current.value = copy
+    },
+  })
+}
+
+/**
+ * Loads what many pages share: shows the copies first, then asks the server and hands its answer to `take`.
+ * Only the answer to the latest question is taken, and none that arrives after the session has ended.
+ * Resolves with the server's envelope, or with nothing when none came.
+ */
+export function copyFirst<Data>(
+  copies: Pick<Kept<unknown>, 'restore'>[],
+  ask: (services: typeof import('./services')) => Promise<ApiResponse<Data>>,
+  take: (data: Data) => void,
+) {
+  let latest = 0
+  async function load(showCopies = true): Promise<ApiResponse<Data> | undefined> {
+    const question = ++latest
+    const number = session.number()
+    const ended = () => number !== session.number()
+    try {
+      if (showCopies) await Promise.all(copies.map((copy) => copy.restore(ended)))
+      const services = await import('./services')
+      if (ended()) return
+      const answer = await ask(services)
+      if (answer.code === 200 && answer.data !== null && question === latest && !ended()) take(answer.data)
+      return answer
+    } catch (error) {
+      console.error(error)
+    }
+  }
+  /** The store has just been told something newer than any answer that is still under way. */
+  load.outdate = () => void latest++
+  return load
+}

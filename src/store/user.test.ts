@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { storage } from '@/device/storage'
+import * as shell from '@/shell'
+import { tabBar } from '@/shell/tab-bar'
+import { showToast } from '@/utils/toast'
+import { getPushClientId } from './push-client'
+import { signOut } from './session'
+import { firstStart, signIn, startAgain } from './testing'
+import { useUserStore } from './user'
+
+vi.mock('./push-client', () => ({ getPushClientId: vi.fn() }))
+vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
+vi.mock('@/shell', async (original) => ({ ...(await original<object>()), relaunch: vi.fn() }))
+
+let sandbox: Awaited<ReturnType<typeof firstStart>>
+beforeEach(async () => {
+  vi.clearAllMocks()
+  tabBar.tabs = [{}, {}, {}] as typeof tabBar.tabs
+  sandbox = await firstStart()
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const loadAll = () => {
+  const user = useUserStore()
+  return Promise.all([
+    user.getUserInfo(), user.getUserPermission(), user.getUserShops(), user.getUserFeatures(), user.getUserAllFeatures(),
+    user.getUserDistribution(), user.getProductFlowConfigInfo(), user.initialB2bState(),
+  ])
+}
+const reportTab = async () => {
+  await nextTick()
+  return !tabBar.tabs[1]!.hidden
+}
+
+test('what a sign-in loads is there at the next start, also without a connection', async () => {
+  await signIn()
+  expect((await loadAll()).map((answer) => answer?.code)).toEqual(Array(8).fill(200))
+  const summary = () => {
+    const { userInfo, permission, userShops, showUserShop, userFeatures, allFeatures, distribution, b2bState } = useUserStore()
+    return { userInfo, permission, userShops, showUserShop, userFeatures, allFeatures, distribution, b2bState }
+  }
+  const before = summary()
+  expect(before).toMatchObject({ userInfo: { userName: '林婉清' }, showUserShop: true, userFeatures: expect.arrayContaining([expect.objectContaining({ id: 'sale_bill' })]) })
+  expect(await reportTab()).toBe(true)
+
+  startAgain()
+  expect(await reportTab()).toBe(false)
+  await sandbox.fail({ drop: true, times: 8 })
+  expect(await loadAll()).toEqual(Array(8).fill(undefined))
+  expect(summary()).toEqual(before)
+  expect(await reportTab()).toBe(true)
+})
+
+test('a right that was taken away hides the report tab; all rights asked for are needed', async () => {
+  await signIn()
+  await useUserStore().getUserPermission()
+  await signIn('sales')
+  await useUserStore().getUserPermission()
+  expect(await reportTab()).toBe(false)
+  const { hasPermission } = useUserStore()
+  expect([hasPermission(), hasPermission('sale_bill'), hasPermission('sale_bill', 'statement_sales_daily')]).toEqual([true, true, false])
+})
+
+describe('a session', () => {
+  test.each([
+    ['refuses', { code: 500, msg: '令牌无效' }, 500, [[{ message: '令牌无效' }]]],
+    ['does not answer', { drop: true }, 0, [[{ message: '网络不佳，请稍后重试' }]]],
+  ])('does not begin when the server %s', async (_, fault, code, toasts) => {
+    await sandbox.fail({ path: 'GetToken', ...fault })
+    expect((await signIn()).code).toBe(code)
+    expect(vi.mocked(showToast).mock.calls).toEqual(toasts)
+    expect([useUserStore().user.token, await storage.getStorage('VNX_USER_INFO')]).toEqual(['', undefined])
+  })
+
+  test('keeps its number when its token is renewed', async () => {
+    await signIn()
+    const user = useUserStore()
+    const { sessionNumber, user: { token } } = user
+    expect((await user.refreshToken()).code).toBe(200)
+    expect(user.sessionNumber).toBe(sessionNumber)
+    expect(user.user.token).not.toBe(token)
+  })
+
+  test.each([
+    ['a sign-out', signOut],
+    ['another sign-in', () => signIn('peer')],
+  ])('that has ended by %s leaves no answer behind', async (_, end) => {
+    await signIn()
+    await sandbox.fail({ path: 'GetMyInfo', delay: 100 })
+    await sandbox.fail({ path: 'GetPowerInfoByUser', delay: 100 })
+    const loads = [useUserStore().getUserInfo(), useUserStore().getUserPermission()]
+    await vi.waitFor(() => expect(sandbox.fetch.mock.calls.map(([url]) => url)).toContainEqual(expect.stringContaining('GetPowerInfoByUser')))
+    await end()
+    expect(await Promise.all(loads)).toEqual([undefined, undefined])
+    expect([useUserStore().userInfo.userId, useUserStore().permission.powerList]).toEqual(['', []])
+    expect([await storage.getStorage('VNX_USER'), await storage.getStorage('VNX_USER_PERMISSION')]).toEqual([undefined, undefined])
+  })
+})
+
+test('a phone gets the push messages of whoever is signed in, and of nobody else', async () => {
+  vi.mocked(getPushClientId).mockResolvedValue('phone-1')
+  const registrations = () => sandbox.fetch.mock.calls.filter(([url]) => url.includes('UpdateUserClientId')).map(([, call]) => call!)
+  await signIn()
+  const user = useUserStore()
+  await user.getUserInfo()
+  await vi.waitFor(() => expect(user.userInfo.deviceId).toBe('phone-1'))
+  await user.getUserInfo() // the server knows it by now
+  const { token } = user.user
+  await sandbox.fail({ path: 'UpdateUserClientId', drop: true })
+  await signOut()
+  expect(registrations().map(({ body }) => body)).toEqual(['{"clientId":"phone-1","action":1}', '{"clientId":"phone-1","action":0}'])
+  expect(new Headers(registrations()[1]!.headers).get('Authorization')).toBe(`Bearer ${token}`)
+})
+
+test('signing out forgets the user and keeps the other copies', async () => {
+  await signIn()
+  await loadAll()
+  await signOut()
+  expect(shell.relaunch).toHaveBeenCalledWith('/pages/login/index', {}, 'slide-in-bottom')
+  const user = useUserStore()
+  expect([user.user.token, user.userInfo.userName, user.showUserShop]).toEqual(['', '', true])
+  const left = await Promise.all(['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'VNX_USER_SHOP', 'VNX_USER_FEATURE'].map((key) => storage.getStorage(key)))
+  expect(left.map(Boolean)).toEqual([false, false, false, true, true])
+})

@@ -1,0 +1,155 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
+import type { Shop } from '@/models/organisation'
+import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
+import { setTabVisible } from '@/shell'
+import type { ApiResponse } from '@/utils/request/types'
+import { showToast } from '@/utils/toast'
+import type { MenuItem } from './feature-menu'
+import { copyFirst, kept } from './kept'
+import type { PermissionCode } from './rights'
+
+const REPORT_TAB = 1
+
+const noSession = (): UserSession => ({
+  userId: '', username: '', nickname: '', shopId: '', merchantId: '',
+  token: '', accessToken: '', expiresAt: '', reToken: '', reExpiresAt: '', timeSpan: Math.ceil(Date.now() / 1000),
+})
+const noProfile = (): UserInfo => ({ userId: '', userLogo: '', userName: '', userLogin: '', mobile: '', merchantName: '' })
+
+/**
+ * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays until the
+ * next user's answers replace it.
+ */
+export const useUserStore = defineStore('userStore', () => {
+  const user = kept(StorageTypes.VNX_USER_INFO, noSession())
+  /** Another one after each sign-in and sign-out; a renewed token keeps it. */
+  const sessionNumber = ref(0)
+  const setUser = (session: UserSession) => void (user.value = { ...session })
+
+  /** Fetches a session: by the token that a sign-in gave, or a new one for the session that runs. Code 0: no answer came. */
+  async function refreshToken(signInToken?: string): Promise<Pick<ApiResponse, 'code'>> {
+    try {
+      const { refreshToken } = await import('./services')
+      const answer = await refreshToken({ reToken: signInToken ?? user.value.reToken })
+      if (answer.code === 200) {
+        if (signInToken) sessionNumber.value++
+        user.keep(answer.data)
+      } else showToast({ message: answer.msg || '登录失败，请重试' })
+      return answer
+    } catch (error) {
+      console.error(error)
+      return { code: 0 }
+    }
+  }
+
+  const userInfo = kept(StorageTypes.VNX_USER, noProfile())
+  const loadUserInfo = copyFirst([userInfo], ({ userService }) => userService.getUserInfo(), (profile) => {
+    userInfo.keep(profile)
+    void validDeviceId(profile.deviceId)
+  })
+  function setUserInfo(profile: UserInfo) {
+    loadUserInfo.outdate()
+    userInfo.keep(profile)
+  }
+  /** Takes the profile where a page has it already, else loads it. */
+  const getUserInfo = async (profile?: UserInfo) => (profile ? setUserInfo(profile) : loadUserInfo())
+
+  /** Has the user's push messages sent to this phone. */
+  async function validDeviceId(known?: string) {
+    const number = sessionNumber.value
+    try {
+      const clientId = await (await import('./push-client')).getPushClientId()
+      if (!clientId || clientId === known || number !== sessionNumber.value) return
+      const { userService } = await import('./services')
+      const { code } = await userService.updateDeviceId({ clientId, action: 1 }, true)
+      if (code === 200) userInfo.keep({ ...userInfo.value, deviceId: clientId })
+    } catch (error) {
+      console.error(error)
+    }
+  }
+
+  /** Forgets the session on this phone. To sign out, call `signOut` of the session. */
+  function logout() {
+    sessionNumber.value++
+    user.value = noSession()
+    userInfo.value = noProfile()
+    for (const key of ['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'LOGIN_CHECK_UPDATE_STATE'] as const)
+      storage.removeStorage(StorageTypes[key]).catch(console.error)
+  }
+
+  const permission = kept<PermissionInfo>(StorageTypes.VNX_USER_PERMISSION, {
+    role: { id: '', name: '' }, dept: { id: '', name: '' }, powerList: [], memberInfo: { merchantId: '', shareId: 0 },
+  })
+  const getUserPermission = copyFirst([permission], ({ userService }) => userService.getUserPermissions(), permission.keep)
+  /** Whether the user has all these rights. */
+  const hasPermission = (...codes: PermissionCode[]) => codes.every((code) => permission.value.powerList.includes(code))
+  watch(() => hasPermission('statement_sales_daily'), (held) => setTabVisible(REPORT_TAB, held), { immediate: true })
+
+  const shops = kept<{ id: string; name: string }[]>(StorageTypes.VNX_USER_SHOP, [])
+  const originShops = kept<Shop[]>(StorageTypes.VNX_ORIGIN_SHOP, [])
+  const getUserShops = copyFirst(
+    [shops, originShops],
+    ({ orgService }) => orgService.getShopList({ pageIndex: -1, pageSize: 100 }),
+    ({ list }) => {
+      shops.keep(list.map(({ shopId, shopName }) => ({ id: shopId, name: shopName })))
+      originShops.keep(list)
+    },
+  )
+
+  // Kept as the server lists them, so that a changed menu applies to the copies, too.
+  const commonFeatures = kept<UserFeature[]>(StorageTypes.VNX_USER_FEATURE, [])
+  const grantedFeatures = kept<UserFeature[]>(StorageTypes.VNX_USER_ALL_FEATURE, [])
+  const menu = shallowRef<typeof import('./feature-menu')>()
+  /** The menu is no part of the start script. */
+  const loadMenu = async () => void (menu.value ??= await import('./feature-menu'))
+  const getUserFeatures = copyFirst([commonFeatures], ({ userService }) => loadMenu().then(userService.getUserFeatures), commonFeatures.keep)
+  const getUserAllFeatures = copyFirst([grantedFeatures], ({ userService }) => loadMenu().then(userService.getAllFeatures), grantedFeatures.keep)
+  function setUserFeatures(features: MenuItem[]) {
+    getUserFeatures.outdate()
+    commonFeatures.value = features.map(({ id, isNew }) => ({ id, mark: isNew ? 2 : 1 }))
+  }
+
+  const distribution = kept<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION, { kwai: 2 })
+  const getUserDistribution = copyFirst([distribution], ({ userService }) => userService.getUserDistribution(), distribution.keep)
+
+  /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
+  const b2bState = kept(StorageTypes.VNX_B2B_STATE, 1)
+  const initialB2bState = copyFirst(
+    [b2bState],
+    ({ b2bService }) => b2bService.getB2BSetting(),
+    ({ syncInformation }) => b2bState.keep(syncInformation),
+  )
+  function setB2bState(state: number) {
+    initialB2bState.outdate()
+    b2bState.value = state
+  }
+
+  /** Whether goods can be taken into stock before they arrive; the home page's menu reads it from the device. */
+  const warehousingProcess = kept(StorageTypes.VNX_WAREHOUSING_PROCESS, false)
+  const getProductFlowConfigInfo = copyFirst(
+    [],
+    ({ goodService }) => goodService.getProductFlowConfigInfo(),
+    ({ configSwitch }) => warehousingProcess.keep(configSwitch === 1),
+  )
+
+  return {
+    user, sessionNumber, setUser, refreshToken, logout,
+    userInfo, setUserInfo, getUserInfo,
+    permission, getUserPermission, hasPermission,
+    shops, originShops, getUserShops,
+    userShops: computed(() => shops.value),
+    /** Pages show shops only where there are several. */
+    showUserShop: computed(() => shops.value.length > 1),
+    /** What the user has put on the home page. */
+    userFeatures: computed(() => menu.value?.transferFeatureToMenu(commonFeatures.value) ?? []),
+    /** All that the user may use, by sections. */
+    allFeatures: computed(() => menu.value?.filterUserFeature(grantedFeatures.value) ?? []),
+    getUserFeatures, getUserAllFeatures, setUserFeatures,
+    distribution, getUserDistribution,
+    b2bState, initialB2bState, setB2bState,
+    getProductFlowConfigInfo,
+  }
+})
