@@ -1,0 +1,179 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, describe, expect, inject, test } from 'vitest'
+import { openPhone, swipe } from '../phone'
+
+const port = new URL(inject('url')).port
+const ours = `http://own.localhost:${port}/embed/bridge`
+const foreign = `http://localhost:${port}/embed/bridge`
+
+let phone: Page
+beforeEach(async () => {
+  phone = await openPhone()
+  await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  // The setting that names our hosts.
+  await phone.route('**/src/utils/own-address.ts*', async (route) => {
+    const script = await (await route.fetch()).text()
+    await route.fulfill({ contentType: 'text/javascript', body: script.replace('import.meta.env = {', 'import.meta.env = {"VITE_OWN_HOSTS": "own.localhost", ') })
+  })
+  await phone.addInitScript(() => {
+    Object.assign(navigator, { canShare: () => true, share: async ({ files, ...rest }: ShareData) => void log.push(JSON.stringify([files?.map(({ type }) => type), rest])) })
+    window.open = (address) => (log.push(`browser ${address}`), null)
+  })
+  await phone.goto('roads/web-page/')
+  await phone.waitForFunction(() => 'ready' in window)
+  return () => phone.context().close()
+})
+
+const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
+const opened = async () => {
+  await still()
+  return phone.evaluate(() => shell.openPages().map(({ route, query }) => [route.path, query.url ?? query.id, query.bgColor].filter(Boolean).join(' ')))
+}
+const events = () => phone.evaluate(() => log.splice(0))
+const frame = () => phone.frameLocator('.page:not([inert]) iframe')
+const tell = (label: string) => frame().getByRole('button', { name: label, exact: true }).tap()
+const says = () => frame().locator('output').textContent()
+async function open(url: string, path = 'pages/webview/webview') {
+  await phone.evaluate(([path, url]) => void shell.openPage(path!, { url }), [path, url])
+  await phone.locator('.page:not([inert]) .web-page.ready').waitFor()
+  await still()
+}
+
+describe('a page of ours', () => {
+  beforeEach(() => open(ours))
+
+  test('is signed in, and no address of the app tells the token', async () => {
+    expect(await says()).toContain('已登录')
+    expect(phone.url()).not.toContain('secret')
+    await open(`${foreign}?mine`)
+    expect(await says()).toContain('未登录')
+  })
+
+  test('opens pages of the app and of the web', async () => {
+    await tell('打开商品')
+    await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, 'pages/good/detail/detail 1'])
+    await phone.evaluate(() => shell.goBack())
+    await tell('打开网页，不能侧滑返回')
+    await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`])
+    await phone.locator('.page:not([inert]) .web-page.ready').waitFor()
+    await phone.goBack()
+    await phone.waitForTimeout(400)
+    expect(await opened()).toHaveLength(3)
+    await tell('返回两页')
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('goes home first and opens the next page there', async () => {
+    await open(`${ours}#2`)
+    await tell('回到首页再打开')
+    await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}#home`])
+  })
+
+  test('gets a scanned code as text, whatever stands in it', async () => {
+    await tell('扫码')
+    await phone.getByRole('button', { name: 'scan' }).tap()
+    await expect.poll(says).toContain(`setScanQRResult：7'"); alert(1)//`)
+  })
+
+  test('copies, shares, saves and leaves for the browser', async () => {
+    await tell('复制')
+    await phone.getByText('复制成功').waitFor()
+    expect(await phone.evaluate(() => navigator.clipboard.readText())).toBe('来自网页的内容')
+    await tell('分享链接')
+    await expect.poll(events).toEqual([JSON.stringify([undefined, { title: '好物分享', url: ours, text: '一个网页' }])])
+    await tell('分享图片')
+    await expect.poll(events).toEqual([JSON.stringify([['image/jpeg'], { text: '好物分享' }])])
+    for (const label of ['保存图片', '保存图片和视频']) {
+      const download = phone.waitForEvent('download')
+      await tell(label)
+      expect((await download).suggestedFilename()).toMatch(/\.jpeg$/)
+      await phone.getByText('保存成功').waitFor()
+    }
+    await tell('在浏览器中打开')
+    await expect.poll(events).toEqual([`browser ${ours}`])
+  })
+
+  test('a payment that the device lacks ends, and says so', async () => {
+    await tell('支付宝支付')
+    await phone.getByText('当前设备不支持支付宝支付').waitFor()
+    await expect.poll(says).toContain('setPayResult：')
+  })
+
+  test('updates every page of its address, and the lists of the app', async () => {
+    await open(`http://own.localhost:${port}/embed/agreement`)
+    await open(`${ours}#2`)
+    await tell('更新网页')
+    await expect.poll(says).toContain('updateElement：remove_1')
+    expect(await events()).toEqual(['refresh'])
+    await phone.evaluate(() => shell.goBack(2))
+    await still()
+    expect(await says()).toContain('updateElement：remove_1')
+    await tell('刷新分销状态')
+    await expect.poll(events).toEqual(['distribution'])
+  })
+})
+
+test('the reduced page opens no browser and no page that keeps the back key', async () => {
+  await open(ours, 'pages/webview-nv/webview-nv')
+  await tell('在浏览器中打开')
+  await tell('打开网页，不能侧滑返回')
+  await expect.poll(opened).toEqual(['home', `pages/webview-nv/webview-nv ${ours}`, `pages/webview/webview ${ours}#locked #f3f5f5`])
+  expect(await events()).toEqual([])
+})
+
+test('a page of others may close itself, and nothing else', async () => {
+  await open(ours)
+  await open(foreign)
+  const refusals: string[] = []
+  phone.on('console', (message) => message.text().includes('refused') && refusals.push(message.text().split(' ')[0]!))
+  const buttons = await frame().getByRole('button').all()
+  for (const button of buttons) if (!['返回', '返回两页'].includes((await button.textContent())!)) await button.tap()
+  await expect.poll(() => refusals.length).toBe(buttons.length - 2)
+  expect(await events()).toEqual([])
+  expect(await opened()).toHaveLength(3)
+  await tell('返回两页')
+  await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`])
+})
+
+test('only the page itself is heard, not a frame inside it or the app around it', async () => {
+  await open(ours)
+  await phone.evaluate(() => postMessage([{ event: 'Pop' }], '*'))
+  await frame().locator('body').evaluate((body) => {
+    const inner = document.createElement('iframe')
+    inner.srcdoc = `<script>top.postMessage([{ event: 'Pop' }], '*')</script>`
+    body.append(inner)
+  })
+  await phone.waitForTimeout(400)
+  expect(await opened()).toHaveLength(2)
+})
+
+test.for(['javascript:top.log.push("ran")', 'data:text/html,hi', ''])('no frame for "%s"', async (url) => {
+  await phone.evaluate((url) => shell.openPage('pages/webview/webview', { url }), url!)
+  expect(await phone.locator('iframe').count()).toBe(0)
+  expect(await events()).toEqual([])
+})
+
+test('a swipe from the edge closes the page', async () => {
+  await open(ours)
+  await swipe(phone, [6, 400], [300, 410])
+  await expect.poll(opened).toEqual(['home'])
+})
+
+test('a page that never came can be asked for again and left, also where it would keep the back key', async () => {
+  await phone.route(`${ours}*`, (route) => route.abort())
+  await phone.route(`http://own.localhost:${port}/`, (route) => route.abort())
+  await phone.evaluate((url) => void shell.openPage('pages/webview/webview-gesture-disabled', { url }), ours)
+  await phone.getByRole('button', { name: '重新加载' }).waitFor()
+  await phone.unrouteAll()
+  await phone.getByRole('button', { name: '重新加载' }).tap()
+  await frame().getByText('已登录').waitFor()
+  await phone.evaluate(() => shell.goBack())
+  await expect.poll(opened).toEqual(['home'])
+
+  await phone.route(`${ours}*`, () => {})
+  await phone.evaluate((url) => void shell.openPage('pages/webview/webview-gesture-disabled', { url }), ours)
+  await phone.locator('.web-page.loading').waitFor()
+  await still()
+  await phone.goBack()
+  await expect.poll(opened).toEqual(['home'])
+})

@@ -1,0 +1,29 @@
+import { inContainer } from './container'
+import { readFile, toDataUrl } from './files'
+import { freshTap } from './fresh-tap'
+
+/** Apps that receive a file go by its name's ending. */
+async function named(path: string, index: number) {
+  const file = await readFile(path)
+  return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, { type: file.type })
+}
+
+/** The container shares files, not what a page holds in memory. */
+async function write(file: File) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')
+  return (await Filesystem.writeFile({ path: `shared/${file.name}`, directory: Directory.Cache, recursive: true, data })).uri
+}
+
+/** Hands local files to the phone's share sheet. Rejects when the user closes it and where there is none. */
+export async function shareFiles(paths: string[], text = ''): Promise<void> {
+  const files = await Promise.all(paths.map(named))
+  if (inContainer()) {
+    const { Share } = await import('@capacitor/share')
+    await Share.share({ files: await Promise.all(files.map(write)), text })
+    return
+  }
+  if (!navigator.canShare?.({ files })) throw new Error('this browser shares no files')
+  if (!(await freshTap('图片已准备好，是否分享？'))) throw new DOMException('not shared', 'AbortError')
+  await navigator.share({ files, text })
+}

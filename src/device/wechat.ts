@@ -1,0 +1,11 @@
+import { registerPlugin } from '@capacitor/core'
+
+/** The vendor's native plug-in. Without it, and in browsers, its calls fail with the code "UNIMPLEMENTED". */
+export const wechat = registerPlugin<Wechat>('Wechat')
+
+export interface Wechat {
+  /** Sends a card with a link to a chat of the user's choice. */
+  shareLink(card: { title: string; url: string; summary: string; picture: string }): Promise<void>
+  /** Sends a card that opens a mini-program; `url` stands in where WeChat is too old for it. */
+  shareMiniProgram(card: { title: string; picture: string; id: string; path: string; url: string }): Promise<void>
+}

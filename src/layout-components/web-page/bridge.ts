@@ -1,0 +1,107 @@
+import { openInBrowser } from '@/device/browser'
+import { downloadFile, removeLocalFile } from '@/device/files'
+import { freshTap } from '@/device/fresh-tap'
+import { shareFiles } from '@/device/share'
+import type { WebFunction } from '@/device/web-host'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { type Page, bus, openAddress, openPage, openPages } from '@/shell'
+import { shell } from '@/shell/navigation'
+import { useUserStore } from '@/store/user'
+import { setClipboardData } from '@/utils/clipboard'
+import { isOwnAddress, isWebAddress } from '@/utils/own-address'
+import { savePhotosAndVideos } from '@/utils/save-media'
+import { mpaasScan } from '@/utils/scan'
+import { hideToast, showToast } from '@/utils/toast'
+import { shareWechatLink } from '@/utils/wechat'
+
+/** Asks the open web pages whose address holds `page` to update one element. */
+export const UPDATE_EVENT = 'UPDATE_EVENT'
+
+/** What a web page sends: `event` names the action, the rest depends on it and may be anything. */
+export type WebMessage = Record<string, unknown>
+
+interface Context {
+  page: Page
+  /** Opens no page that the back key can't leave, and no browser. */
+  reduced?: boolean
+  /** Calls a function of the web page that asked. */
+  reply: (name: WebFunction, text: string) => void
+  pay: (order: string, over: () => void) => void
+}
+
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+const texts = (value: unknown) => (Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string') : [])
+const count = (value: unknown) => Math.max(1, Math.trunc(Number(value)) || 1)
+
+function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Context) {
+  const address = text(url).trim()
+  if (!address) return
+  if (!isWebAddress(address)) return openAddress(address)
+  const locked = disableGesturePop === true && !reduced
+  return openPage(`pages/webview/webview${locked ? '-gesture-disabled' : ''}`, { url: address, bgColor: text(bgColor) || undefined })
+}
+
+async function save(photos: string[], videos: string[] = []) {
+  if (photos.length + videos.length && (await freshTap('是否保存到本机？'))) await savePhotosAndVideos(photos, videos)
+}
+
+async function sharePictures(addresses: string[], content: string) {
+  const files: string[] = []
+  showToast({ type: 'loading', message: '保存中' })
+  for (const address of addresses) {
+    try {
+      files.push((await downloadFile(address)).tempFilePath)
+    } catch (error) {
+      console.error('not shared:', address, error)
+    }
+  }
+  hideToast()
+  try {
+    await shareFiles(files, content)
+    showToast({ message: '分享成功', type: 'success' })
+  } catch (error) {
+    console.info(error) // mostly the user who closed the share sheet
+  } finally {
+    files.forEach(removeLocalFile)
+  }
+}
+
+const actions: Record<string, (message: WebMessage, context: Context) => unknown> = {
+  Push: push,
+  Pop: ({ delta }, { page }) => shell().close(page, count(delta)),
+  async PopToHomeAndPush(message, context) {
+    await shell().close(context.page, openPages().length - 1)
+    if (!openPages().includes(context.page)) await push(message, context)
+  },
+  CopyContentToPastedboard: ({ content }) => setClipboardData(text(content)),
+  AppUpdateElement(message) {
+    const page = text(message.page)
+    if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
+    bus.emit(UPDATE_EVENT, message)
+    dispatchRefreshEvent(page)
+  },
+  async ScanQR(_, { reply }) {
+    const code = await mpaasScan()
+    if (code) reply('setScanQRResult', code)
+  },
+  SavePhotos: ({ photos }) => save(texts(photos)),
+  SavePhotosAndVideos: ({ photos, videos }) => save(texts(photos), texts(videos)),
+  OnekeyShare: ({ title, url, content, pic_url }) => shareWechatLink(text(title), text(url), text(content), text(pic_url)),
+  SharePictures: ({ pictures, content }) => Array.isArray(pictures) && sharePictures(texts(pictures), text(content)),
+  AliPay: ({ info }, { reply, pay }) => pay(text(info), () => reply('setPayResult', '')),
+  OpenUrl: ({ url }, { reduced }) => !reduced && isWebAddress(text(url)) && openInBrowser(text(url)),
+}
+
+/** Does what a web page asks. One that isn't ours may only close itself. */
+export async function hearWebPage(data: unknown, origin: string, context: Context) {
+  const message: WebMessage | undefined = Array.isArray(data) ? data[0] : undefined
+  const event = text(message?.event)
+  if (!message || !Object.hasOwn(actions, event)) return
+  const own = isOwnAddress(origin)
+  if (!own && event !== 'Pop') return console.warn(`${event} refused to ${origin}`)
+  try {
+    await actions[event]!(own ? message : {}, context)
+  } catch (error) {
+    console.error(`the web page's ${event} failed`, error)
+  }
+}

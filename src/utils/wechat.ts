@@ -1,0 +1,17 @@
+import { inContainer } from '@/device/container'
+import { freshTap } from '@/device/fresh-tap'
+import { wechat } from '@/device/wechat'
+import { showToast } from './toast'
+
+/** Shares a link to a WeChat chat; a browser offers its own share sheet. */
+export async function shareWechatLink(title: string, url: string, summary: string, picture: string) {
+  try {
+    if (inContainer()) await wechat.shareLink({ title, url, summary, picture })
+    else if (await freshTap('是否分享链接？')) await navigator.share({ title, url, text: summary })
+    else return
+    showToast({ message: '分享成功', type: 'success' })
+  } catch (error) {
+    console.error(error)
+    showToast({ message: '分享失败', type: 'warning' })
+  }
+}
