@@ -1,0 +1,43 @@
+import { beforeAll, describe, expect, test, vi } from 'vitest'
+
+let own: typeof import('./own-address')
+beforeAll(async () => {
+  vi.stubEnv('VITE_OWN_HOSTS', 'shop.example, partner.example')
+  vi.stubEnv('VITE_SERVERS', '{"web/production":"http://10.0.0.5:8080/pages","web/test":"https://test.example"}')
+  vi.resetModules()
+  own = await import('./own-address')
+  return () => vi.unstubAllEnvs()
+})
+
+test.for([
+  ['https://shop.example', true],
+  ['https://m.shop.example:8443/a', true],
+  ['http://10.0.0.5:8080', true],
+  ['http://shop.example', false], // anybody on the way could answer
+  ['https://test.example', false], // another environment's
+  ['https://evilshop.example', false],
+  ['https://shop.example.evil.test', false],
+  ['https://shop.example@evil.test/', false],
+  ['https://evil.test/?https://shop.example', false],
+  ['http://10.0.0.5', false],
+  ['file://', false],
+  ['null', false],
+] as const)('%s is ours: %s', ([address, expected]) => {
+  expect(own.isOwnAddress(address)).toBe(expected)
+})
+
+describe('the token', () => {
+  test.for([
+    ['https://shop.example/vnx/mobile/peers', '?token=a%2Bb'],
+    ['https://shop.example/a?b=1', '&token=a%2Bb'],
+    ['https://shop.example/#/', '?token=a%2Bb'],
+    ['https://shop.example/a?token=x', ''],
+    ['https://evil.test/a', ''],
+  ])('%s gains "%s"', ([address, end]) => {
+    expect(own.withToken(address!, 'a+b')).toBe(address! + end)
+  })
+
+  test('nobody signed in, nothing added', () => {
+    expect(own.withToken('https://shop.example/', '')).toBe('https://shop.example/')
+  })
+})
