@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { keyboardHeight } from '@/shell'
+import { mountInPage } from '../testing'
+import VnxDrawer from './vnx-drawer.vue'
+
+const open = (props: object) =>
+  mountInPage(VnxDrawer, { props: { visible: true, duration: 100, ...props }, slots: { default: () => h('p', { style: 'height: 300px' }, '内容') } })
+const box = () => {
+  const { top, right, bottom, left } = document.querySelector('.panel')!.getBoundingClientRect()
+  return [top, right, bottom, left].map(Math.round)
+}
+const settled = (expected: number[]) => vi.waitFor(() => expect(box()).toEqual(expected))
+
+test.each([
+  { position: 'bottom', width: '60%', expected: [325, 375, 812, 0] },
+  { position: 'bottom', width: 'auto', expected: [512, 375, 812, 0] },
+  { position: 'left', width: 80, expected: [0, 300, 812, 0] },
+  { position: 'top', width: 'auto', top: 88, expected: [88, 375, 388, 0] },
+])('$position, $width wide: its place', async ({ expected, ...props }) => {
+  open(props)
+  await settled(expected)
+})
+
+test('opened again on its way out it stays open', async () => {
+  const drawer = open({ position: 'bottom', width: 'auto' })
+  await settled([512, 375, 812, 0])
+  await drawer.setProps({ visible: false })
+  await new Promise((done) => setTimeout(done, 40))
+  await drawer.setProps({ visible: true })
+  await new Promise((done) => setTimeout(done, 200))
+  expect(box()).toEqual([512, 375, 812, 0])
+  await drawer.setProps({ visible: false })
+  await vi.waitFor(() => expect(document.querySelector('.panel')).toBeNull())
+})
+
+test('a tap beside the panel closes, also without a mask, and outside its area only with "opacityMask"', async () => {
+  const drawer = open({ position: 'top', width: 'auto', top: 88, disabledLayout: true })
+  await settled([88, 375, 388, 0])
+  const tap = (y: number) => document.elementFromPoint(100, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  tap(200)
+  tap(40)
+  expect(drawer.emitted('close')).toBeUndefined()
+  tap(600)
+  expect(drawer.emitted('close')).toHaveLength(1)
+  await drawer.setProps({ opacityMask: true })
+  tap(40)
+  expect(drawer.emitted('close')).toHaveLength(2)
+})
+
+test('a bottom panel stays above the keyboard', async () => {
+  open({ position: 'bottom', width: 'auto', keyboardAvoid: true })
+  keyboardHeight.value = 300
+  await settled([212, 375, 512, 0])
+  keyboardHeight.value = 0
+  await settled([512, 375, 812, 0])
+})

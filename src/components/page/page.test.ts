@@ -1,0 +1,85 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { type Component, h } from 'vue'
+import { hideToast, showToast } from '@/utils/toast'
+import { startPages } from '../testing'
+import VnxBottomInset from './vnx-bottom-inset.vue'
+import VnxPageContainer from './vnx-page-container.vue'
+
+const frame = (props: object, content?: () => unknown): Component => ({ render: () => h(VnxPageContainer, props, content) })
+const on = (path: string) => document.querySelector(`[data-path=${path}]`)!
+const text = (path: string) => on(path)?.textContent ?? ''
+const tap = (selector: string) => document.querySelector<HTMLElement>(selector)!.click()
+
+beforeEach(() => document.documentElement.style.setProperty('--inset-top', '0px'))
+
+test('a toast appears on the page on top; a loading one that is covered does not stay', async () => {
+  const shell = await startPages({ list: frame({}), edit: frame({}) })
+  showToast({ type: 'loading', message: '加载中' })
+  await vi.waitFor(() => expect(text('list')).toContain('加载中'))
+  expect(document.elementFromPoint(50, 400)?.className).toBe('toast-mask')
+  await shell.open('edit')
+  showToast({ message: '请选择品牌' })
+  await vi.waitFor(() => expect(text('edit')).toContain('请选择品牌'))
+  await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
+  await shell.back()
+  showToast({ type: 'loading' })
+  await shell.open('edit')
+  hideToast()
+  await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
+})
+
+test('only a loading toast is ended from outside', async () => {
+  await startPages({ list: frame({}) })
+  showToast({ type: 'success', message: '保存成功', duration: 400 })
+  hideToast()
+  await new Promise((done) => setTimeout(done, 250))
+  expect(text('list')).toContain('保存成功')
+  await vi.waitFor(() => expect(text('list')).not.toContain('保存成功'))
+})
+
+test('leaving asks first, for the arrow and the back key alike', async () => {
+  const shell = await startPages({ list: frame({}), edit: frame({ title: '批量改价', backConfirm: true }) })
+  await shell.open('edit')
+  tap('[data-path=edit] .back')
+  await vi.waitFor(() => expect(text('edit')).toContain('是否确认退出批量改价?'))
+  tap('[data-path=edit] .vnx-confirm footer button')
+  await vi.waitFor(() => expect(on('edit').querySelector('.vnx-confirm')).toBeNull())
+  expect(shell.pressBack()).toBe(true)
+  await vi.waitFor(() => expect(on('edit').querySelector('.vnx-confirm')).toBeTruthy())
+  tap('[data-path=edit] .vnx-confirm .main')
+  await vi.waitFor(() => expect(on('edit')).toBeNull())
+})
+
+test('a page may take over the back key and the arrow', async () => {
+  const onBack = vi.fn()
+  const onBackPress = vi.fn()
+  const shell = await startPages({ list: frame({}), sell: frame({ autoBack: false, onBack, onBackPress }) })
+  await shell.open('sell')
+  tap('[data-path=sell] .back')
+  shell.pressBack()
+  expect([onBack.mock.calls.length, onBackPress.mock.calls.length]).toEqual([1, 1])
+  await shell.back() // the app's own way back is never refused
+  expect(shell.top()!.route.path).toBe('list')
+})
+
+test('the last content can be scrolled above the bar of actions, a list in the page ends above it', async () => {
+  document.documentElement.style.setProperty('--inset-bottom', '34px')
+  const long = () => [h('div', { style: 'height: 2000px' }), h('p', { id: 'last' }, '备注'), h(VnxBottomInset, () => '保存')]
+  const list = () => [h('div', { id: 'fills', style: 'height: 100%' }), h(VnxBottomInset, () => '保存')]
+  const shell = await startPages({ long: frame({ bottomOperateInset: true }, long), list: frame({ bottomOperateInset: true }, list) })
+  document.querySelector('#last')!.scrollIntoView()
+  const bar = () => document.querySelector(`[data-path=${shell.top()!.route.path}] .vnx-bottom-inset`)!.getBoundingClientRect().top
+  expect(document.querySelector('#last')!.getBoundingClientRect().bottom).toBeLessThanOrEqual(bar())
+  await shell.open('list')
+  expect(document.querySelector('#fills')!.getBoundingClientRect()).toMatchObject({ top: 44, bottom: bar() })
+  document.documentElement.style.removeProperty('--inset-bottom')
+})
+
+test('a phone with a notch shows the logo', async () => {
+  await startPages({ list: frame({}) })
+  const logo = () => getComputedStyle(document.querySelector('.statusbar > i')!).backgroundImage
+  document.documentElement.style.setProperty('--inset-top', '40px')
+  expect(logo()).toBe('none')
+  document.documentElement.style.setProperty('--inset-top', '41px')
+  expect(logo()).toContain('header-logo.png')
+})
