@@ -18,3 +18,5 @@ export const multiply = (amount: Amount, factor: Amount) => read(amount).times(r
 export const compare = (amount: Amount, other: Amount): number => read(amount).cmp(read(other))
 /** Half a cent is rounded up. */
 export const round = (amount: Amount, places = 2) => read(amount).toFixed(places)
+/** The shortest way to write the rounded amount: 12.50 is 12.5. */
+export const shortest = (amount: Amount, places = 2) => new Big(round(amount, places)).toFixed()

@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { h, ref } from 'vue'
+import VnxFormItem from '../form/vnx-form-item.vue'
+import VnxForm from '../form/vnx-form.vue'
 import { mountInPage } from '../testing'
 import VnxTab from './vnx-tab.vue'
 
@@ -14,6 +17,15 @@ test('the first segment shows as chosen without an event; only a new choice is a
   await second!.trigger('click')
   expect([view.emitted('update:modelValue'), view.emitted('change')]).toEqual([[[2]], [[2]]])
   expect(chosen(view)).toBe('减少')
+})
+
+test('a form reads the segment that shows as chosen, and sets it without an event', async () => {
+  const form = ref<InstanceType<typeof VnxForm>>()
+  const page = mountInPage({ render: () => h(VnxForm, { ref: form }, () => h(VnxFormItem, { name: 'change' }, () => h(VnxTab, { source }))) })
+  expect(form.value!.getFields()).toEqual({ change: 1 })
+  await form.value!.setFieldsValue({ change: 2 })
+  await vi.waitFor(() => expect(chosen(page)).toBe('减少'))
+  expect(page.getComponent(VnxTab).emitted()).not.toHaveProperty('change')
 })
 
 test('disabled: taps do nothing, the parent still sets it', async () => {

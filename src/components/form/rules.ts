@@ -1,0 +1,24 @@
+/** A check of a row's value, and what the user reads when it fails. */
+export interface FormRule {
+  validate: (value: any) => boolean // eslint-disable-line @typescript-eslint/no-explicit-any -- each row has values of its own
+  message: string
+}
+
+export const VnxRegex = {
+  cnMobile: /^1[3-9]\d{9}$/,
+  /** With or without hyphens. */
+  jpMobile: /^0[5-9]0-?\d{4}-?\d{4}$/,
+  /** Small and capital letters and digits, and the signs of a keyboard. */
+  password: /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)[!-~]{1,20}$/,
+}
+
+// Digits, # and * count as pictures too, unless they are drawn as such.
+const emoji = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20E3|\uFE0F/u
+
+export const emojiRule: FormRule[] = [{ validate: (text) => !emoji.test(String(text)), message: '不支持输入表情' }]
+export const blankRule: FormRule[] = [{ validate: (text) => String(text).trim() !== '', message: '不能只输入空格' }]
+export const mobileRule: FormRule[] = [
+  { validate: (text) => VnxRegex.cnMobile.test(String(text)) || VnxRegex.jpMobile.test(String(text)), message: '手机号格式错误' },
+]
+/** Waybills of SF Express: "SF" and 12 to 15 digits, or the 12 digits of old ones. */
+export const sfRule: FormRule[] = [{ validate: (text) => /^(SF\d{12,15}|\d{12})$/i.test(String(text).trim()), message: '请输入正确的顺丰单号' }]
