@@ -21,6 +21,8 @@ export interface SaveOptions<Answer> {
   loadingText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
   done?: (answer: Answer) => unknown
+  /** The page stays open and can do the same again. */
+  stays?: boolean
 }
 
 /**
@@ -41,7 +43,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>, lock = ref(false))
     if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data) ?? []))
     if (options.done) {
       await options.done(data)
-      return true
+      return !options.stays
     }
     showToast({ type: 'success', message: '操作成功' })
     timer = setTimeout(() => void shell().close(page), LEAVE_AFTER)

@@ -28,3 +28,13 @@ export const BusinessStatus: SourceItem<number>[] = [
   { id: 6, name: '抖店锁定' },
   { id: 7, name: '95分锁定' },
 ]
+
+/** A deleted item in the recycle bin. */
+export interface RecycledGood {
+  productCode: string
+  mainMap: string
+  productName: string
+  productShowCode: string
+  productSource: string
+  deleteTime: string
+}

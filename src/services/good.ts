@@ -1,4 +1,6 @@
+import type { RecycledGood } from '@/models/goods'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
 export const goodService = {
   // Lists
@@ -56,7 +58,7 @@ export const goodService = {
 
   // Recycle bin
   deleteProduct: post('/api/Product/DeleteProductInfo'),
-  getRecycledProducts: post('/api/Product/GetRecycledList'),
+  getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
   restoreDeletedProduct: post('/api/Product/RestoreProductInfo'),
 
   // Other costs
@@ -66,7 +68,7 @@ export const goodService = {
   updateGoodOtherCost: post('/api/OtherCost/SaveOtherCostInfo'),
   removeGoodOtherCost: post('/api/OtherCost/DelOtherCostInfo'),
   getGoodOtherCostRecord: post('/api/OtherCost/GetOperatingRecord'),
-  getGoodOtherCostTypeList: post('/api/OtherCostType/GetOtherCostTypeList'),
+  getGoodOtherCostTypeList: post<PageData<Record<string, unknown>>>('/api/OtherCostType/GetOtherCostTypeList'),
   addGoodOtherCostType: post('/api/OtherCostType/AddOtherCostTypeInfo'),
   updateGoodOtherCostType: post('/api/OtherCostType/SaveOtherCostTypeInfo'),
   removeGoodOtherCostType: post('/api/OtherCostType/DelOtherCostTypeInfo'),
@@ -106,8 +108,8 @@ export const goodService = {
   modifyProductFlowConfig: post('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post('/api/ProductOverdue/GetProductOverduetails'),
   updateGoodProductDetails: post('/api/ProductOverdue/SaveProductOverdueInfo'),
-  getAccessoryList: post('/api/ProductAccessory/GetProductAccessoryList'),
-  getGoodAccessoryDetails: post('/api/ProductAccessory/GetProductAccessoryDetails'),
+  getAccessoryList: post<PageData<Record<string, unknown>>>('/api/ProductAccessory/GetProductAccessoryList'),
+  getGoodAccessoryDetails: post<Record<string, unknown>>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: post('/api/ProductAccessory/AddProductAccessoryInfo'),
   saveGoodAccessoryInfo: post('/api/ProductAccessory/SaveProductAccessoryInfo'),
   removeAccessoryByid: post('/api/ProductAccessory/DelProductAccessoryById'),

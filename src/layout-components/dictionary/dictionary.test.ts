@@ -1,0 +1,72 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { startPages } from '@/components/testing'
+import { useRefreshEvent } from '@/hooks/refresh-event'
+import type { ApiResponse } from '@/utils/request/types'
+import type { Dictionary } from './dictionary'
+import DictionaryEditor from './dictionary-editor.vue'
+
+const answer = (code: number, data: unknown = null): ApiResponse<any> => ({ code, msg: '', data }) // eslint-disable-line @typescript-eslint/no-explicit-any
+
+/** The editor over a list, with a server whose answers the test sets. */
+async function open(query: string, server: Partial<Dictionary>) {
+  const heard = vi.fn()
+  const dictionary = {
+    what: '附件', nameLength: 10, switchLabel: '启用', removal: {}, announce: 'entries',
+    detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }), save: async () => answer(200), remove: async () => answer(200), add: async () => answer(200, '9'),
+    ...server,
+  } as Dictionary
+  const shell = await startPages({
+    list: { setup: () => (useRefreshEvent('entries', heard), () => h('p', 'list')) },
+    edit: { render: () => h(DictionaryEditor, { dictionary }) },
+  })
+  await shell.open(`edit${query}`)
+  await flushPromises()
+  const button = (text: string) => [...document.querySelectorAll<HTMLElement>('[data-path=edit] button')].find((one) => one.textContent!.trim() === text)
+  return { shell, heard, button, pages: () => shell.state.stack.map(({ route }) => route.path) }
+}
+
+test('however often the button is tapped, one record is saved, the list hears of it at once and the page closes itself', async () => {
+  const save = vi.fn(async () => answer(200))
+  const { heard, button, pages, shell } = await open('?id=1', { save })
+  button('保存')!.click()
+  button('保存')!.click()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '1', name: '盒子', status: 1 }))
+  button('保存')!.click()
+  await flushPromises()
+  expect(save).toHaveBeenCalledTimes(1)
+  expect(save).toHaveBeenCalledWith({ id: '1', name: '盒子', status: 1 })
+  await vi.waitFor(() => expect(pages()).toEqual(['list']), 3000)
+  expect(shell.state.stack).toHaveLength(1)
+})
+
+test('a page that the user has left already does not close another one', async () => {
+  const { button, pages, shell, heard } = await open('?id=1', {})
+  button('保存')!.click()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled())
+  await shell.open('edit')
+  await new Promise((done) => setTimeout(done, 1500))
+  expect(pages()).toEqual(['list', 'edit', 'edit'])
+})
+
+test('a refused save unlocks the form', async () => {
+  const save = vi.fn(async () => answer(500))
+  const { button, pages, heard } = await open('?id=1', { save })
+  button('保存')!.click()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(1))
+  await flushPromises()
+  button('保存')!.click()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  expect(heard).not.toHaveBeenCalled()
+  expect(pages()).toEqual(['list', 'edit'])
+})
+
+test('a record that did not come cannot be saved, only asked for again', async () => {
+  const detail = vi.fn().mockRejectedValueOnce(new Error('no network')).mockResolvedValue(answer(200, { id: '1', name: '盒子', status: 2 }))
+  const { button } = await open('?id=1', { detail })
+  expect(button('保存')).toBeUndefined()
+  button('重新加载')!.click()
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  expect(document.querySelector<HTMLInputElement>('[data-path=edit] input')!.value).toBe('盒子')
+})

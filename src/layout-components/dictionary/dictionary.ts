@@ -1,0 +1,48 @@
+import type { DataListRequest } from '@/hooks/paged-list'
+import type { RefreshKey } from '@/hooks/refresh-event'
+import type { ApiResponse } from '@/utils/request/types'
+
+/** An entry as the pages show it; status 1 is enabled, 2 stopped. */
+export interface Entry {
+  id: string
+  name: string
+  status: number
+}
+type Send = (data: object) => Promise<ApiResponse>
+
+/** One of the merchant's small dictionaries, with everything in which its pages differ. */
+export interface Dictionary {
+  /** What an entry is called: "商品附件". */
+  what: string
+  listTitle: string
+  placeholder: string
+  empty: string
+  /** The notice of the list; pages with the same key share its dismissal. */
+  tip: string
+  editPage: string
+  /** How the server calls name, status and the searched words. */
+  keys?: { name: string; status: string; words: string }
+  nameLength: number
+  nameHint: string
+  /** False where the name may be anything. */
+  nameChecked?: boolean
+  switchLabel: string
+  note: string
+  removal: { title: string; message: string; confirmText?: string; confirmColor?: string }
+  list: DataListRequest<Record<string, unknown>>
+  /** Without it the list hands over the entry itself. */
+  detail?: (data: { id: string }) => Promise<ApiResponse<Record<string, unknown>>>
+  add: Send
+  save: Send
+  remove: Send
+  announce: RefreshKey | RefreshKey[]
+  /** The pages that choose an entry hear of a new one by this name. */
+  addEvent?: string
+}
+
+const usual = { name: 'name', status: 'status', words: 'name' }
+export const keysOf = (dictionary: Dictionary) => dictionary.keys ?? usual
+export function toEntry(dictionary: Dictionary, row: Record<string, unknown>): Entry {
+  const { name, status } = keysOf(dictionary)
+  return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status]) }
+}

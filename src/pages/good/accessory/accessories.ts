@@ -1,0 +1,22 @@
+import type { Dictionary } from '@/layout-components/dictionary/dictionary'
+import { goodService } from '@/services/good'
+
+export const accessories: Dictionary = {
+  what: '商品附件',
+  listTitle: '商品附件管理',
+  placeholder: '商品附件名称',
+  empty: '暂无商品附件',
+  tip: 'CUSTOMER_SOURCE',
+  editPage: 'pages/good/accessory/edit',
+  nameLength: 10,
+  nameHint: '最长支持10个字',
+  switchLabel: '启用此附件',
+  note: '建议创建通用的商品附件，以便于商品下所有门店均可使用，避免创建重复、无意义附件，增加后期管理、统计难度。',
+  removal: { title: '删除该附件？', message: '该附件下无关联商品才可以删除哦', confirmText: '确认删除', confirmColor: '#F54622' },
+  list: goodService.getAccessoryList,
+  detail: goodService.getGoodAccessoryDetails,
+  add: goodService.addAccessoryInfo,
+  save: goodService.saveGoodAccessoryInfo,
+  remove: goodService.removeAccessoryByid,
+  announce: 'accessory-source-list',
+}

@@ -1,0 +1,22 @@
+import type { Dictionary } from '@/layout-components/dictionary/dictionary'
+import { goodService } from '@/services/good'
+
+export const costTypes: Dictionary = {
+  what: '其他成本分类',
+  listTitle: '其他成本分类管理',
+  placeholder: '分类名称',
+  empty: '暂无其他成本分类',
+  tip: 'OTHER_COST_CATEGORY',
+  editPage: 'pages/good/other-cost/type/edit',
+  keys: { name: 'name', status: 'status', words: 'keyWords' },
+  nameLength: 5,
+  nameHint: '最长支持 5 个字',
+  switchLabel: '启用此类型',
+  note: '建议创建通用的记账分类，以便于商户下所有门店均可使用，避免创建重复、无意义的分类，增加后期管理、统计难度。',
+  removal: { title: '提示', message: '是否确认删除该其他成本分类？' },
+  list: goodService.getGoodOtherCostTypeList,
+  add: goodService.addGoodOtherCostType,
+  save: goodService.updateGoodOtherCostType,
+  remove: goodService.removeGoodOtherCostType,
+  announce: ['other-cost-type-list', 'other-cost-edit'],
+}
