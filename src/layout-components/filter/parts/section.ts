@@ -1,0 +1,39 @@
+import { type Ref, onMounted, ref, watch } from 'vue'
+import { type Field, createFieldContext } from '@/components/form/registry'
+
+/** What a filter page hands back to its list: a value for each section's name. */
+export type FilterValues = Record<string, unknown>
+
+export interface FilterSection extends Field {
+  title: string
+  sort: number
+  el: HTMLElement
+}
+export const filterContext = createFieldContext<FilterSection>('filter')
+
+interface Options<Value> {
+  /** The key of its value; a section that can change it takes its value along. */
+  name: () => string | undefined
+  title: () => string
+  sort: () => number | undefined
+  el: () => HTMLElement
+  bound: () => unknown
+  /** Makes a value of what the page or the list's filter brings. */
+  take: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever that was
+  give?: (value: Value) => unknown
+}
+
+/** The value of one section, which the filter page fills and reads. */
+export function useSection<Value>({ name, title, sort, el, bound, take, give = (value) => value }: Options<Value>) {
+  const value = ref(take(undefined)) as Ref<Value>
+  watch(bound, (now) => now !== undefined && (value.value = take(now)), { immediate: true })
+  const form = filterContext.join()
+  function enter() {
+    const key = name()
+    if (!key) return form.leave()
+    form.enter({ name: key, title: title(), sort: sort() ?? 0, el: el(), getValue: () => give(value.value), setValue: (now) => void (value.value = take(now)) })
+  }
+  onMounted(enter)
+  watch(name, enter, { flush: 'post' })
+  return value
+}
