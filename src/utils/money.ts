@@ -20,3 +20,5 @@ export const compare = (amount: Amount, other: Amount): number => read(amount).c
 export const round = (amount: Amount, places = 2) => read(amount).toFixed(places)
 /** The shortest way to write the rounded amount: 12.50 is 12.5. */
 export const shortest = (amount: Amount, places = 2) => new Big(round(amount, places)).toFixed()
+/** A whole number, rounded up; nothing can be divided by 0. */
+export const divideUp = (amount: Amount, divisor: Amount) => (read(divisor).eq(0) ? '0' : read(amount).div(read(divisor)).round(0, Big.roundUp).toFixed())

@@ -1,4 +1,4 @@
-import { type InjectionKey, inject, onBeforeUnmount, onMounted, provide } from 'vue'
+import { type ComputedRef, type InjectionKey, inject, onBeforeUnmount, onMounted, provide } from 'vue'
 
 /** What a control says of itself. "picker" in it asks to choose instead of to type, "multiple" makes an empty list empty. */
 export type FormControlType =
@@ -14,18 +14,22 @@ export interface Control {
 
 /** The row around a control. */
 export interface Row {
-  register: (control: Control) => void
+  formRegister: (control: Control) => void
   /** The user has changed the value: the row's message no longer holds. */
   clearValidate: () => void
+  aria: ComputedRef<object>
 }
 export const rowKey: InjectionKey<Row> = Symbol('form row')
 
 /** Makes a control part of the row that it stands in; alone it does nothing. */
 export function useField(control: Control) {
   const row = inject(rowKey, undefined)
-  onMounted(() => row?.register(control))
+  onMounted(() => row?.formRegister(control))
   return { clearValidate: () => row?.clearValidate() }
 }
+
+/** Gives a text field the name of its row and tells that the row's message is about it: `<input v-bind="aria">`. */
+export const useRowAria = () => inject(rowKey, undefined)?.aria
 
 /** What a form knows of each of its parts, in the order in which they came. */
 export interface Field {
@@ -52,7 +56,7 @@ export function useFields<F extends Field>(fields: F[] = []) {
     getFields: (names?: string[]): Record<string, any> => // eslint-disable-line @typescript-eslint/no-explicit-any
       names
         ? Object.fromEntries(names.map((name) => [name, orNull(find(name)?.getValue())]))
-        : Object.fromEntries(fields.toReversed().map((field) => [field.name, field.getValue()])),
+        : Object.fromEntries(fields.filter((field) => field === find(field.name)).map((field) => [field.name, field.getValue()])),
   }
 }
 

@@ -12,8 +12,8 @@ export const VnxRegex = {
   password: /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)[!-~]{1,20}$/,
 }
 
-// Digits, # and * count as pictures too, unless they are drawn as such.
-const emoji = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20E3|\uFE0F/u
+// Brand names hold signs such as ® and ™, which are pictures only with U+FE0F behind them; digits with U+20E3.
+const emoji = /\p{Emoji_Presentation}|[\u{1F000}-\u{1FAFF}]|\uFE0F|\u20E3/u
 
 export const emojiRule: FormRule[] = [{ validate: (text) => !emoji.test(String(text)), message: '不支持输入表情' }]
 export const blankRule: FormRule[] = [{ validate: (text) => String(text).trim() !== '', message: '不能只输入空格' }]
