@@ -27,14 +27,14 @@ export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [n
 /** The app with a user of the sandbox signed in, at one of its pages. */
 export async function openSignedIn(name = 'boss', path = '') {
   const page = await openPhone('sandbox')
-  await page.evaluate(async (userName) => {
-    const ask = async (path: string, body: object) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
-    const { reToken } = await ask('/api/Login/Login', { userName, password: 'a123456' })
-    const session = await ask('/api/Login/GetToken', { reToken })
-    const { storage } = (await import('/src/device/storage.ts' as string)) as typeof import('@/device/storage')
-    await storage.setStorage('VNX_USER_INFO', session)
+  // A text: the test runner would replace the import in a function by its own.
+  await page.evaluate(`(async () => {
+    const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
+    const { reToken } = await ask('/api/Login/Login', { userName: '${name}', password: 'a123456' })
+    const { storage } = await import('/src/device/storage.ts')
+    await storage.setStorage('VNX_USER_INFO', await ask('/api/Login/GetToken', { reToken }))
     await storage.setStorage('VNX_SPLASH_SCREEN', true)
-  }, name)
+  })()`)
   await page.goto(path && `#/${path}`)
   return page
 }

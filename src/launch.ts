@@ -77,9 +77,9 @@ async function installUpdate(): Promise<boolean> {
 
 /**
  * Chooses the first page by what the phone remembers: the sign-in page, the home tab, or after a reload
- * the pages that were open. `restore` brings those back and says whether there were any.
+ * the pages that were open. `restore` brings those back, but for the named ones, and says whether there were any.
  */
-export async function launch(restore: () => Promise<unknown>) {
+export async function launch(restore: (except: string[]) => Promise<unknown>) {
   try {
     await prepare()
     setCurrentEnv(await read(StorageTypes.VNX_ENV))
@@ -97,7 +97,7 @@ export async function launch(restore: () => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
-    const opened = session?.token ? (await restore()) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
+    const opened = session?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
     if (!splashSeen) await openPage('/pages/splash/splash')

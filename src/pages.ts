@@ -129,7 +129,7 @@ const profiles: Record<string, Partial<Route>> = {
 
 const exceptions: Record<string, Partial<Route>> = {
   'login/index': { root: true, swipeBack: false, keyboard: 'resize' },
-  'nvue-login/index': { swipeBack: false, keyboard: 'resize' },
+  'nvue-login/index': { root: true, swipeBack: false, keyboard: 'resize' },
   'scan/scan': { swipeBack: false, keyboard: 'resize' },
   'tab-pages/home/index': { root: true, tab: 0 },
   'tab-pages/statement/index': { root: true, tab: 1 },

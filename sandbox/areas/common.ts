@@ -3,14 +3,12 @@ import { grouped } from '../grouped.ts'
 import type { Operations } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { categories, dictionaries, materials } from '../seed/dictionaries.ts'
-import { regions } from '../seed/regions.ts'
 
 type Brand = (typeof brands)[number]
 const matches = (brand: Brand, word: string) => Object.values(brand).some((text) => text.toLowerCase().includes(word))
 const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
 export const common: Operations = {
-  '/api/Region/GetRegionList': () => regions,
   '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
   '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3) }),
   '/api/Common/GetMaterialList': () => materials,

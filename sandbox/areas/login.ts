@@ -1,6 +1,8 @@
+import type { ApplyInRequest, RegisterRequest } from '@/models/registration'
 import { refuse, type Context, type OpenOperations } from '../operations.ts'
 import { newMerchant } from '../seed/merchants.ts'
 import { smsCode } from '../seed/people.ts'
+import { regions } from '../seed/regions.ts'
 import type { World } from '../store/world.ts'
 import { holderOf, startSession, uploadToken } from '../tokens.ts'
 
@@ -19,8 +21,6 @@ function signIn(world: World, found: ReturnType<World['findUser']>) {
   if (found.user.userStatus === 2) refuse('账号已被冻结，请联系管理员')
   return startSession({ world, token: '', ...found } satisfies Context)
 }
-
-interface Registration { mobile: string; verificationCode: string; shopType: string; shopName: string; province: string; city: string; area: string; address: string }
 
 export const login: OpenOperations = {
   '/api/Login/Login': ({ userName, password }: { userName: string; password: string }, { world }) =>
@@ -41,16 +41,18 @@ export const login: OpenOperations = {
     world.smsCodes.set(`${type} ${mobile}`, smsCode)
   },
 
-  '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }: Registration, { world }) => {
+  '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }: RegisterRequest, { world }) => {
     if (!shop.shopName || !shop.address) refuse('请填写店铺名称和地址')
     useCode(world, 'registration', mobile, verificationCode)
     newMerchant(world, shop.shopName, [{ ...shop, mobile }], { userName: shop.shopName, userLogin: mobile, mobile })
   },
 
   // The application goes to the maker's staff, who call back.
-  '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: { shopname: string; userName: string; mobile: string }) => {
+  '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: ApplyInRequest) => {
     if (!shopname || !userName || !mobile) refuse('请填写商家名称、姓名和手机号')
   },
 
+  // Whoever registers a shop says where it is.
+  '/api/Region/GetRegionList': () => regions,
   'GET /api/Open/GetQNToken': uploadToken,
 }

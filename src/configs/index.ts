@@ -23,6 +23,8 @@ export const appConfig = {
   androidApplyAccount: settings.VITE_ANDROID_REVIEW_LOGIN ?? '',
   b2bWechatMpId: settings.VITE_B2B_MINI_PROGRAM ?? '',
   shopWechatMpId: settings.VITE_SHOP_MINI_PROGRAM ?? '',
+  /** Where its card leads in a WeChat without mini-programs. */
+  shopWebUrl: settings.VITE_SHOP_WEB_URL ?? '',
   lumeaWechatMpId: settings.VITE_LUMEA_MINI_PROGRAM ?? '',
   checkWechatMpId: settings.VITE_PRICE_MINI_PROGRAM ?? '',
   ryAppKey: settings.VITE_CHAT_TEST_KEY ?? '',

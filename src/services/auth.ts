@@ -1,9 +1,12 @@
+import type { ApplyInRequest, RegisterRequest } from '@/models/registration'
 import type { UserSession } from '@/models/user'
 import { post } from '@/utils/request/operation'
 
+type Entrance = Pick<UserSession, 'reToken'>
+
 export const authService = {
-  login: post<Pick<UserSession, 'reToken'>>('/api/Login/Login', { interceptor: false }),
-  smsLogin: post<Pick<UserSession, 'reToken'>>('/api/Login/MobileLogin', { interceptor: false }),
-  applyIn: post('/api/ShopSettled/AddApplicationInfo', { interceptor: false }),
-  register: post('/api/ShopSettled/AddRecruitmentInfo', { interceptor: false }),
+  login: post<Entrance, { userName: string; password: string }>('/api/Login/Login', { interceptor: false }),
+  smsLogin: post<Entrance, { mobile: string; verificationCode: string }>('/api/Login/MobileLogin', { interceptor: false }),
+  applyIn: post<unknown, ApplyInRequest>('/api/ShopSettled/AddApplicationInfo', { interceptor: false }),
+  register: post<unknown, RegisterRequest>('/api/ShopSettled/AddRecruitmentInfo', { interceptor: false }),
 }

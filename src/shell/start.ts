@@ -1,8 +1,9 @@
 import { type Component, createApp } from 'vue'
 import ShellView from './ShellView.vue'
+import { parseUrl } from './address'
 import { guardHistory } from './back-key'
 import { watchKeyboard } from './keyboard'
-import { openPages, relaunch, setShell } from './navigation'
+import { relaunch, setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
@@ -38,5 +39,11 @@ export function startShell({ tabs, ...options }: ShellOptions) {
 
   const app = createApp(ShellView)
   app.config.errorHandler = (error) => console.error(error)
-  return { app, pressBack, saved: history.saved, restore: () => stack.restore(history.saved), openPages }
+  return {
+    app,
+    pressBack,
+    saved: history.saved,
+    /** Brings back the pages of before a reload; `except` names some that make no sense any more. */
+    restore: (except: string[] = []) => stack.restore(history.saved.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path))),
+  }
 }

@@ -1,0 +1,112 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import { accounts, password, smsCode } from '../../sandbox/seed/people'
+import { openPhone } from '../phone'
+
+const HOME = 'pages/tab-pages/home/index'
+const [boss, sales, frozen] = accounts as Required<[typeof accounts[0], typeof accounts[0], typeof accounts[0]]>
+
+let phone: Page
+const top = () => phone.locator('.page:not([inert])').getAttribute('data-path')
+const button = (name: string) => phone.getByRole('button', { name, exact: true })
+const agree = () => phone.getByRole('checkbox').tap()
+
+async function typePassword(name: string, secret = password) {
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('账号').fill(name)
+  await phone.getByPlaceholder('密码').fill(secret)
+}
+/** One operation of the server fails on this phone only. */
+const failing = (operation: string, answer?: object) =>
+  phone.route(`**/${operation}`, (route) => (answer ? route.fulfill({ json: answer }) : route.abort('internetdisconnected')))
+
+beforeEach(async () => {
+  phone = await openPhone()
+  await button('跳过').tap()
+  await button('登录').waitFor()
+  return () => phone.context().close()
+})
+
+test('a stranger signs in by SMS code, agreeing on the way', async () => {
+  await phone.getByPlaceholder('手机号').fill(boss.mobile)
+  await button('获取验证码').tap()
+  await button('59s后重试').waitFor()
+  await phone.getByPlaceholder('验证码').fill(smsCode)
+  await button('登录').tap()
+  await button('拒绝').tap()
+  await expect.poll(top).toBe('pages/login/index')
+  expect(await phone.getByRole('checkbox').isChecked()).toBe(false)
+  await button('登录').tap()
+  await button('同意并继续').tap()
+  await expect.poll(top).toBe(HOME)
+  await phone.getByRole('button', { name: '报表' }).waitFor()
+})
+
+test('by password; reports are not for everybody', async () => {
+  await typePassword(sales.name)
+  await agree()
+  await button('登录').tap()
+  await expect.poll(top).toBe(HOME)
+  expect(await phone.getByRole('button', { name: '报表' }).isVisible()).toBe(false)
+  await phone.reload()
+  await expect.poll(top).toBe(HOME)
+})
+
+test('the iPhone page leads to the same place, without a countdown behind the other tab', async () => {
+  await phone.evaluate(() => (location.hash = '#/pages/nvue-login/index'))
+  await expect.poll(top).toBe('pages/nvue-login/index')
+  await phone.getByPlaceholder('手机号').fill(boss.mobile)
+  await button('获取验证码').tap()
+  await button('59s后重试').waitFor()
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByRole('tab', { name: '验证码登录' }).tap()
+  await button('获取验证码').waitFor()
+  expect(await phone.getByPlaceholder('手机号').inputValue()).toBe(boss.mobile)
+  await phone.getByPlaceholder('验证码').fill(smsCode)
+  await phone.getByText('勾选即代表您同意').tap({ position: { x: 40, y: 8 } })
+  await phone.getByPlaceholder('验证码').press('Enter')
+  await expect.poll(top).toBe(HOME)
+})
+
+test.for([
+  ['a wrong password', () => typePassword(boss.name, 'wrong'), '账号或密码错误'],
+  ['a frozen account', () => typePassword(frozen.name), '账号已被冻结，请联系管理员'],
+  ['no network', async () => (await typePassword(boss.name), await failing('Login/Login')), '网络'],
+  ['a session that is refused', async () => (await typePassword(boss.name), await failing('Login/GetToken', { code: 500, msg: '登录已失效' })), '登录已失效'],
+] as const)('%s is told, and can be tried again', async ([, prepare, message]) => {
+  await prepare()
+  await agree()
+  await button('登录').tap()
+  await phone.getByText(message).waitFor()
+  await phone.unrouteAll()
+  await typePassword(boss.name)
+  await button('登录').tap()
+  await expect.poll(top).toBe(HOME)
+})
+
+test('when the shop\'s data fails to load the user stays, but is signed in at the next start', async () => {
+  await typePassword(boss.name)
+  await agree()
+  await failing('GetPowerInfoByUser', { code: 500, msg: '权限加载失败' })
+  await button('登录').tap()
+  await phone.getByText('权限加载失败').waitFor()
+  await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
+  expect(await top()).toBe('pages/login/index')
+  phone = await phone.context().newPage()
+  await phone.goto('')
+  await expect.poll(top).toBe(HOME)
+})
+
+test('codes are sent to numbers of the chosen country only', async () => {
+  const asked: unknown[] = []
+  phone.on('request', (request) => request.url().endsWith('SendMsg') && asked.push(request.postDataJSON()))
+  await phone.getByPlaceholder('手机号').fill('090-1234-5678')
+  await button('获取验证码').tap()
+  await phone.getByText('请输入正确的手机号').waitFor()
+  await button('区号 +86').tap()
+  await phone.getByRole('option', { name: '+0081 日本' }).tap()
+  await button('获取验证码').tap()
+  await phone.getByText('该手机号未绑定账号').waitFor()
+  await button('获取验证码').waitFor()
+  expect(asked).toEqual([{ mobile: '090-1234-5678', areaCode: '0081', type: 1 }])
+})

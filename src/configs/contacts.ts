@@ -1,0 +1,15 @@
+const settings = import.meta.env
+
+/** Where users reach the people behind the app. What is not set is empty. */
+export const contacts = {
+  wechat: settings.VITE_SERVICE_WECHAT ?? '',
+  wechatAccount: 'Vornex商家版',
+  mail: settings.VITE_SERVICE_MAIL ?? '',
+  phone: settings.VITE_SERVICE_PHONE ?? '',
+  /** The web form that asks for an account's cancellation. */
+  cancellationUrl: settings.VITE_CANCELLATION_URL ?? '/embed/cancellation',
+}
+
+/** The one login that sees the log of failed requests. */
+const debugLogin = settings.VITE_DEBUG_LOGIN ?? ''
+export const isDebugLogin = (login: string) => debugLogin !== '' && login === debugLogin

@@ -1,0 +1,76 @@
+import { computed, reactive, ref } from 'vue'
+import { appConfig } from '@/configs'
+import { mobileZones } from '@/models/mobile-zone'
+import { authService } from '@/services/auth'
+import { openForAnswer, relaunch } from '@/shell'
+import { useAppStore } from '@/store/app'
+import { useImStore } from '@/store/im'
+import { useUserStore } from '@/store/user'
+import { showToast } from '@/utils/toast'
+import { SmsPurpose, useSmsCode } from './sms-code'
+
+export const BY_PASSWORD = 1
+export const BY_CODE = 2
+export const signInWays = [
+  { id: BY_PASSWORD, name: '密码登录' },
+  { id: BY_CODE, name: '验证码登录' },
+]
+
+/** Everything that the home page shows at once. True when all of it has come. */
+async function loadStores() {
+  const [app, user] = [useAppStore(), useUserStore()]
+  const answers = await Promise.all([
+    user.getUserInfo(), user.getUserPermission(), user.getUserShops(), user.getUserFeatures(), user.getUserAllFeatures(),
+    user.getUserDistribution(), user.getProductFlowConfigInfo(), app.initialDictionary(), app.initialCategory(),
+  ])
+  return answers.every((answer) => answer?.code === 200)
+}
+
+/** The way into the app, whatever the page looks like. */
+export function useSignIn() {
+  const form = reactive({
+    loginType: BY_CODE, mobileZone: 1, userName: '', password: '', mobile: '', verificationCode: '', isChecked: false,
+  })
+  const running = ref(false)
+  const complete = computed(() =>
+    form.loginType === BY_PASSWORD ? !!form.userName && !!form.password : !!form.mobile && !!form.verificationCode)
+
+  const ask = () =>
+    form.loginType === BY_PASSWORD
+      ? authService.login({ userName: form.userName, password: form.password })
+      : authService.smsLogin({ mobile: form.mobile, verificationCode: form.verificationCode })
+
+  async function enter() {
+    const { code, data } = await ask()
+    if (code !== 200) return
+    const session = await useUserStore().refreshToken(data.reToken)
+    // Without all of it the home page would be empty. The session stays: the next start of the app uses it.
+    if (session.code !== 200 || !(await loadStores())) return
+    if (await relaunch(appConfig.initialPage)) void useImStore().init()
+  }
+
+  async function signIn() {
+    if (!complete.value || running.value) return
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // closes the keyboard
+    form.isChecked ||= !!(await openForAnswer<true>('pages/modal/login-agree-modal'))
+    if (!form.isChecked) return
+    running.value = true
+    try {
+      await enter()
+    } catch (error) {
+      console.error(error)
+    } finally {
+      running.value = false
+    }
+  }
+
+  const sms = useSmsCode(SmsPurpose.signIn)
+  function getCode(start: () => void) {
+    const zone = mobileZones.find(({ id }) => id === form.mobileZone)
+    if (!zone) return
+    if (zone.numbers.test(form.mobile)) void sms.send(form.mobile, zone, start)
+    else showToast({ message: '请输入正确的手机号' })
+  }
+
+  return { form, running, complete, signIn, getCode, mayGetCode: computed(() => !!form.mobile && !sms.sending.value) }
+}

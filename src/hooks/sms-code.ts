@@ -1,0 +1,29 @@
+import type { MobileZone } from '@/models/mobile-zone'
+import { ref } from 'vue'
+import { commonService } from '@/services/common'
+import { showToast } from '@/utils/toast'
+
+/** What a code is good for, in the server's numbers. */
+export const SmsPurpose = { signIn: 1, registration: 5 } as const
+
+/** Has codes sent, one at a time. `send` starts the countdown after a success and resolves with the server's code. */
+export function useSmsCode(type: (typeof SmsPurpose)[keyof typeof SmsPurpose]) {
+  const sending = ref(false)
+  async function send(mobile: string, { area }: MobileZone, start: () => void) {
+    if (sending.value) return
+    sending.value = true
+    try {
+      const { code } = await commonService.getSMSCode({ mobile, areaCode: area, type })
+      if (code === 200) {
+        start()
+        showToast({ message: '验证码已发送' })
+      }
+      return code
+    } catch (error) {
+      console.error(error)
+    } finally {
+      sending.value = false
+    }
+  }
+  return { sending, send }
+}
