@@ -13,7 +13,7 @@ const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 export default mergeConfig(base, defineConfig({
   cacheDir: 'node_modules/.vite/tests', // the dev server may run beside the tests
   // Whatever is missing here makes the browser project reload in the middle of a test.
-  optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs'] },
+  optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
   test: {
     projects: [
       { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },

@@ -1,0 +1,14 @@
+import { nextTick } from 'vue'
+
+/** Changes the order of an element's children and lets them slide to their new places. */
+export async function slide(parent: HTMLElement | undefined, change: () => void) {
+  const before = [...(parent?.children ?? [])].map((el) => ({ el, from: el.getBoundingClientRect() }))
+  change()
+  await nextTick()
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  for (const { el, from } of before) {
+    const to = el.getBoundingClientRect()
+    if (!el.isConnected || (from.x === to.x && from.y === to.y)) continue
+    el.animate([{ translate: `${from.x - to.x}px ${from.y - to.y}px` }, { translate: '0 0' }], { duration: 200, easing: 'ease-out' })
+  }
+}

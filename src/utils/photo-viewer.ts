@@ -1,0 +1,65 @@
+import PhotoSwipe, { type PhotoSwipeOptions } from 'photoswipe'
+import 'photoswipe/style.css'
+import './photo-viewer.css'
+import type { Page } from '@/shell'
+import { get7NiuThumbnail } from './image-address'
+
+type Slide = NonNullable<PhotoSwipe['currSlide']>
+
+/** The object store sends a picture of the window's size first; the original only comes when the user zooms in. */
+function slideOf(src: string) {
+  const small = get7NiuThumbnail(src, { width: 1200, height: -1 })
+  const size = { width: innerWidth, height: innerHeight }
+  return small === src ? { src, ...size } : { src, srcset: `${small} 1200w, ${src} 4800w`, ...size }
+}
+
+/** A picture fills the viewer's width or height. Until it has come, and its proportions with it, it has all of both. */
+function fit(slide: Slide, { x, y }: PhotoSwipe['viewportSize']) {
+  const { naturalWidth, naturalHeight } = (slide.content.element ?? {}) as Partial<HTMLImageElement>
+  const scale = naturalWidth && naturalHeight ? Math.min(x / naturalWidth, y / naturalHeight) : 0
+  slide.width = slide.content.width = scale ? naturalWidth! * scale : x
+  slide.height = slide.content.height = scale ? naturalHeight! * scale : y
+}
+
+/** Swipe, pinch, double tap. `tapped`: a single tap, but not on a picture that is zoomed in. */
+export function createViewer(urls: string[], index: number, tapped: (viewer: PhotoSwipe) => void, options: PhotoSwipeOptions = {}) {
+  const tap = () => void (viewer.currSlide?.currZoomLevel === viewer.currSlide?.zoomLevels.initial && tapped(viewer))
+  const viewer = new PhotoSwipe({
+    dataSource: urls.map(slideOf),
+    index,
+    loop: false,
+    tapAction: tap,
+    imageClickAction: tap,
+    bgClickAction: tap,
+    secondaryZoomLevel: 2,
+    maxZoomLevel: 16,
+    bgOpacity: 1,
+    zoom: false,
+    arrowPrev: false,
+    arrowNext: false,
+    errorMsg: '图片加载失败',
+    ...options,
+  })
+  viewer.on('slideInit', ({ slide }) => fit(slide, viewer.viewportSize))
+  viewer.on('viewportSize', () => viewer.mainScroll.itemHolders.forEach(({ slide }) => slide && fit(slide, viewer.viewportSize)))
+  viewer.on('loadComplete', ({ slide, isError }) => {
+    if (isError) return
+    fit(slide, viewer.viewportSize)
+    slide.resize()
+  })
+  return viewer
+}
+
+/** Covers a page, and belongs to it: a tap or the back key closes the viewer. */
+export function openViewer(urls: string[], index: number, page?: Page) {
+  const close = () => viewer.close()
+  const viewer = createViewer(urls, index, close, { showHideAnimationType: 'fade', counter: urls.length > 1, indexIndicatorSep: '/', closeTitle: '关闭' })
+  const back = (origin: string) => origin === 'backbutton' && (close(), true)
+  page?.hooks.back.add(back)
+  page?.hooks.hide.add(close)
+  viewer.on('destroy', () => {
+    page?.hooks.back.delete(back)
+    page?.hooks.hide.delete(close)
+  })
+  viewer.init()
+}
