@@ -2,7 +2,7 @@ import { grouped } from '../grouped.ts'
 import { paged, type Operations, type Paging } from '../operations.ts'
 import { recordTypes } from '../store/records.ts'
 
-interface Query extends Paging { keyWords?: string; module?: number; operator?: string[]; type?: { parentTypeId?: string[]; children?: string[] } }
+interface Query extends Paging { keyWords?: string; module?: number; operator?: string[]; type?: { parentTypeId?: string[]; children?: string[] }; operateTime?: { startTime?: string; endTime?: string } }
 
 export const record: Operations = {
   '/api/OperateLog/GetOperateTypeList': ({ module }: { module: number }) => {
@@ -10,12 +10,13 @@ export const record: Operations = {
     return groups.map(([id, types]) => ({ id, name: types[0]!.group, children: types.map(({ id, name }) => ({ id, name })) }))
   },
 
-  '/api/OperateLog/GetOperateList': ({ keyWords = '', module, operator = [], type = {}, ...paging }: Query, { merchant }) => {
+  '/api/OperateLog/GetOperateList': ({ keyWords = '', module, operator = [], type = {}, operateTime: { startTime = '', endTime = '9999' } = {}, ...paging }: Query, { merchant }) => {
     const types = [...(type.parentTypeId ?? []), ...(type.children ?? [])]
     const found = merchant.records.filter((entry) => {
       const { id, groupId, module: ownModule } = recordTypes[entry.type]
       return (!module || module === ownModule) && (!types.length || types.includes(id) || types.includes(groupId))
-        && (!operator.length || operator.includes(entry.operatorId)) && entry.contents.some(({ content }) => content.includes(keyWords))
+        && (!operator.length || operator.includes(entry.operatorId))
+        && entry.operateTime.slice(0, 10) >= startTime && entry.operateTime.slice(0, 10) <= endTime && entry.contents.some(({ content }) => content.includes(keyWords))
     })
     const latestFirst = found.sort((one, other) => other.operateTime.localeCompare(one.operateTime))
     const { list, total } = paged(latestFirst, paging)

@@ -50,6 +50,9 @@ export const getDomainEnv = () => {
 const settings = import.meta.env
 export const AgreementUrl = settings.VITE_AGREEMENT_URL ?? `${origin}/embed/agreement`
 export const PrivacyUrl = settings.VITE_PRIVACY_URL ?? `${origin}/embed/privacy`
+/** The web pages that explain the app. */
+export const HelpUrl = settings.VITE_HELP_URL ?? `${origin}/embed/help`
+export const ReleaseNotesUrl = settings.VITE_RELEASE_NOTES_URL ?? `${origin}/embed/release-notes`
 /** Where the object store takes uploads. */
 export const QiniuUploadUrl = settings.VITE_UPLOAD_URL ?? `${origin}/storage/upload`
 /** The domain of the second object store, whose pictures are asked for in another way. */

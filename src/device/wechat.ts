@@ -8,4 +8,6 @@ export interface Wechat {
   shareLink(card: { title: string; url: string; summary: string; picture: string }): Promise<void>
   /** Sends a card that opens a mini-program; `url` stands in where WeChat is too old for it. */
   shareMiniProgram(card: { title: string; picture: string; id: string; path: string; url: string }): Promise<void>
+  /** Leaves the app for a mini-program, its first page unless a path is given. */
+  launchMiniProgram(target: { id: string; path?: string }): Promise<void>
 }

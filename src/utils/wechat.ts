@@ -15,3 +15,6 @@ export async function shareWechatLink(title: string, url: string, summary: strin
     showToast({ message: '分享失败', type: 'warning' })
   }
 }
+
+/** Opens a mini-program of WeChat. Where there is no WeChat nothing happens. */
+export const launchWxMiniProgram = (id: string, path?: string) => wechat.launchMiniProgram({ id, path }).catch(console.error)

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from './phone'
+
+test('the operation log is narrowed by module, type and person', async () => {
+  const phone = await openSignedIn('boss', 'pages/record/list/list')
+  const asked: Record<string, unknown>[] = []
+  phone.on('request', (request) => request.url().endsWith('GetOperateList') && asked.push(request.postDataJSON()))
+  const head = (name: string) => phone.locator('.heads').getByText(name, { exact: true })
+  const drawer = phone.locator('.vnx-drawer.open')
+  const titles = () => phone.locator('.card h3').allTextContents()
+
+  await expect.poll(async () => new Set(await titles())).toEqual(new Set(['商品入库']))
+  asked.length = 0
+  await head('模块').tap()
+  await drawer.getByText('销售').tap()
+  await expect.poll(async () => new Set(await titles())).toEqual(new Set(['销售开单']))
+  expect(asked).toMatchObject([{ pageIndex: 1, module: 2, type: { children: [] } }])
+
+  // Another head closes the open drawer and opens its own.
+  await head('操作人').tap()
+  await drawer.getByText('周敏').waitFor()
+  await head('操作类型').tap()
+  await drawer.getByText('销售开单').tap()
+  await drawer.getByText('确认').tap()
+  await expect.poll(() => asked.at(-1)).toMatchObject({ pageIndex: 1, module: 2, type: { children: ['201'] } })
+
+  // What is picked counts only after it was confirmed.
+  await head('操作人').tap()
+  await drawer.getByText('周敏').tap()
+  await phone.touchscreen.tap(180, 780)
+  await drawer.waitFor({ state: 'detached' })
+  await head('操作人').tap()
+  await drawer.getByText('全选').tap()
+  await drawer.getByText('周敏').tap()
+  await drawer.getByText('确认').tap()
+  await expect.poll(() => (asked.at(-1)!.operator as string[]).length).toBeGreaterThan(1)
+  expect(asked).toHaveLength(3)
+
+  // A tap on the chosen module gives it up, and its types with it.
+  await head('模块').tap()
+  await drawer.getByText('销售').tap()
+  await expect.poll(() => asked.at(-1)).toMatchObject({ module: 1, type: { children: [] } })
+  await phone.context().close()
+})

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { startPages } from '@/components/testing'
+import { storage } from '@/device/storage'
+import { openGuidance } from '@/utils/guidance'
+import GuidancePage, { type GuidanceStep } from './guidance-page.vue'
+
+const steps: GuidanceStep[] = [
+  { text: '点击下方「新增」', sketch: ['person'], controls: true },
+  { text: '点击「跟进」', sketch: [['person', '王女士', '跟进']] },
+]
+const guidance = { render: () => h(GuidancePage, { steps, tour: true }, { controls: () => h('button', '新增') }) }
+const overlay = () => document.querySelector('[data-path=guidance]')
+const tap = (label: string) => [...overlay()!.querySelectorAll('button')].find((one) => one.textContent === label)!.click()
+
+test('a guidance opens over its page once, and ends with its last step', async () => {
+  await storage.removeStorage('GUIDANCE')
+  await startPages({ list: { render: () => h('p') }, guidance }, { guidance: { transparent: true } })
+  await openGuidance('GUIDANCE', '/guidance')
+  await vi.waitFor(() => expect(overlay()?.textContent).toContain('1/2'))
+  expect(overlay()!.querySelector('[inert]')?.textContent).toBe('新增')
+  tap('下一步')
+  await vi.waitFor(() => expect(overlay()!.textContent).toContain('2/2'))
+  expect(overlay()!.querySelector('[inert]')).toBeNull()
+  tap('知道啦')
+  await vi.waitFor(() => expect(overlay()).toBeNull())
+  await openGuidance('GUIDANCE', '/guidance')
+  await new Promise((done) => setTimeout(done, 100))
+  expect(overlay()).toBeNull()
+})
