@@ -3,15 +3,20 @@ import { Hono, type Context as Request } from 'hono'
 import { common } from './areas/common.ts'
 import { customers } from './areas/customers.ts'
 import { dictionaries } from './areas/dictionaries.ts'
+import { distribution } from './areas/distribution.ts'
+import { goodRecord } from './areas/good-record.ts'
 import { goods } from './areas/goods.ts'
 import { login } from './areas/login.ts'
 import { market, marketDictionary } from './areas/market.ts'
+import { overdue } from './areas/overdue.ts'
 import { record } from './areas/record.ts'
 import { shop } from './areas/shop.ts'
 import { staff } from './areas/staff.ts'
 import { statement } from './areas/statement.ts'
+import { tags } from './areas/tags.ts'
 import { user } from './areas/user.ts'
 import { version } from './areas/version.ts'
+import { warehouses } from './areas/warehouses.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
 import { joined, Refusal, refuse } from './operations.ts'
 import { storage } from './storage.ts'
@@ -20,7 +25,7 @@ import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
 const open = joined(login, marketDictionary, version)
-const signedIn = joined(common, customers, dictionaries, goods, market, record, shop, staff, statement, user)
+const signedIn = joined(common, customers, dictionaries, distribution, goodRecord, goods, market, overdue, record, shop, staff, statement, tags, user, warehouses)
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
 const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
 import { saleChannels } from '../seed/sale-channels.ts'
-import { need, seen } from '../store/rights.ts'
+import { may, need } from '../store/rights.ts'
 import type { Sale } from '../store/sales.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer'
@@ -46,12 +46,13 @@ export const statement: Operations = {
       return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), ...figures(salesOf(context, { shopId, date })) }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const cost = (amount: Big) => seen(context, 'products_manage_costprice_visible_products', money(amount))
-    const profit = (amount: Big) => seen(context, 'sale_order_profit', money(amount))
+    const [seesCost, seesProfit] = ['products_manage_costprice_visible_products', 'sale_order_profit'].map((right) => may(context, right))
+    const cost = (amount: Big) => (seesCost ? money(amount) : '***')
+    const profit = (amount: Big) => (seesProfit ? money(amount) : '***')
     return {
-      cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: trend(today.spent, before.spent),
+      cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: seesCost ? trend(today.spent, before.spent) : 3,
       sales: money(today.revenue), yesterdaySales: money(before.revenue), salesUp: trend(today.revenue, before.revenue),
-      profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: trend(today.profit, before.profit),
+      profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
       stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
       salesVolume: today.count, yesterdaySalesVolume: before.count, salesVolumeUp: trend(today.count, before.count),
       customerCount: today.count, yesterdayCustomerCount: before.count, customerCountUp: trend(today.count, before.count),
@@ -75,7 +76,7 @@ export const statement: Operations = {
   '/api/BossStatement/GetCustomerType': report((sales) =>
     rows(sales, ({ customerType }) => String(customerType), (id) => ({ id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name }))),
   '/api/BossStatement/GetPopularSku': report((sales) =>
-    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.id, name, imgUrl: sale!.good.pictures[0] })).sort((one, other) => other.salesVolume - one.salesVolume)),
+    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.id, name, imgUrl: sale!.good.imgUrlList[0]?.url })).sort((one, other) => other.salesVolume - one.salesVolume)),
   '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
     rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: own.length, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),

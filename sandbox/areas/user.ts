@@ -1,6 +1,6 @@
 import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
 import { refuse, type Operations } from '../operations.ts'
-import { features } from '../seed/rights.ts'
+import { features, usualFeatures } from '../seed/rights.ts'
 import { addRecord } from '../store/records.ts'
 import { need, roleOf } from '../store/rights.ts'
 import { changePassword } from '../tokens.ts'
@@ -40,8 +40,7 @@ export const user: Operations = {
   },
   '/api/ModuleAction/GetCommonModuleList': (_: object, context): UserFeature[] => {
     const { powerList } = roleOf(context)
-    const ids = context.user.features ?? features.slice(0, 16)
-    return ids.filter((id) => powerList.includes(id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
+    return (context.user.features ?? usualFeatures).filter((id) => powerList.includes(id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
   },
   '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: string; sort: number }[] }, { user }) => {
     user.features = common.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)

@@ -1,7 +1,9 @@
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type DictionaryName, type Entry } from '../store/entries.ts'
-import { remove, stockIn } from '../store/goods.ts'
+import { firstGoodForm } from '../store/good-form.ts'
+import { hold, remove, stockIn } from '../store/goods.ts'
 import { addSale } from '../store/sales.ts'
+import { seedTags } from '../store/tag-groups.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
@@ -14,7 +16,7 @@ import { saleChannels } from './sale-channels.ts'
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
 export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
-  ({ userId: world.newId(), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, keptSessions: new Map(), ...known })
+  ({ userId: world.newId(), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */
 export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, powerList = ownerRights): Merchant {
@@ -26,6 +28,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId(), name: text, status: 1 }))])) as Record<DictionaryName, Entry[]>,
+    tagGroups: [], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
@@ -58,13 +61,16 @@ const withRole = (merchant: Merchant, role: string) => {
 /** Takes one piece of the catalogue into stock, some days ago. */
 function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>) {
   const user = pick(withRole(merchant, '采购'))
-  const warehouse = pick(merchant.warehouses)
+  const source = pick(['1', '2', '2', '3', '4', '5'])
+  const provider = pick(merchant.customers.filter(({ customerType }) => customerType === (source > '3' ? 2 : 1)))
+  const status = pick([3, 3, 3, 3, 1, 2])
+  const time = daysAgo(days, whole(10, 19), whole(0, 59))
   return stockIn({ world, merchant, user }, {
-    name: item.name, brandId: item.brandId, categoryId: item.categoryId, pictures: pictureAddresses(item.look), memo: '', shopGoodNo: '',
-    shopId: warehouse.shopId, warehouseId: warehouse.warehouseId, source: pick(['1', '2', '2', '3', '4', '5']), newOrOld: pick(['1', '2', '3', '3', '4', '4', '5']),
-    status: pick([3, 3, 3, 3, 1, 2]), productCount: 1, buyerId: user.userId, stockInDate: daysAgo(days, whole(10, 19), whole(0, 59)),
+    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
+    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: source > '1' ? provider.customerId : '', productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
+    buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time, annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
     sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
-  })
+  }, status, time)
 }
 
 export function seed(world: World) {
@@ -78,6 +84,8 @@ export function seed(world: World) {
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
 
+  own.customers = newCustomers(own.shops.map(({ shopId }) => shopId), chance)
+
   // What was sold in the last weeks, then what is in stock: the latest comes last.
   for (let days = 21; days >= 0; days--) {
     for (let count = chance.whole(1, 4); count > 0; count--) {
@@ -88,8 +96,15 @@ export function seed(world: World) {
     }
   }
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, chance.pick(catalogue), days + 20, chance), daysAgo(days, 15, 20))
-  own.customers = newCustomers(own.shops.map(({ shopId }) => shopId), chance)
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), chance))
+  const [first, second, third] = own.goods.filter(({ status }) => status === 3)
+  hold(first!, 'booked')
+  hold(second!, 'matched')
+  third!.paid = true
+  seedTags(own)
+
+  // Opened or given up lately: nothing is in them yet.
+  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId(), name, shopId: own.shops[0]!.shopId, status })
 
   newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
     { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, variantOwnerRights)

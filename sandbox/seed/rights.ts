@@ -34,3 +34,9 @@ sale_customer sale_daily_payments sale_logistics finance_account sale_applets di
 distribution_kuaishou distribution_xianyu other_peer_warehouse other_peer_trade other_b2b products_public_price products_market_price
 products_check_price
 `.trim().split(/\s+/)
+
+/** What the home page begins with, as far as the user may use it. */
+export const usualFeatures = `
+products_manage products_add sale_bill sale_order sale_booked sale_customer products_stockcheck sale_aftermarket products_stocktransfer
+products_maintain_manage products_market_price
+`.trim().split(/\s+/)

@@ -3,10 +3,11 @@ import type { Merchant, World } from './world.ts'
 
 /** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
 export interface Entry { id: string; name: string; status: 1 | 2 }
-export type DictionaryName = 'accessories' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
+export type DictionaryName = 'accessories' | 'goodTags' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
 
 export const firstEntries: Record<DictionaryName, string> = {
   accessories: '防尘袋 盒子 购物袋 身份卡 说明书 保卡 发票 肩带 钥匙锁头 替换表节 证书 丝带',
+  goodTags: '新到 直播专场 橱窗陈列 镇店之宝 节日礼物 特价 待拍照',
   costTypes: '清洗费 快递费 鉴定费 配件费 税费',
   customerTags: 'VIP 老客户 爱马仕爱好者 手表藏家 直播粉丝 朋友介绍 价格敏感',
   customerSources: '门店自然到访 朋友介绍 小红书 抖音直播 微信群 大众点评',

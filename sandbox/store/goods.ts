@@ -1,41 +1,93 @@
+import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good-record'
 import type { Context } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
 
-/** Money is decimal text. */
-export interface Good {
-  id: string; name: string; showCode: string; shopGoodNo: string; memo: string
-  /** Addresses of the pictures, the main one first. */
-  pictures: string[]
-  brandId: string; categoryId: string; shopId: string; warehouseId: string
-  /** Ids of the dictionaries `ProductSource` and `ProductNewOrOld`. */
-  source: string; newOrOld: string
+type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
+/** What a form says about an item; money is decimal text. */
+export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>> & { productSource: string }
+
+/** What keeps an item from being sold or moved. */
+export type Hold = 'booked' | 'matched' | 'counting'
+export interface OtherCost { id: string; typeId: string; name: string; amount: string; payStatus: 1 | 2 }
+
+export interface Good extends GoodValues {
+  id: string; showCode: string; shopId: string
   /** `GoodStatus` */
   status: number
   productCount: number
-  costPrice: string; sellPrice: string; peerPrice: string; livePrice: string; shoppePrice: string
-  /** The employee who bought it. */
-  buyerId: string
-  stockInDate: string
+  locked: boolean
+  /** The provider has his money. */
+  paid: boolean
+  settled: boolean
+  holds: Set<Hold>
+  otherCosts: OtherCost[]
+  onSaleDate: string; offSaleDate: string
+  /** Whoever opened it before must load it anew. */
+  changed: { time: number; userId: string }
+  events: BusinessRecord[]
+  operations: OperationRecord[]
   /** When it went to the recycle bin. */
   deleteTime?: string
 }
 
-// Goods enter, leave, change state and are locked here and nowhere else.
+const blank: GoodValues = {
+  name: '', productCategoryId: '', parentCategoryId: 0, brandId: '', productNewOrOld: '', productSource: '0', productProvider: '', wareHouseId: '', shopGoodNo: '',
+  costPrice: '0', sellPrice: '0', peerPrice: '0', livePrice: '0', shoppePrice: '0', priceList: [], choosable: [], clockList: [], payAccount: '', isB2BSync: 0,
+  sku: { id: '', name: '', type: 1, imgUrl: '' }, productType: 2, size: '', dimension: '', materialDescription: '', color: '', material: [], arrivalDate: '', stockInDate: '',
+  buyerId: '', identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [], articleContent: '', memo: '', imgUrlList: [], showimgUrlList: [], isExternalShow: 2,
+}
 
-export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>, item: Omit<Good, 'id' | 'showCode'>) {
+type Asker = Pick<Context, 'merchant' | 'user'>
+
+/** Writes down who did what to an item, and that others must load it anew. */
+export function changed(good: Good, { user }: Asker, operateName: string, content: string, operateTime = stamp()) {
+  good.changed = { time: Date.now(), userId: user.userId }
+  good.operations.unshift({ operateName, operateTime, operator: user.userName, content })
+}
+export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) => void good.events.unshift({ ...event, operateTime })
+
+// Goods enter, leave, change state, are held and released here and nowhere else.
+
+export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>, values: Partial<GoodValues>, status: number, time = stamp()) {
   const id = world.newId()
-  const good: Good = { ...item, id, showCode: `${merchant.shareId}${id.padStart(6, '0')}` }
+  const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
+  const good: Good = {
+    ...blank, ...values, id, showCode: `${merchant.shareId}${id.padStart(6, '0')}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
+    holds: new Set(), otherCosts: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+  }
   merchant.goods.push(good)
-  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: `${good.productCount}` }, good.stockInDate)
+  const kind = status === 2 ? '在途入库' : '到货入库'
+  happened(good, { businessType: kind, type: 1, contents: [{ label: '操作人', content: user.userName }] }, time)
+  changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
+  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
   return good
 }
 
-/** Sold or returned pieces leave the stock; with the last one the item leaves the shelf. */
-export function takeOut(good: Good, count = 1) {
-  good.productCount -= count
-  if (good.productCount === 0) good.status = 4
+/** 1 waits for the shelf, 3 is on it. */
+export function shelve(good: Good, status: 1 | 3, asker: Asker) {
+  good.status = status
+  if (status === 3) good.onSaleDate = stamp()
+  changed(good, asker, status === 3 ? '商品上架' : '商品入库', status === 3 ? '商品已上架' : '商品待上架')
 }
+
+/** Sold or returned pieces leave the stock; with the last one the item leaves the shelf. */
+export function takeOut(good: Good, count = 1, time = stamp()) {
+  good.productCount -= count
+  if (good.productCount === 0) Object.assign(good, { status: 4, offSaleDate: time })
+}
+/** Pieces that come back wait for the shelf. */
+export function putBack(good: Good, count = 1) {
+  if (good.productCount === 0) good.status = 1
+  good.productCount += count
+}
+/** False: somebody else holds it already. */
+export function hold(good: Good, reason: Hold) {
+  if (good.holds.has(reason)) return false
+  good.holds.add(reason)
+  return true
+}
+export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
 /** Deleted goods stay in the recycle bin, from where they come back as they were. */
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)

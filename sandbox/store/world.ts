@@ -1,10 +1,14 @@
+import type { FenAdRegInfo } from '@/models/distribution'
+import type { OverdueSetting } from '@/models/overdue'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'
 import type { DictionaryName, Entry } from './entries.ts'
+import type { GoodFormSettings } from './good-form.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
 import type { Sale } from './sales.ts'
+import type { TagGroup } from './tag-groups.ts'
 
 export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
 /** `deptType` 1 is a shop, 2 an ordinary department; the merchant's own has no parent. */
@@ -22,6 +26,10 @@ export interface Employee {
   features?: string[]
   /** Search words by kind, the latest first. */
   searches: Record<number, string[]>
+  /** Unfinished goods forms, 1 for arrivals and 2 for goods in transit. */
+  drafts: Record<number, string>
+  /** The item that the next stock-in form follows. */
+  lastStockIn?: string
   /** Sessions that go on after a change of password, with the password that they began with. */
   keptSessions: Map<string, string>
 }
@@ -33,7 +41,12 @@ export interface Merchant {
   goods: Good[]; sales: Sale[]; records: OperateRecord[]
   customers: Customer[]
   entries: Record<DictionaryName, Entry[]>
+  tagGroups: TagGroup[]
+  goodForm: GoodFormSettings
+  overdue: OverdueSetting
   channels: Distribution
+  /** Whom the 95分 channel may call; nobody until the shop signs up. */
+  fenContact?: FenAdRegInfo
   b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }
   /** 1: goods may be taken in while they are still in transit. */
   transitStockIn: 0 | 1

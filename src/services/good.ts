@@ -1,6 +1,24 @@
+import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider } from '@/models/good-record'
+import type { ProductTag, ProductTagGroup } from '@/models/good-tag'
 import type { RecycledGood } from '@/models/goods'
+import type { OverdueSetting } from '@/models/overdue'
+import type { ScannedGood } from '@/models/scanned-good'
+import type { SourceItem } from '@/models/source-item'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+
+interface One { id: string }
+/** `richScan` 1: the code on its label was scanned. */
+interface Viewed extends One { richScan?: 1 }
+/** What the next stock-in begins with. */
+interface LastStockIn { wareHouse?: SourceItem<string>; productProvider?: Provider; productNewOrOld?: { id: string } }
+/** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
+interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
+  list: { id: string; sort: number }[]
+  priceList: { id: string; checked: 1 | -1 }[]
+}
+/** `priceType` is a `GoodPriceType`. */
+export interface PriceChange { id: string; priceType: number; price: string; remark: string }
 
 export const goodService = {
   // Lists
@@ -13,7 +31,7 @@ export const goodService = {
   loadProductScreenList: post('/api/Product/GetProductScreenList'),
   GetProductScreenListV2: post('/api/Product/GetProductScreenListV2'),
   loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
-  getGoodByScan: post('/api/Product/GetProductInfoByShowCode'),
+  getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post('/api/Product/SearchVNXV2ProductList'),
   getGoodRecordResultId: post('/api/Product/SelectAllRecord'),
 
@@ -31,38 +49,38 @@ export const goodService = {
   getGoodOverdueCostData: post('/api/Product/GetOverdueStats_Cost'),
 
   // Taking into stock
-  getGoodConfigsInEdit: () => post('/api/FormConfig/GetConfigInfo')(),
-  getLastInstoreGood: () => post('/api/Product/GetAddProductInfo')(),
-  getGoodDraft: post('/api/Product/GetProductDraft'),
-  saveGoodDraft: post('/api/Product/AddProductDraft'),
-  addGood: post('/api/Product/AddProductInfo'),
-  updateGood: post('/api/Product/SaveProductInfo'),
-  getGoodEditDetail: post('/api/Product/GetProductInfo'),
-  getGoodNoRepeat: post('/api/Product/VerifyShopGoodNo'),
+  getGoodConfigsInEdit: () => post<GoodForm>('/api/FormConfig/GetConfigInfo')(),
+  getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
+  getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
+  saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
+  addGood: post<{ id: string; showCode: string }, GoodRecord>('/api/Product/AddProductInfo'),
+  updateGood: post<unknown, GoodRecord>('/api/Product/SaveProductInfo'),
+  getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
+  getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post('/api/Common/GetBrandOrCategoryInfo'),
   getGoodSpuList: post('/api/Product/GetSPU'),
   getGoodSkuList: post('/api/Product/GetSKUNew'),
   getGoodSkuDetail: post('/api/Product/GetSearchDetailsNew'),
 
   // One item
-  getGoodDetail: post('/api/Product/GetProductBase'),
-  getGoodBaseDetail: post('/api/Product/GetProductDetails'),
-  getGoodBusinessStatus: post('/api/Product/GetStatusRecord'),
-  getGoodOperateRecord: post('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post('/api/BgFinancial/GetPaymentDetailsByProductId'),
-  setGoodPutawayStatus: post('/api/Product/SaveStatusInfo'),
-  setGoodLockStatus: post('/api/Product/SaveLockStatusInfo'),
-  changeGoodPrice: post('/api/Product/SavePriceInfo'),
-  updateGoodOutPicture: post('/api/Product/SaveShowimgUrl'),
-  saveProductTags: post('/api/Product/SaveProductTags'),
+  getGoodDetail: post<ProductBase, Viewed>('/api/Product/GetProductBase'),
+  getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
+  getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
+  getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
+  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>('/api/BgFinancial/GetPaymentDetailsByProductId'),
+  setGoodPutawayStatus: post<unknown, { ids: string[]; status: number }>('/api/Product/SaveStatusInfo'),
+  setGoodLockStatus: post<unknown, { ids: string[]; status: 1 | 2 }>('/api/Product/SaveLockStatusInfo'),
+  changeGoodPrice: post<unknown, PriceChange[]>('/api/Product/SavePriceInfo'),
+  updateGoodOutPicture: post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
+  saveProductTags: post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags'),
 
   // Recycle bin
-  deleteProduct: post('/api/Product/DeleteProductInfo'),
+  deleteProduct: post<unknown, One>('/api/Product/DeleteProductInfo'),
   getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
   restoreDeletedProduct: post('/api/Product/RestoreProductInfo'),
 
   // Other costs
-  getGoodOtherCostSummary: post('/api/Product/GetComprehensiveCost'),
+  getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
   getGoodOtherCostDetail: post('/api/OtherCost/GetOtherCostDetails'),
   addGoodOtherCost: post('/api/OtherCost/AddOtherCostInfo'),
   updateGoodOtherCost: post('/api/OtherCost/SaveOtherCostInfo'),
@@ -74,7 +92,7 @@ export const goodService = {
   removeGoodOtherCostType: post('/api/OtherCostType/DelOtherCostTypeInfo'),
 
   // Tags
-  loadTagDataSource: post('/api/ProductTag/GetProductTagList'),
+  loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
   loadTagDetail: post('/api/ProductTag/GetProductTagDetails'),
   addTag: post('/api/ProductTag/AddProductTagInfo'),
   editTag: post('/api/ProductTag/SaveProductTagInfo'),
@@ -85,7 +103,7 @@ export const goodService = {
   getTagMoveProductList: post('/api/Product/GetTagMoveProductList'),
 
   // Tag groups
-  loadTagGroupDataSource: post('/api/ProductTagGroup/GetProductTagGroupList'),
+  loadTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
   loadAddTagGroupDataSource: post('/api/ProductTagGroup/GetProductTagGroupList'),
   loadTagGroupDetail: post('/api/ProductTagGroup/GetProductTagGroupDetails'),
   addTagGroup: post('/api/ProductTagGroup/AddTagGroupInfo'),
@@ -102,12 +120,12 @@ export const goodService = {
   loadGoodsRecord: post('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
-  getGoodConfigs: () => post('/api/FormConfig/GetConfigListById')(),
-  updateGoodConfigs: post('/api/FormConfig/SaveConfigInfo'),
+  getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
+  updateGoodConfigs: post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo'),
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
-  modifyProductFlowConfig: post('/api/Product/ModifyProductFlowConfig'),
-  getGoodProductDetails: post('/api/ProductOverdue/GetProductOverduetails'),
-  updateGoodProductDetails: post('/api/ProductOverdue/SaveProductOverdueInfo'),
+  modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
+  getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
+  updateGoodProductDetails: post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>('/api/ProductOverdue/SaveProductOverdueInfo'),
   getAccessoryList: post<PageData<Record<string, unknown>>>('/api/ProductAccessory/GetProductAccessoryList'),
   getGoodAccessoryDetails: post<Record<string, unknown>>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: post('/api/ProductAccessory/AddProductAccessoryInfo'),

@@ -1,0 +1,197 @@
+import Big from 'big.js'
+import { GoodPriceType, priceNames, priceRights, type PriceKey } from '@/models/good-price'
+import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good-record'
+import { GoodType } from '@/models/goods'
+import { type Context, type Operations, refuse } from '../operations.ts'
+import { brands } from '../seed/brands.ts'
+import { categories, materials, optionName, parentOf } from '../seed/dictionaries.ts'
+import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../store/good-form.ts'
+import { changed, type Good, type GoodValues, goodsOf, remove, shelve, stockIn } from '../store/goods.ts'
+import { may, need, seen } from '../store/rights.ts'
+
+interface Wanted { id: string }
+const find = ({ merchant }: Context, id: string) => goodsOf(merchant).find((good) => good.id === id) ?? refuse('该商品已被删除')
+const priceKeys = Object.keys(priceNames) as PriceKey[]
+
+// What each id is called.
+const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
+const employees = ({ merchant }: Context, ids: string[]) => ids.flatMap((id) => {
+  const user = merchant.employees.find(({ userId }) => userId === id)
+  return user ? { id, name: user.userName } : []
+})
+const materialsOf = (ids: string[]) => materials.filter(({ materialId }) => ids.includes(materialId)).map(({ materialId, name }) => ({ id: materialId, name }))
+const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) => merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
+const warehouseOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name })
+function providerOf(context: Context, id: string) {
+  const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
+  return customer && { id, name: customer.name, codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName) }
+}
+const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
+
+const prices = (context: Context, good: Good) =>
+  Object.fromEntries(priceKeys.map((key) => [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]])) as Record<PriceKey, Price>
+const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
+
+const loaded = (context: Context, good: Good): LoadedGood => ({
+  ...good, ...prices(context, good),
+  brand: brandOf(good.brandId), productCategory: { id: good.productCategoryId }, productNewOrOld: { id: good.productNewOrOld },
+  productSource: { id: good.productSource, name: optionName('ProductSource', good.productSource) }, productProvider: providerOf(context, good.productProvider),
+  wareHouse: warehouseOf(context, good.wareHouseId), buyer: employees(context, [good.buyerId])[0]!,
+  identifier: employees(context, good.identifierIds), maintainer: employees(context, good.maintainerIds),
+  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material), tagList: entries(context, 'goodTags', good.tagList), annexList: entries(context, 'accessories', good.annexList),
+  priceList: good.priceList.map(({ key, value }) => ({ key, value: seen(context, 'products_manage_otherprice', value) })),
+  productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
+})
+
+function details(context: Context, good: Good): ProductDetails {
+  const sale = context.merchant.sales.find((one) => one.good === good)
+  const is = (state: boolean) => (state ? 1 : 2)
+  return {
+    productId: good.id, status: good.status, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
+    whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
+    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.price ?? 0 },
+    priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
+    lockStatus: good.locked ? 1 : 2, checkStatus: good.holds.has('counting') ? 1 : 3, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
+    identifyStatus: 5, identifyCount: 0, maintainStatus: good.maintainStatus, isBooked: is(good.holds.has('booked')), isMatched: is(good.holds.has('matched')),
+    is_dd: 2, is_fen: 2, is_xy: 2, b2BStatus: is(good.isB2BSync === 1), editStatus: may(context, 'products_manage_edit'),
+  }
+}
+
+function base(context: Context, good: Good): ProductBase {
+  const form = loaded(context, good)
+  const category = parentOf(good.productCategoryId)
+  return {
+    showCode: good.showCode, source: form.productSource, provider: form.productProvider, buyer: form.buyer, identifierList: form.identifier, maintainerList: form.maintainer,
+    brand: form.brand, category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'], parentCategory: category as ProductBase['parentCategory'],
+    newOrOld: { id: good.productNewOrOld, name: optionName('ProductNewOrOld', good.productNewOrOld) }, sku: withId(good.sku), productType: GoodType.find(({ id }) => id === good.productType)?.name,
+    size: good.size ? { id: good.size, name: optionName('ProductSize', good.size) } : undefined, dimension: good.dimension, material: form.material, materialDescription: good.materialDescription,
+    color: good.color, memo: good.memo, choosable: inWords(good.choosable), clockList: inWords(good.clockList), annexTag: form.annexList, tagList: form.tagList,
+    arrivalDate: good.arrivalDate, stockInDate: good.stockInDate, onSaleDate: good.onSaleDate, offSaleDate: good.offSaleDate,
+    imgUrlList: good.imgUrlList, showimgUrlList: good.showimgUrlList, isExternalShow: good.isExternalShow, marketDescription: good.articleContent,
+    overview: [form.brand.name, good.name, good.color, good.dimension].filter(Boolean).join(' '),
+  }
+}
+
+function costs(context: Context, good: Good): ComprehensiveCost {
+  const { costPrice } = prices(context, good)
+  const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
+  return {
+    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: costPrice === '***' ? '***' : other.plus(costPrice || 0).toFixed(),
+    otherCostData: good.otherCosts.map(({ id, name, payStatus, amount }) => ({ id, name, type: 1, payStatus, amount })),
+  }
+}
+
+/** Keys that are left out, and an unchanged source, stay as they are. */
+function given({ id, updateTime, status, productCount, costMemo, sellMemo, peerMemo, liveMemo, shoppeMemo, ...values }: GoodRecord): Partial<GoodValues> {
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
+}
+/** What nobody changes while an item is locked. */
+const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
+const labels: Partial<Record<keyof GoodValues, string>> = {
+  ...priceNames, name: '商品名称', brandId: '品牌', productCategoryId: '品类', productNewOrOld: '成色', productSource: '商品来源', productProvider: '商品来源方', wareHouseId: '仓库',
+  shopGoodNo: '店铺货编', buyerId: '买手', tagList: '标签', annexList: '附件', imgUrlList: '商品图片', showimgUrlList: '对外展示图', memo: '备注', articleContent: '朋友圈文案',
+}
+
+function update(context: Context, good: Good, record: GoodRecord) {
+  if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId) refuse('商品信息已被其他账号修改', 10001)
+  const values = given(record)
+  if (good.locked) for (const key of lockable) delete values[key]
+  const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
+  Object.assign(good, values, { shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId })
+  if (news.length) changed(good, context, '编辑商品', `修改了${news.map((key) => labels[key]).filter(Boolean).join('、') || '商品信息'}`)
+}
+
+function setPrice(context: Context, { id, priceType, price, remark }: { id: string; priceType: number; price: string; remark: string }) {
+  const good = find(context, id)
+  const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
+  const kind = kindsOf(context)[priceType - 6]
+  if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
+  const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
+  if (key) good[key] = price
+  else if (kind) good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
+  else refuse('没有该价格类型')
+  changed(good, context, '修改价格', `${key ? priceNames[key] : kind!.groupName}由${before || 0}改为${price}${remark && `，备注：${remark}`}`)
+}
+
+/** What a name says about an item. */
+function recognise({ articleContent }: { articleContent: string }) {
+  const text = articleContent.toLowerCase()
+  const brand = brands.find(({ nameCn, nameEn }) => text.includes(nameCn.toLowerCase()) || text.includes(nameEn.toLowerCase()))
+  const category = categories.flatMap(({ option }) => option!).find(({ name }) => text.includes(name)) ?? (/包|bag/.test(text) ? { id: '10001' } : /表|watch/.test(text) ? { id: '10025' } : undefined)
+  const found = materials.filter(({ name }) => text.includes(name.toLowerCase())).map(({ materialId, name }) => ({ id: materialId, name }))
+  return { brand: brand && brandOf(brand.brandId), category: category && { id: category.id }, material: found, year: /\b(?:19|20)\d\d\b/.exec(text)?.[0] }
+}
+
+export const goodRecord: Operations = {
+  '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
+    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus, list: chosenAttributes(goodForm), clockList: watchAttributes,
+    priceList: goodForm.prices.filter(({ checked }) => checked === 1),
+  }),
+  '/api/FormConfig/GetConfigListById': (_: object, { merchant: { goodForm } }): FormConfig =>
+    ({ shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus, list: allAttributes(goodForm), priceList: goodForm.prices }),
+  '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }: { shopGoodNoStatus: 1 | 2; priceTypeStatus: 1 | 2; list: { id: string; sort: number }[]; priceList: { id: string; checked: 1 | -1 }[] }, context) => {
+    need(context, 'sysconfig_set')
+    const { goodForm } = context.merchant
+    const prices = goodForm.prices.map((kind) => ({ ...kind, checked: priceList.some(({ id, checked }) => id === kind.id && checked === 1) ? 1 as const : 2 as const }))
+    Object.assign(goodForm, { shopGoodNoStatus, priceTypeStatus, prices, chosen: list.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id) })
+  },
+
+  '/api/Product/GetAddProductInfo': (_: object, context) => {
+    const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
+    return last && { wareHouse: warehouseOf(context, last.wareHouseId), productProvider: providerOf(context, last.productProvider), productNewOrOld: { id: last.productNewOrOld } }
+  },
+  '/api/Product/GetProductDraft': ({ status }: { status: number }, { user }) => user.drafts[status] ?? '',
+  '/api/Product/AddProductDraft': ({ draft, status }: { draft: string; status: number }, { user }) => void (user.drafts[status] = draft),
+  '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }: { shopGoodNo: string }, { merchant }) => goodsOf(merchant).some((good) => good.shopGoodNo === shopGoodNo),
+  '/api/Common/GetBrandOrCategoryInfo': recognise,
+
+  '/api/Product/AddProductInfo': (record: GoodRecord, context) => {
+    need(context, 'products_add')
+    const added = Array.from({ length: Number(record.productCount) || 1 }, () => stockIn(context, given(record), record.status!))
+    const [{ id, showCode }] = added as [Good]
+    context.user.lastStockIn = id
+    delete context.user.drafts[record.status === 2 ? 2 : 1]
+    return { id, showCode }
+  },
+  '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
+    need(context, 'products_manage_edit')
+    update(context, find(context, record.id!), record)
+  },
+  '/api/Product/SaveShowimgUrl': ({ id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] }, context) => {
+    const good = find(context, id)
+    Object.assign(good, type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 })
+    changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
+  },
+
+  '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, find(context, id)),
+  '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, find(context, id)),
+  '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, find(context, id)),
+  '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, find(context, id)),
+  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => find(context, id).events,
+  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => find(context, id).operations,
+  /** The payment of an item's cost; there is none before the finance pages exist. */
+  '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
+
+  '/api/Product/SaveStatusInfo': ({ ids, status }: { ids: string[]; status: 1 | 3 }, context) => {
+    const goods = ids.map((id) => find(context, id))
+    if (goods.some((good) => good.status === 4)) refuse('该商品已下架')
+    for (const good of goods) shelve(good, status, context)
+  },
+  '/api/Product/SaveLockStatusInfo': ({ ids, status }: { ids: string[]; status: 1 | 2 }, context) => {
+    need(context, 'products_manage_lock')
+    for (const good of ids.map((id) => find(context, id))) {
+      good.locked = status === 1
+      changed(good, context, good.locked ? '信息锁定' : '信息解锁', good.locked ? '商品信息已锁定' : '商品信息已解锁')
+    }
+  },
+  '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
+    need(context, 'products_manage_edit')
+    for (const change of changes) setPrice(context, change)
+  },
+  '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
+    need(context, 'products_manage_delete')
+    const good = find(context, id)
+    if (good.paid || good.holds.size || good.status === 4) refuse('该商品已发生业务，不支持删除')
+    remove(good)
+  },
+}

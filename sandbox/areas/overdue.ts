@@ -1,0 +1,15 @@
+import type { OverdueSetting } from '@/models/overdue'
+import { type Operations, refuse } from '../operations.ts'
+import { need } from '../store/rights.ts'
+
+type Change = Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
+
+export const overdue: Operations = {
+  '/api/ProductOverdue/GetProductOverduetails': (_: object, { merchant }): OverdueSetting => merchant.overdue,
+  '/api/ProductOverdue/SaveProductOverdueInfo': ({ overDueStandard, data }: Change, context) => {
+    need(context, 'sysconfig_set')
+    const { overdue } = context.merchant
+    const list = overdue.list.map((rule) => ({ ...rule, overdueDay: data.find(({ id }) => id === rule.id)?.overdueDay ?? refuse('请填写所有来源的天数') }))
+    context.merchant.overdue = { overDueStandard: overDueStandard ?? overdue.overDueStandard, list }
+  },
+}

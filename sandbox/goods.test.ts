@@ -1,0 +1,36 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { LoadedGood } from '@/models/good-record'
+import { createSandbox } from './app'
+import { password } from './seed/people'
+
+let app: ReturnType<typeof createSandbox>
+beforeEach(() => {
+  app = createSandbox()
+})
+async function as(userName: string) {
+  const post = async (path: string, body: object, token = '') =>
+    (await app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  const { data } = await post('/api/Login/Login', { userName, password })
+  return (path: string, body: object = {}) => post(`/api/Product/${path}`, body, data.token)
+}
+const form = ({ id, brand, wareHouse, buyer, productNewOrOld, productCategory }: LoadedGood, name: string) => ({
+  id, name, brandId: brand.id, wareHouseId: wareHouse.id, buyerId: buyer.id, productNewOrOld: productNewOrOld.id, productCategoryId: productCategory.id, productSource: null,
+})
+
+it('keeps what another user saved meanwhile', async () => {
+  const [boss, manager] = [await as('boss'), await as('chenhao')]
+  const { data: { id } } = await boss('AddProductInfo', { ...form((await boss('GetProductInfo', { id: '1100' })).data, '新包'), id: undefined, productSource: '3', status: 1, sellPrice: '99.5' })
+  const { data } = await boss('GetProductInfo', { id })
+  const updateTime = Date.now() - 1
+  expect((await manager('SaveProductInfo', { ...form(data, '经理改过'), updateTime: Date.now() })).code).toBe(200)
+  expect((await boss('SaveProductInfo', { ...form(data, '老板改过'), updateTime })).code).toBe(10001)
+  const now = (await boss('GetProductInfo', { id })).data
+  expect([now.name, now.sellPrice, now.productSource.id]).toEqual(['经理改过', '99.5', '3'])
+})
+
+it('hides prices from who may not see them', async () => {
+  const [boss, sales] = [await as('boss'), await as('sales')]
+  const [seen, hidden] = [(await boss('GetProductDetails', { id: '1100' })).data.priceInfo, (await sales('GetProductDetails', { id: '1100' })).data.priceInfo]
+  expect(Number(seen.costPrice)).toBeGreaterThan(0)
+  expect([hidden.costPrice, hidden.sellPrice]).toEqual(['***', seen.sellPrice])
+})

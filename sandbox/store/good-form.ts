@@ -1,0 +1,49 @@
+import type { ConfigGroup, FormConfig, KeyedValue } from '@/models/good-record'
+
+type Kind = ConfigGroup['formType']
+const group = (id: string, groupName: string, formType: Kind = 1, options = '', groupKey?: string): ConfigGroup => ({
+  id, groupName, formType, sort: Number(id) - 700, groupKey, optionList: options.split(' ').filter(Boolean).map((optionName, at) => ({ id: `${id}${at}`, optionName })),
+})
+
+/** Everything that a merchant can ask for besides the usual. */
+const attributes = [
+  group('701', '刻印', 1, '', 'Engraving'), group('702', '适用人群', 2, '通用 女 男', 'TargetUserType'), group('703', '年份', 1, '', 'Year'),
+  group('704', '五金颜色', 2, '金色 银色 玫瑰金 黑色'), group('705', '瑕疵位置', 3, '边角 肩带 内衬 五金 表面'), group('706', '购买日期', 4), group('707', '瑕疵说明', 5),
+]
+export const watchAttributes = {
+  apperance: [group('721', '表径'), group('722', '表盘颜色', 2, '黑盘 白盘 蓝盘 绿盘 银盘')],
+  material: [group('731', '表壳材质', 2, '精钢 黄金 玫瑰金 间金 陶瓷'), group('732', '表带材质', 2, '精钢 真皮 橡胶')],
+  movement: [group('741', '机芯类型', 2, '自动机械 手动机械 石英'), group('742', '机芯型号')],
+}
+const kindNames: Record<Kind, string> = { 1: '文本', 2: '单选', 3: '多选', 4: '日期', 5: '长文本' }
+
+export interface GoodFormSettings {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
+  /** Ids of the chosen attributes, in their order. */
+  chosen: string[]
+  prices: FormConfig['priceList']
+}
+export const firstGoodForm = (): GoodFormSettings => ({
+  shopGoodNoStatus: 1, priceTypeStatus: 1, chosen: ['701', '704', '703'],
+  prices: [1, 2, 3, 4].map((at) => ({ id: String(750 + at), groupName: `其他价格${at}`, groupKey: `OtherPrice${at}`, checked: at < 3 ? 1 : 2 })),
+})
+
+export const chosenAttributes = ({ chosen }: GoodFormSettings) =>
+  chosen.map((id, at) => ({ ...attributes.find((attribute) => attribute.id === id)!, sort: at + 1 }))
+
+export function allAttributes({ chosen }: GoodFormSettings): FormConfig['list'] {
+  return attributes.map(({ id, groupName, formType }) => {
+    const at = chosen.indexOf(id)
+    return { id, groupName, formType: kindNames[formType], checked: at < 0 ? 2 : 1, sort: at < 0 ? 99 : at + 1 }
+  })
+}
+
+const groups = [...attributes, ...Object.values(watchAttributes).flat()]
+/** Values with their names instead of their ids. */
+export const inWords = (values: KeyedValue[]): KeyedValue<string>[] => values.flatMap(({ key, value }) => {
+  const known = groups.find(({ id }) => id === key)
+  if (!known) return []
+  const names = [value].flat().map((one) => known.optionList.find(({ id }) => id === one)?.optionName ?? one)
+  return { key: known.groupName, value: names.join('、') }
+})

@@ -1,0 +1,306 @@
+import type { SourceItem } from './source-item'
+
+/** One item of the stock, as its pages read it. A price that the user may not see is "***". */
+export type Price = string | number
+
+type Named = SourceItem<string>
+
+/** Type 1 is a picture, 3 a video. */
+export interface Media {
+  url: string
+  type: 1 | 3
+}
+export const picturesOf = (media: readonly Media[] | undefined) => (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
+export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
+
+/** Who sold or consigned the item; `codeName` tells people of the same name apart. */
+export interface Provider extends Named {
+  codeName?: string
+}
+export const providerName = ({ name, codeName }: Provider) => (codeName ? `${name}(${codeName})` : name)
+
+/** Customers have brought it, peers have sent it: the first are consigned, the second bought. */
+export const isConsigned = (sourceId?: string) => sourceId === '3' || sourceId === '4'
+export const isRecycled = (sourceId?: string) => sourceId === '2' || sourceId === '5'
+
+/** Watches have attributes of their own. */
+export const clockCategoryId = '4'
+/** Only new goods come in more than one piece. */
+export const NewConditionId = '10002001'
+
+/** A value of a configured group: its key is the group's id in a form, its name on the detail page. */
+export interface KeyedValue<Value = string | string[]> {
+  key: string
+  value: Value
+}
+
+/** A field that the merchant has set up: 1 text, 2 single choice, 3 multiple choice, 4 date, 5 long text. */
+export interface ConfigGroup {
+  id: string
+  groupName: string
+  formType: 1 | 2 | 3 | 4 | 5
+  optionList: { id: string; optionName: string }[]
+  sort: number
+  /** Set on the groups that the recognition of a name fills. */
+  groupKey?: string
+}
+
+/** A price kind of the merchant's own. */
+export interface PriceKind {
+  id: string
+  groupName: string
+  groupKey?: string
+}
+
+/** What the stock-in form asks for. */
+export interface GoodForm {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
+  priceList: PriceKind[]
+  list: ConfigGroup[]
+  clockList: Record<'apperance' | 'material' | 'movement', ConfigGroup[]>
+}
+
+/** The same as its settings page shows it, with everything that could be chosen; `checked` 1 is chosen. */
+export interface FormConfig {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
+  list: { id: string; groupName: string; formType: string; checked: 1 | 2; sort: number }[]
+  priceList: (PriceKind & { checked: 1 | 2 })[]
+}
+
+export interface BoundSku {
+  id: string
+  name: string
+  type: number
+  imgUrl: string
+}
+
+/** What a new item and an edited one have in common when they are sent. */
+export interface GoodRecord {
+  id?: string
+  name: string
+  productCategoryId: string
+  parentCategoryId: string | 0
+  brandId: string
+  productNewOrOld: string
+  /** Null leaves it as it is. */
+  productSource?: string | null
+  productProvider: string
+  wareHouseId: string
+  shopGoodNo?: string
+  costPrice?: string
+  sellPrice?: string
+  peerPrice?: string
+  livePrice?: string
+  shoppePrice?: string
+  priceList?: KeyedValue<string>[]
+  choosable: KeyedValue[]
+  clockList: KeyedValue[]
+  payAccount: string
+  isB2BSync: 0 | 1
+  sku: BoundSku
+  productType: number
+  size?: string
+  dimension?: string
+  materialDescription?: string
+  color?: string
+  material?: string[]
+  productCount?: string
+  arrivalDate?: string
+  stockInDate: string
+  buyerId: string
+  identifierIds?: string[]
+  maintainerIds?: string[]
+  maintainStatus: number
+  tagList?: string[]
+  annexList?: string[]
+  articleContent?: string
+  memo?: string
+  imgUrlList: Media[]
+  showimgUrlList: Media[]
+  isExternalShow: 1 | 2
+  /** The stock-in button that was pressed. */
+  status?: 1 | 2 | 3
+  costMemo?: string
+  sellMemo?: string
+  peerMemo?: string
+  liveMemo?: string
+  shoppeMemo?: string
+  /** When the record that is being edited was loaded, in milliseconds. */
+  updateTime?: number
+}
+
+/** The record as the form loads it. */
+export interface LoadedGood extends Omit<GoodRecord,
+  'brandId' | 'productCategoryId' | 'productSource' | 'productNewOrOld' | 'productProvider' | 'wareHouseId' | 'buyerId' | 'identifierIds' | 'maintainerIds'
+  | 'size' | 'material' | 'tagList' | 'annexList' | 'status' | 'costPrice' | 'sellPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice' | 'priceList'> {
+  id: string
+  brand: Named
+  productCategory: { id: string }
+  productSource?: Named
+  productNewOrOld: { id: string }
+  productProvider?: Provider
+  wareHouse: Named
+  buyer: Named
+  identifier: Named[]
+  maintainer: Named[]
+  size?: { id: string }
+  material: Named[]
+  tagList: Named[]
+  annexList: Named[]
+  costPrice: Price
+  sellPrice: Price
+  peerPrice: Price
+  livePrice: Price
+  shoppePrice: Price
+  priceList: KeyedValue<Price>[]
+  /** 1 locked, 2 not. */
+  lockStatus: 1 | 2
+  /** 2 once the provider has been paid. */
+  costPaymentStatus: 1 | 2
+  /** 1 once the consignment has been settled. */
+  settlemenStauts: number
+  /** `GoodStatus` */
+  status: number
+}
+
+export interface PriceInfo {
+  costPrice: Price
+  sellPrice: Price
+  peerPrice: Price
+  livePrice: Price
+  shoppePrice: Price
+  /** What the order says, and what came in after points and refunds. */
+  dealPrice: Price
+  salePrice: Price
+  /** As the sales forms show it. */
+  sellShowPrice?: Price
+  /** 1 raised, 2 lowered, 3 unchanged. */
+  costPriceUp?: number
+  sellPriceUp?: number
+  peerPriceUp?: number
+  livePriceUp?: number
+  ddPrice?: Price
+  kwaiPrice?: Price
+  fenPrice?: Price
+  feiYuPrice?: Price
+  xianyuPrice?: Price
+}
+
+/** State and prices of one item. */
+export interface ProductDetails {
+  /** The number by which the web pages outside the shop know it. */
+  productId: string
+  /** `GoodStatus`; 5 is handled like 2. */
+  status: number
+  name: string
+  showCode: string
+  whName: string
+  shopName: string
+  productCount: number
+  imgUrlList: Media[]
+  priceInfo: PriceInfo
+  priceList: KeyedValue<Price>[]
+  lockStatus: 1 | 2
+  /** 1 locked by a stock count, below 3 one is running. */
+  checkStatus: number
+  costPaymentStatus: number
+  settlemenStauts: number
+  /** 1 passed, 2 failed, 3 disputed, 4 under appraisal, 5 not appraised. */
+  identifyStatus: number
+  identifyCount: number
+  /** `GoodMaintainStatus` */
+  maintainStatus: number
+  /** 1 where it holds. */
+  isBooked: number
+  isMatched: number
+  is_dd: number
+  is_fen: number
+  is_xy: number
+  /** Its number on a sales channel, once it is listed there. */
+  dd?: string
+  fen?: string
+  xianyu?: string
+  feiyu?: string
+  kwai?: string
+  b2BStatus?: number
+  logisticsId?: string
+  /** Set while the customer has to confirm a price. */
+  confirmStatus?: number
+  /** The user may edit this item. */
+  editStatus: boolean
+  qualityRemark?: string
+  qualityId?: string
+}
+
+/** What is known about one item. */
+export interface ProductBase {
+  showCode: string
+  source?: Named
+  provider?: Provider
+  buyer?: Named
+  identifierList: Named[]
+  maintainerList: Named[]
+  brand?: Named
+  category?: Named
+  parentCategory?: Named
+  newOrOld?: Named
+  sku?: BoundSku
+  productType?: string
+  size?: Named
+  dimension?: string
+  material: Named[]
+  materialDescription?: string
+  color?: string
+  memo?: string
+  choosable: KeyedValue<string>[]
+  clockList: KeyedValue<string>[]
+  annexTag: Named[]
+  tagList: Named[]
+  arrivalDate?: string
+  stockInDate?: string
+  onSaleDate?: string
+  offSaleDate?: string
+  imgUrlList: Media[]
+  showimgUrlList: Media[]
+  /** 1: pictures for outsiders exist. */
+  isExternalShow: number
+  marketDescription?: string
+  overview?: string
+}
+
+/** An event in the life of an item, which leads to its own page. */
+export interface BusinessRecord {
+  businessType: string
+  operateTime: string
+  contents: { label: string; content: string }[]
+  type: number
+  businessId?: string
+  /** `ReceiptType` */
+  receiptStatus?: number
+  paymentStatus?: number
+  orderStatus?: number
+}
+/** Who changed what. */
+export interface OperationRecord {
+  operateName: string
+  operateTime: string
+  operator: string
+  content: string
+}
+
+/** What an item has cost in all. */
+export interface ComprehensiveCost {
+  comprehensiveCost: Price
+  productCost: Price
+  otherCost: Price
+  /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
+  otherCostData: { id: string; name: string; type: 1 | 2 | 3; payStatus: number; amount: Price }[]
+}
+
+/** Goes with the refresh key "good-list", so that lists change one row instead of loading anew. */
+export interface GoodRefreshPayload {
+  type: 'create-good' | 'update-good' | 'remove'
+  detail: { id: string; item?: Record<string, unknown> }
+}
