@@ -16,6 +16,8 @@ export default defineConfig({
     components({ globs: ['src/components/*/*.vue', 'src/layout-components/*/*.vue'], dts: 'src/components.d.ts' }),
     sandbox(),
   ],
+  // Every library is prepared at the start: one that is first met on a later page would reload the app there.
+  optimizeDeps: { entries: ['index.html', 'src/**/*.{vue,worker.ts}'] },
   server: { host: '127.0.0.1', port: 5170 },
   preview: { host: '127.0.0.1', port: 5170 },
   build: {

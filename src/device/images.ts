@@ -23,23 +23,25 @@ export interface Compression {
   /** One of the two is enough: the other follows. */
   width?: number
   height?: number
+  /** Keeps only this part, in the picture's own pixels. */
+  clip?: { left: number; top: number; width: number; height: number }
 }
 
 /** Writes a picture anew, upright, and resolves with the new file's path. */
-export async function recompressImage(path: string, { type = 'image/jpeg', quality = 80, ...size }: Compression = {}): Promise<string> {
+export async function recompressImage(path: string, { type = 'image/jpeg', quality = 80, clip, ...size }: Compression = {}): Promise<string> {
   const image = await load(path)
-  const { naturalWidth, naturalHeight } = image
-  const wanted = size.width ? size.width / naturalWidth : size.height ? size.height / naturalHeight : 1
-  const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (naturalWidth * naturalHeight)))
+  const { left, top, width, height } = clip ?? { left: 0, top: 0, width: image.naturalWidth, height: image.naturalHeight }
+  const wanted = size.width ? size.width / width : size.height ? size.height / height : 1
+  const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)))
   const canvas = document.createElement('canvas')
-  canvas.width = Math.max(1, Math.round(naturalWidth * scale))
-  canvas.height = Math.max(1, Math.round(naturalHeight * scale))
+  canvas.width = Math.max(1, Math.round(width * scale))
+  canvas.height = Math.max(1, Math.round(height * scale))
   const context = canvas.getContext('2d')!
   if (type === 'image/jpeg') {
     context.fillStyle = '#fff' // JPEG knows no transparency
     context.fillRect(0, 0, canvas.width, canvas.height)
   }
-  context.drawImage(image, 0, 0, canvas.width, canvas.height)
+  context.drawImage(image, left, top, width, height, 0, 0, canvas.width, canvas.height)
   const file = await new Promise<Blob | null>((done) => canvas.toBlob(done, type, quality / 100))
   if (!file) throw new Error('the picture could not be written')
   return keepFile(file, type === 'image/png' ? 'image.png' : 'image.jpg')

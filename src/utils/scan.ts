@@ -4,6 +4,9 @@ import { showToast } from './toast'
 
 const BAR_CODES = ['Code128', 'Code39', 'Code93', 'Codabar', 'EAN-13', 'EAN-8', 'ITF14', 'UPC-A', 'UPC_E', 'PDF417', 'Aztec', 'DataMatrix']
 
+/** What the scanner page answers; an empty text comes from a code that holds none. */
+export interface ScanAnswer { detail: { result: string } }
+
 function formatsOf(scanType?: readonly string[]) {
   if (!scanType?.length) return ['QR', ...BAR_CODES]
   if (scanType.includes('qrCode')) return ['QR']
@@ -16,8 +19,8 @@ export const replaceNo = (text: string) => (text.includes('NO.') ? text.replace(
 /** Opens the scanner and resolves with the code; with nothing where the user leaves it or none can be read. */
 export async function mpaasScan({ scanType }: { scanType?: ('qrCode' | 'barCode')[] } = {}): Promise<string | undefined> {
   if ((await permissionCheck('CAMERA')) !== 1) return
-  const answer = await openForAnswer<{ detail?: { result?: string } }>('/pages/scan/scan', { scanType: formatsOf(scanType) })
+  const answer = await openForAnswer<ScanAnswer>('/pages/scan/scan', { scanType: formatsOf(scanType) })
   if (!answer) return
-  if (answer.detail?.result) return replaceNo(answer.detail.result)
+  if (answer.detail.result) return replaceNo(answer.detail.result)
   showToast({ message: '扫码失败' })
 }

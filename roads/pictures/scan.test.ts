@@ -1,0 +1,129 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import type { mpaasScan as Scan } from '@/utils/scan'
+import { openPhone } from '../phone'
+import { photoOf } from './codes'
+
+declare global {
+  const mpaasScan: typeof Scan
+  const camera: { live: number; lit: boolean; trouble: string; show: (picture: string) => Promise<void> }
+}
+
+/** Stands in for the phone's camera: films whatever the test holds before it. */
+function fakeCamera() {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 1080, height: 1920 })
+  const context = canvas.getContext('2d')!
+  const picture = new Image()
+  const fake = { live: 0, lit: false, trouble: '', show: (source: string) => ((picture.src = source), picture.decode()) }
+  setInterval(() => (picture.width ? context.drawImage(picture, 0, 0) : context.fillRect(0, 0, 1080, 1920)), 50)
+  navigator.mediaDevices.getUserMedia = async () => {
+    if (fake.trouble) throw new DOMException('', fake.trouble)
+    const stream = canvas.captureStream(20)
+    const [track] = stream.getVideoTracks()
+    const stop = track!.stop.bind(track)
+    fake.live++
+    Object.assign(track!, {
+      getCapabilities: () => ({ torch: true }),
+      applyConstraints: async ({ advanced }: { advanced: { torch: boolean }[] }) => void (fake.lit = advanced[0]!.torch),
+      stop: () => (fake.live--, stop()),
+    })
+    return stream
+  }
+  Object.assign(window, { camera: fake })
+}
+
+let phone: Page
+beforeEach(async () => {
+  phone = await openPhone()
+  await phone.addInitScript(fakeCamera)
+  await phone.goto('roads/pictures/')
+  await phone.waitForFunction(() => 'ready' in window)
+  return () => phone.context().close()
+})
+const opened = () => phone.evaluate(() => shell.openPages().map(({ route }) => route.path))
+const live = () => phone.evaluate(() => camera.live)
+const hold = (photo: Buffer) => phone.evaluate((source) => camera.show(source), `data:image/jpeg;base64,${photo.toString('base64')}`)
+const scan = (options?: Parameters<typeof Scan>[0]) => phone.evaluate(async (options) => (await mpaasScan(options)) ?? 'nothing', options)
+/** Opens the scanner and waits for its camera. */
+async function open() {
+  const answer = scan()
+  await phone.locator('video.live').waitFor()
+  await phone.waitForFunction(() => !document.querySelector('.shell.busy'))
+  return { answer }
+}
+async function choose(photo: Buffer) {
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByRole('button', { name: '从相册选择' }).last().tap()
+  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo })
+}
+
+test('the camera reads codes of every format', async () => {
+  const codes = [
+    ['QRCode', 'NO.2026-包'], ['Code128', 'HB.1234'], ['Code39', 'AB12'], ['Code93', 'AB12'], ['Codabar', 'A1234B'], ['EAN13', '6901234567892'],
+    ['EAN8', '96385074'], ['ITF14', '15400141288763'], ['UPCA', '012345678905'], ['UPCE', '01234565'], ['PDF417', 'pdf'], ['Aztec', 'aztec'],
+    ['DataMatrix', 'matrix'],
+  ] as const
+  const read: [string, string][] = []
+  for (const [format, text] of codes) {
+    await hold(await photoOf(format, text))
+    read.push([format, await scan()])
+  }
+  expect(read).toEqual(codes.map(([format, text]) => [format, text.replace(/^(NO|HB)\./, '')]))
+  expect(await live()).toBe(0)
+})
+
+test('only the wanted kind of code is read', async () => {
+  await hold(await photoOf('QRCode', 'qr'))
+  const answer = scan({ scanType: ['barCode'] })
+  await phone.locator('video.live').waitFor()
+  await phone.waitForTimeout(500)
+  await hold(await photoOf('EAN13', '6901234567892'))
+  expect(await answer).toBe('6901234567892')
+})
+
+test('the camera rests while the scanner is covered, and lights when asked', async () => {
+  const { answer } = await open()
+  await phone.getByText('轻触照亮').tap()
+  await phone.getByText('轻触关闭').waitFor()
+  expect(await phone.evaluate(() => camera.lit)).toBe(true)
+  await phone.evaluate(() => void shell.openPage('pages/image-preview/image-preview'))
+  await expect.poll(live).toBe(0)
+  await phone.evaluate(() => shell.goBack())
+  await expect.poll(live).toBe(1)
+  await phone.getByText('轻触照亮').waitFor()
+  await phone.getByRole('button', { name: '返回' }).tap()
+  expect(await answer).toBe('nothing')
+  expect(await live()).toBe(0)
+})
+
+test('a camera that can\'t be released does not keep the page open', async () => {
+  const { answer } = await open()
+  await phone.evaluate(() => (MediaStream.prototype.getTracks = () => { throw new Error('stuck') }))
+  await phone.getByRole('button', { name: '返回' }).tap()
+  expect(await answer).toBe('nothing')
+  expect(await opened()).toEqual(['home'])
+})
+
+test.for([
+  ['NotAllowedError', '没有相机权限，请在系统设置中允许使用相机'],
+  ['NotFoundError', '没有找到可用的相机'],
+])('after %s a picture of the album helps', async ([trouble, message]) => {
+  await phone.evaluate((trouble) => (camera.trouble = trouble), trouble!)
+  const answer = scan()
+  await phone.getByText(message!).waitFor()
+  await choose(await photoOf('Code128', 'HB.7').then((photo) => photo.subarray(0, 200)))
+  await phone.getByText('图片识别失败，请重试').waitFor()
+  await choose(await photoOf('Code128', 'HB.7'))
+  expect(await answer).toBe('7')
+})
+
+test.for(['**/code-reader.worker*', '**/*.wasm*'])('without %s it says so and can be asked again', async (file) => {
+  await phone.route(file, (route) => route.abort())
+  await hold(await photoOf('EAN8', '96385074'))
+  const answer = scan()
+  await phone.getByText('扫码组件加载失败，请检查网络后重试').waitFor()
+  expect(await live()).toBe(0)
+  await phone.unroute(file)
+  await phone.getByRole('button', { name: '重试' }).tap()
+  expect(await answer).toBe('96385074')
+})

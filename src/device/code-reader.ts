@@ -1,0 +1,60 @@
+export interface ReadRequest { image: ImageData; formats: string[] }
+export interface ReadAnswer { text?: string; error?: string }
+
+// A larger picture takes longer and shows no further codes.
+const LARGEST = 2560
+
+let worker: Worker | undefined
+let context: CanvasRenderingContext2D | undefined
+let turn: Promise<unknown> = Promise.resolve()
+
+/** Loads the reader, which works beside the page. It stays: the next scan starts at once. */
+export function loadReader() {
+  if (worker) return worker
+  worker = new Worker(new URL('./code-reader.worker.ts', import.meta.url), { type: 'module' })
+  worker.onerror = () => (worker = undefined) // it did not come: the first question asks for it again
+  return worker
+}
+
+function ask(request: ReadRequest) {
+  const reader = loadReader()
+  return new Promise<string | undefined>((resolve, reject) => {
+    const fail = (reason: string) => {
+      reader.terminate()
+      worker = undefined // the next try loads it anew
+      reject(new Error(reason))
+    }
+    reader.onmessage = ({ data }: MessageEvent<ReadAnswer>) => (data.error ? fail(data.error) : resolve(data.text))
+    reader.onerror = ({ message }) => fail(message || 'its script did not come')
+    reader.postMessage(request, [request.image.data.buffer])
+  })
+}
+
+function read(picture: CanvasImageSource, [x, y, width, height]: [number, number, number, number], formats: string[]) {
+  context ??= document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
+  const scale = Math.min(1, LARGEST / Math.max(width, height))
+  const canvas = Object.assign(context.canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
+  context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
+  const image = context.getImageData(0, 0, canvas.width, canvas.height)
+  const text = turn.then(() => ask({ image, formats }))
+  turn = text.catch(() => {})
+  return text
+}
+
+/**
+ * The text of the code in the middle square of what a video shows, which covers its element. Nothing where there is
+ * no code, an empty text where the code holds none. Without formats any code will do. Rejects when the reader fails.
+ */
+export function readVideo(video: HTMLVideoElement, formats: string[]) {
+  const { videoWidth, videoHeight, clientWidth, clientHeight } = video
+  const size = Math.min(clientWidth, clientHeight) * Math.min(videoWidth / clientWidth, videoHeight / clientHeight)
+  return read(video, [(videoWidth - size) / 2, (videoHeight - size) / 2, size, size], formats)
+}
+
+/** The same for a whole picture. Rejects also when it can't be shown. */
+export async function readPicture(path: string, formats: string[]) {
+  const picture = new Image()
+  picture.src = path
+  await picture.decode()
+  return read(picture, [0, 0, picture.naturalWidth, picture.naturalHeight], formats)
+}

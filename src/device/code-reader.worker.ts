@@ -1,0 +1,36 @@
+import { type ReadInputBarcodeFormat, type ReadResult, prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import type { ReadAnswer, ReadRequest } from './code-reader'
+
+const known: Record<string, ReadInputBarcodeFormat> = {
+  QR: 'QRCode', Code128: 'Code128', Code39: 'Code39', Code93: 'Code93', Codabar: 'Codabar', 'EAN-13': 'EAN13', 'EAN-8': 'EAN8',
+  ITF14: 'ITF14', 'UPC-A': 'UPCA', UPC_E: 'UPCE', PDF417: 'PDF417', Aztec: 'Aztec', DataMatrix: 'DataMatrix',
+}
+const ready = prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
+
+/** The two American codes read as what is printed under them, not as the European number that they stand for. */
+function textOf({ format, text, extra }: ReadResult): string {
+  if (format === 'UPCE') return JSON.parse(extra).UPCE
+  return ['UPCA', 'EAN13'].includes(format) ? text.replace(/^0(?=\d{12}$)/, '') : text
+}
+
+/** Of several codes the one that the user aims at: the nearest to the middle. */
+async function read({ image, formats }: ReadRequest) {
+  await ready
+  const wanted = formats.flatMap((name) => known[name] ?? [])
+  const codes = await readBarcodes(image, { formats: wanted.length ? wanted : Object.values(known) })
+  const distance = ({ position: { topLeft, bottomRight } }: ReadResult) =>
+    Math.hypot(topLeft.x + bottomRight.x - image.width, topLeft.y + bottomRight.y - image.height)
+  const [code] = codes.sort((a, b) => distance(a) - distance(b))
+  return code && textOf(code)
+}
+
+addEventListener('message', async ({ data }: MessageEvent<ReadRequest>) => {
+  let answer: ReadAnswer
+  try {
+    answer = { text: await read(data) }
+  } catch (error) {
+    answer = { error: String(error) }
+  }
+  postMessage(answer)
+})

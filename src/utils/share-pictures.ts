@@ -1,0 +1,42 @@
+import { downloadFile, removeLocalFile } from '@/device/files'
+import { shareFiles } from '@/device/share'
+import { compressShareImg } from './compress-image'
+import { hideToast, showToast } from './toast'
+
+async function fetchPicture(address: string, compress: boolean) {
+  const { tempFilePath } = await downloadFile(address)
+  if (!compress) return tempFilePath
+  try {
+    return await compressShareImg(tempFilePath)
+  } finally {
+    removeLocalFile(tempFilePath)
+  }
+}
+
+/** Local copies of pictures, in their order. What fails is passed over. */
+export async function fetchPictures(addresses: string[], { message, compress = false }: { message: string; compress?: boolean }) {
+  const files: string[] = []
+  showToast({ type: 'loading', message })
+  for (const address of addresses) {
+    try {
+      files.push(await fetchPicture(address, compress))
+    } catch (error) {
+      console.error('not downloaded:', address, error)
+    }
+  }
+  hideToast()
+  return files
+}
+
+/** Hands local copies to the phone's share sheet, then drops them. False: the user closed it, or there is none. */
+export async function shareAndDrop(files: string[]): Promise<boolean> {
+  try {
+    await shareFiles(files)
+    return true
+  } catch (error) {
+    console.info('not shared:', error)
+    return false
+  } finally {
+    files.forEach(removeLocalFile)
+  }
+}
