@@ -43,6 +43,11 @@ export interface UserFeature {
   mark?: number
 }
 
+/** The common features in the user's order, counted from 1. */
+export interface CommonModule {
+  common: { id: string; sort: number }[]
+}
+
 /** The shop's ids on the distribution channels, empty or absent where it is not bound. */
 export interface Distribution {
   /** Douyin */

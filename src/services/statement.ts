@@ -1,11 +1,13 @@
+import type { DailyData } from '@/models/home'
+import type { BuyerRankRow, PopularSkuRow, SaleCondition, SellerRankRow, StatementQuery, StatementRow } from '@/models/statement'
 import { post } from '@/utils/request/operation'
 
 export const statementService = {
-  getSaleCondition: post('/api/BossStatement/GetSaleCondition'),
-  getCustomerType: post('/api/BossStatement/GetCustomerType'),
-  getSaleChannel: post('/api/BossStatement/GetSaleChannel'),
-  getPopularSku: post('/api/BossStatement/GetPopularSku'),
-  getSellerRank: post('/api/BossStatement/GetSellerRank'),
-  getBuyerRank: post('/api/BossStatement/GetBuyerRank'),
-  getTodayData: post('/api/BossStatement/GetDailyData'),
+  getSaleCondition: post<SaleCondition, StatementQuery>('/api/BossStatement/GetSaleCondition'),
+  getCustomerType: post<StatementRow[], StatementQuery>('/api/BossStatement/GetCustomerType'),
+  getSaleChannel: post<StatementRow[], StatementQuery>('/api/BossStatement/GetSaleChannel'),
+  getPopularSku: post<PopularSkuRow[], StatementQuery>('/api/BossStatement/GetPopularSku'),
+  getSellerRank: post<SellerRankRow[], StatementQuery>('/api/BossStatement/GetSellerRank'),
+  getBuyerRank: post<BuyerRankRow[], StatementQuery>('/api/BossStatement/GetBuyerRank'),
+  getTodayData: () => post<DailyData>('/api/BossStatement/GetDailyData')({}),
 }

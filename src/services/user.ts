@@ -1,16 +1,16 @@
-import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
+import type { CommonModule, Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
 import { post } from '@/utils/request/operation'
 
 export const userService = {
   getUserDistribution: () => post<Distribution>('/api/Shop/GetShopBind')(),
   getUserInfo: () => post<UserInfo>('/api/PersonalCenter/GetMyInfo')(),
-  updatePassword: post('/api/PersonalCenter/UpdateMyPwd'),
-  updateMobile: post('/api/PersonalCenter/UpdateMyMobile'),
-  updateUserInfo: post('/api/PersonalCenter/UpdateMyInfo'),
+  updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
+  updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
+  updateUserInfo: post<unknown, Pick<UserInfo, 'userLogo' | 'userName'>>('/api/PersonalCenter/UpdateMyInfo'),
   getUserPermissions: () => post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser')({}),
   getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
-  saveUserFeatures: post('/api/ModuleAction/SaveCommonModule'),
+  saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
   updateMerchantName: post('/api/Shop/SaveMerchantInfo'),
   updateDeviceId: (data: object, ignoreError?: boolean) => post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }

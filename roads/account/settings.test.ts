@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from '../phone'
+
+test('a setting without its right explains itself, but does not open', async () => {
+  const phone = await openSignedIn('sales', 'pages/setting/features/features')
+  await phone.getByText('客户标签管理').first().tap()
+  await phone.waitForTimeout(400)
+  expect(await phone.locator('.page:not([inert])').getAttribute('data-path')).toBe('pages/setting/features/features')
+  await phone.getByText('暂无权限，请联系管理员').waitFor()
+  await phone.getByRole('button', { name: '客户标签管理说明' }).tap()
+  await phone.getByRole('dialog', { name: '客户标签' }).waitFor()
+  await phone.context().close()
+})
+
+test('the switch of the stock-in flow moves only with the server', async () => {
+  const phone = await openSignedIn('peer', 'pages/setting/flow/flow')
+  const flow = phone.getByRole('switch')
+  const kept = () => phone.evaluate(`import('/src/device/storage.ts').then(({ storage }) => storage.getStorage('VNX_WAREHOUSING_PROCESS'))`)
+  const sent: unknown[] = []
+  let refuse = true
+  await phone.route('**/ModifyProductFlowConfig', (route) => {
+    sent.push(route.request().postDataJSON())
+    return refuse ? route.fulfill({ json: { code: 500, msg: '操作失败', data: null } }) : route.continue()
+  })
+  await flow.tap()
+  await phone.getByText('操作失败').waitFor()
+  expect([await flow.getAttribute('aria-checked'), await kept()]).toEqual(['false', false])
+  refuse = false
+  for (const on of [true, false]) {
+    await flow.tap()
+    await expect.poll(() => flow.getAttribute('aria-checked')).toBe(String(on))
+    await expect.poll(kept).toBe(on)
+  }
+  expect(sent).toEqual([1, 1, 0].map((configSwitch) => ({ configSwitch })))
+  await phone.context().close()
+})

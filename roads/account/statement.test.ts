@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from '../phone'
+
+test('the report counts the chosen shops and leads to their orders', async () => {
+  const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
+  const asked: { shopId: string[]; date: string }[] = []
+  phone.on('request', (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON()))
+  const shops = phone.getByRole('button', { name: '店铺选择' })
+  const choose = async (...names: string[]) => {
+    await shops.tap()
+    for (const name of names) await phone.getByRole('option', { name }).tap()
+    await phone.getByRole('button', { name: '确认选择' }).tap()
+  }
+  const all = '静安旗舰店,徐汇门店,杭州万象店'
+  await expect.poll(() => shops.innerText()).toBe(all)
+  await choose('徐汇门店', '杭州万象店')
+  await expect.poll(() => shops.innerText()).toBe('静安旗舰店')
+  await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(1)
+
+  await phone.getByRole('button', { name: '明细', exact: true }).tap()
+  const { shopId, date } = asked.at(-1)!
+  const top = () => phone.evaluate(`import('/src/shell/index.ts').then(({ topPage }) => topPage().query)`)
+  await expect.poll(top).toEqual({
+    defaultQuery: { shopId, sellTimeRange: [date, date] },
+    defaultFormatedQuery: { shopId, sellTimeRange: { startTime: date, endTime: date } },
+  })
+  await phone.evaluate(`import('/src/shell/index.ts').then(({ goBack }) => goBack())`)
+
+  // Nothing ticked means all.
+  await choose('静安旗舰店')
+  await expect.poll(() => shops.innerText()).toBe(all)
+  await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(3)
+  await phone.context().close()
+})

@@ -1,0 +1,40 @@
+import { reactive, ref, shallowRef, watch } from 'vue'
+import type { StatementQuery } from '@/models/statement'
+import type { ApiResponse } from '@/utils/request/types'
+
+export interface Figures<Data> {
+  data: Data
+  /** An answer has come: `data` is more than the empty start. */
+  known: boolean
+  loading: boolean
+  reload: () => Promise<void>
+}
+
+/**
+ * One part of the report. Its figures always belong to the day and the shops shown: another query starts
+ * empty, and only the answer to the latest question counts.
+ */
+export function useFigures<Data>(ask: (query: StatementQuery) => Promise<ApiResponse<Data>>, query: () => StatementQuery, empty: Data): Figures<Data> {
+  const data = shallowRef(empty)
+  const known = ref(false)
+  const loading = ref(false)
+  let latest = 0
+
+  async function reload() {
+    const question = ++latest
+    loading.value = true
+    const answer = await ask(query()).catch((error) => void console.error(error))
+    if (question !== latest) return
+    loading.value = false
+    if (answer?.code !== 200) return
+    data.value = answer.data
+    known.value = true
+  }
+
+  watch(() => JSON.stringify(query()), () => {
+    data.value = empty
+    known.value = false
+    void reload()
+  }, { immediate: true })
+  return reactive({ data, known, loading, reload }) as Figures<Data>
+}

@@ -1,0 +1,39 @@
+/** A column of a table of figures. */
+export interface SummaryColumn<Row> {
+  title: string
+  dataIndex: keyof Row & string
+  /** In rpx; without it the column shares what is left. */
+  width?: number
+  sort?: boolean
+  format?: (value: unknown) => string
+  showYang?: boolean
+  showPercent?: boolean
+}
+
+export const ASCENDING = 1
+export const DESCENDING = 2
+export interface SummarySort<Row> {
+  key: keyof Row & string
+  sort: typeof ASCENDING | typeof DESCENDING
+}
+
+/** What a table shows, and what it is sorted by at first. */
+export interface SummaryTable<Row> {
+  columns: SummaryColumn<Row>[]
+  defaultSort: SummarySort<Row>
+}
+
+/** Rows and the rows below them by one figure; equal ones keep their order. */
+export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sort }: SummarySort<Row>): Row[] {
+  const figure = (row: Row) => Number(row[key]) || 0
+  const direction = sort === ASCENDING ? 1 : -1
+  return rows
+    .toSorted((one, other) => direction * (figure(one) - figure(other)))
+    .map((row) => (row.children ? { ...row, children: sorted(row.children, { key, sort }) } : row))
+}
+
+export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
+  const value = row[dataIndex]
+  return `${showYang ? '¥' : ''}${format ? format(value) : value}${showPercent ? '%' : ''}`
+}
+export const pieces = (count: unknown) => `${count}件`
