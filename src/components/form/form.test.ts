@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { type VNodeChild, defineComponent, h, nextTick, ref, shallowRef } from 'vue'
+import VnxInputNumber from '../input-number/vnx-input-number.vue'
 import { mountInPage } from '../testing'
 import { type FormControlType, useField } from './registry'
 import type { FormRule } from './rules'
@@ -79,6 +80,17 @@ test('the form knows the rows on screen, by their present names', async () => {
   names.value = ['a']
   await nextTick()
   expect(form.getFields()).toEqual({ a: 0 })
+})
+
+test('a text field has the name of its row, is tied to its message, and takes the focus from a tap on the label', async () => {
+  const { page, form } = show(() => h(VnxFormItem, { name: 'count', label: '数量', required: true }, () => [h(Control), h(VnxInputNumber)]))
+  await answer(form.validateFields())
+  await nextTick()
+  const input = page.get('input')
+  expect(input.attributes()).toMatchObject({ 'aria-label': '数量', 'aria-required': 'true', 'aria-invalid': 'true' })
+  expect(document.getElementById(input.attributes('aria-describedby')!)!.textContent).toBe('请输入数量')
+  await page.get('label').trigger('click')
+  expect(document.activeElement).toBe(input.element)
 })
 
 test('a required row shows a star, unless its label has no width', () => {

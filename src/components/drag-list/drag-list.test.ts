@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+import { cdp } from 'vitest/browser'
+import { h, nextTick, ref } from 'vue'
+import { mountInPage } from '../testing'
+import { lift, swipe } from '../touch'
+import VnxDragList from './vnx-drag-list.vue'
+
+const HEIGHT = 50
+type List = { reset: (list: string[]) => void; add: (data: string) => void; remove: (id: number) => void; getList: () => string[] }
+
+/** A list in a page that scrolls. */
+async function show(rows: string[]) {
+  const list = ref<List>()
+  const held: boolean[] = []
+  const page = mountInPage({
+    render: () =>
+      h('div', { style: 'height: 300px; overflow: auto' }, [
+        h(VnxDragList, { ref: list as never, itemHeight: HEIGHT, 'onUpdate:moveEnable': (now: boolean) => held.push(now) }, { 'drag-item': ({ item, id, sort }: { item: string; id: number; sort: number }) => `${id}${item}${sort}` }),
+        h('div', { style: 'height: 600px' }),
+      ]),
+  })
+  list.value!.reset(rows)
+  await nextTick()
+  return { list: list.value!, held, page: page.element as HTMLElement, row: (name: string) => page.findAll('li').find((row) => row.text().includes(name))!.element }
+}
+
+const middle = (row: Element) => row.getBoundingClientRect().top + HEIGHT / 2
+/** A finger that rests on a row before it moves. The browser may draw the test's window smaller than it is. */
+async function hold(row: Element, distance: number) {
+  const scale = window.frameElement!.getBoundingClientRect().width / window.innerWidth
+  const touch = (type: string, y: number) => cdp().send('Input.dispatchTouchEvent' as never, { type, touchPoints: [{ x: 100 * scale, y: y * scale }] } as never)
+  const y = middle(row)
+  await touch('touchStart', y)
+  await new Promise((done) => setTimeout(done, 300))
+  for (let step = 1; step <= 4; step++) await touch('touchMove', y + (distance * step) / 4)
+}
+
+test('a held row is dragged to its new place, the others make room', async () => {
+  const { list, held, row } = await show(['a', 'b', 'c', 'd', 'e'])
+  await hold(row('d'), -2 * HEIGHT)
+  expect(held).toEqual([true])
+  await lift()
+  await vi.waitFor(() => expect(held).toEqual([true, false]))
+  expect(list.getList()).toEqual(['a', 'd', 'b', 'c', 'e'])
+})
+
+test('a finger that moves at once scrolls the page', async () => {
+  const { list, held, page, row } = await show(['a', 'b', 'c', 'd', 'e'])
+  const y = middle(row('d'))
+  await swipe([100, y], [100, y - 2 * HEIGHT])
+  await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(HEIGHT))
+  expect([held, list.getList()]).toEqual([[], ['a', 'b', 'c', 'd', 'e']])
+})
+
+test('rows are numbered anew when one goes', async () => {
+  const { list, page } = await show(['a', 'b', 'c', 'd'])
+  list.remove(2)
+  list.remove(9)
+  list.add('e')
+  await nextTick()
+  expect(list.getList()).toEqual(['a', 'c', 'd', 'e'])
+  expect(page.textContent).toBe('1a02c13d24e3')
+})

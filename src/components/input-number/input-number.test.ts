@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { h, ref } from 'vue'
+import { mountInPage } from '../testing'
+import VnxInputNumber from './vnx-input-number.vue'
+
+function show(start: string, bounds: object = {}) {
+  const value = ref(start)
+  const page = mountInPage({ render: () => h(VnxInputNumber, { ...bounds, modelValue: value.value, 'onUpdate:modelValue': (text: string) => (value.value = text) }) })
+  const input = page.find('input').element
+  return { value, input, step: (name: '减少' | '增加') => page.find(`[aria-label=${name}]`).trigger('click') }
+}
+
+test.each([
+  { start: '', step: '增加', to: '1' },
+  { start: '', step: '减少', to: '' },
+  { start: '9', step: '增加', to: '10' },
+  { start: '999', step: '增加', to: '999' },
+  { start: '1', step: '减少', to: '0' },
+  { start: '0', step: '减少', to: '0' },
+] as const)('$start, $step: $to', async ({ start, step, to }) => {
+  const stepper = show(start)
+  await stepper.step(step)
+  expect(stepper.value.value).toBe(to)
+})
+
+test.each([
+  { typed: '1234', shown: '123', left: '123' },
+  { typed: '1.5x', shown: '15', left: '15' },
+  { typed: '007', shown: '007', left: '7' },
+  { typed: '0', shown: '0', left: '' },
+])('typed $typed: shows $shown, then $left', async ({ typed, shown, left }) => {
+  const { value, input } = show('', { min: 1 })
+  await userEvent.type(input, typed)
+  expect([input.value, value.value]).toEqual([shown, shown])
+  await userEvent.tab()
+  expect([input.value, value.value]).toEqual([left, left])
+})
