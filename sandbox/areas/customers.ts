@@ -16,6 +16,8 @@ function choice({ name = '', keyWords = name, customerType, ...paging }: Wanted,
 }
 
 export const customers: Operations = {
+  '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, { merchant }) =>
+    merchant.customers.filter(({ customerId }) => ids.includes(customerId)).map(({ customerId, name, account }) => ({ id: customerId, name, account })),
   '/api/Customers/GetCustomersSelectList': choice,
   '/api/Customers/GetCommonCustomers': choice,
   '/api/Customers/GetCustomersChoiceList': choice,

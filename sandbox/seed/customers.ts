@@ -8,10 +8,13 @@ export interface Customer {
   /** `CustomerType`: 1 buys for herself, 2 trades. */
   customerType: 1 | 2
   customerGrade: string; points: number
+  /** Where money for the customer goes. */
+  account: string
 }
 
 export const newCustomers = (shopIds: string[], { pick, whole }: ReturnType<typeof dice>): Customer[] =>
   [...names, ...traders].map((name, index) => ({
     customerId: String(2001 + index), name, codeName: String(index + 1).padStart(4, '0'), logo: '', shopId: pick(shopIds), mobile: `137${whole(10_000_000, 99_999_999)}`,
     customerType: index < names.length ? 1 : 2, customerGrade: pick(['普通会员', '普通会员', '银卡会员', '金卡会员']), points: whole(0, 80) * 50,
+    account: index % 3 ? `招商银行 6214 8312 ${String(1000 + index * 37)} ${name}` : '',
   }))
