@@ -1,0 +1,173 @@
+import type { CategoryNode } from './dictionary'
+import type { KeyedValue, Price } from './good-record'
+import type { SourceItem } from './source-item'
+
+/** Time sorts (`timeSort`), price sorts (`priceSort`) and price drops. -1 stands for no order. */
+export const InstoreList: SourceItem<number>[] = [{ id: 1, name: '最近入库' }, { id: 2, name: '最早入库' }, { id: 3, name: '最近到货' }, { id: 4, name: '最早到货' }]
+export const PriceSecondaryList: SourceItem<string | number>[] = [
+  { id: 'costPrice', name: '成本价' }, { id: 'sellPrice', name: '销售价' }, { id: 'peerPrice', name: '同行价' }, { id: 'livePrice', name: '直播价' },
+].map((kind, at) => ({ ...kind, children: [{ id: 2 * at + 1, name: '从高到低' }, { id: 2 * at + 2, name: '从低到高' }] }))
+/** The same price sorts by the names that a list shows. */
+export const PriceList: SourceItem<number>[] = PriceSecondaryList.flatMap(({ name, children }) =>
+  children!.map(({ id }, at) => ({ id: Number(id), name: name + ['最高', '最低'][at] })))
+export const PriceDownList: SourceItem<number>[] = [{ id: 1, name: '销售价降价' }, { id: 2, name: '同行价降价' }, { id: 3, name: '直播价降价' }]
+export const PriceDownDetailList: SourceItem<number>[] = [{ id: 1, name: '不变更原排序' }, { id: 2, name: '最近降价' }, { id: 3, name: '降价最多' }, { id: 4, name: '降幅最大' }]
+
+export interface PriceDownSort {
+  priceDown?: number
+  priceDownDetail?: number
+  /** First and last day, empty where open. */
+  priceDownStartTime: string
+  priceDownEndTime: string
+}
+export const noPriceDown: PriceDownSort = { priceDownStartTime: '', priceDownEndTime: '' }
+
+/** What the sort cells over a list of goods hold. */
+export interface GoodSorts {
+  warehouse: string[]
+  depreciate: PriceDownSort
+  instore: number
+  price: number
+}
+export const firstSorts = (warehouse: string[] = []): GoodSorts => ({ warehouse, depreciate: noPriceDown, instore: 1, price: -1 })
+
+/** A list has one order: a new one takes the place of the others. */
+export function sortedBy<Key extends keyof GoodSorts>(sorts: GoodSorts, key: Key, value: GoodSorts[Key]): GoodSorts {
+  const next = { ...sorts, [key]: value }
+  const { priceDown, priceDownDetail } = next.depreciate
+  const keepOrder = { ...next.depreciate, ...(priceDown && { priceDownDetail: 1 }) }
+  if (key === 'price') return { ...next, instore: -1, depreciate: keepOrder }
+  if (key === 'instore') return { ...next, price: -1, depreciate: keepOrder }
+  if (key === 'warehouse') return next
+  if (priceDownDetail && priceDownDetail !== 1) return { ...next, instore: -1, price: -1 }
+  return next.instore === -1 && next.price === -1 ? { ...next, instore: 1 } : next
+}
+
+export interface GoodShortcut extends Partial<PriceDownSort> {
+  wareHousrList?: string[]
+  timeSort?: number
+  priceSort?: number
+}
+export function toShortcut({ warehouse, depreciate, instore, price }: GoodSorts): GoodShortcut {
+  const { priceDownStartTime, priceDownEndTime, ...drop } = depreciate
+  return {
+    wareHousrList: warehouse, timeSort: instore, priceSort: price, ...drop,
+    ...(priceDownStartTime && { priceDownStartTime }), ...(priceDownEndTime && { priceDownEndTime }),
+  }
+}
+
+type Named = SourceItem<string>
+type Bound<Key extends string> = Partial<Record<Key, string>>
+
+/** What a filter page of goods answers; its opener keeps it and hands it back. */
+export interface GoodFilterAnswer extends Bound<'stockInStartDate' | 'stockInEndDate' | 'arrivalStartDate' | 'arrivalEndDate' | 'onSaleStartDate' | 'onSaleEndDate'
+  | 'minCostPrice' | 'maxCostPrice' | 'minSellPrice' | 'maxSellPrice' | 'minPeerPrice' | 'maxPeerPrice'> {
+  buyer?: Named[]
+  identifierCode?: Named[]
+  maintainerCode?: Named[]
+  provider?: { customerId: string; name: string }[]
+  /** Type 1: goods with the tag, otherwise goods without it. */
+  tagList?: (Named & { type: number })[]
+  status?: number[]
+  brand?: Named[]
+  /** First level. */
+  category?: string[]
+  /** Second level. */
+  childCategory?: string[]
+  source?: string[]
+  /** `GoodType` */
+  type?: number
+  targetUserType?: number[]
+  identifyStatus?: number[]
+  maintainStatus?: number[]
+  businessType?: number[]
+  /** 1 overdue, 2 not. */
+  overdue?: number
+  newOrOld?: string[]
+  lockStatus?: number
+  providerType?: number
+  payment?: number
+}
+
+/** The second-level choices that belong to chosen first-level ones, in the order of these. */
+export const childrenOf = (tree: readonly CategoryNode[], parents: readonly unknown[] = [], children: readonly unknown[] = []) =>
+  parents.flatMap((parent) => {
+    const own = tree.find(({ id }) => String(id) === String(parent))?.children.map(({ id }) => String(id)) ?? []
+    return children.map(String).filter((id) => own.includes(id))
+  })
+
+/** A filter answer as the server takes it: picked records become their ids. */
+export function toSelect({ tagList = [], childCategory, category = [], brand = [], buyer = [], identifierCode = [], maintainerCode = [], provider = [], ...rest }: GoodFilterAnswer, tree: readonly CategoryNode[]) {
+  const ids = (rows: readonly { id: unknown }[]) => rows.map(({ id }) => id)
+  const lookList = ids(tagList.filter(({ type }) => type === 1))
+  return {
+    ...rest,
+    tagList: { ...(lookList.length && { lookList }), lookNotList: ids(tagList.filter(({ type }) => type !== 1)) },
+    category: category.map((parentCategoryId) => ({ parentCategoryId, children: childrenOf(tree, [parentCategoryId], childCategory) })),
+    brand: ids(brand), buyer: ids(buyer), identifierCode: ids(identifierCode), maintainerCode: ids(maintainerCode), provider: provider.map(({ customerId }) => customerId),
+  }
+}
+export type GoodSelect = Partial<ReturnType<typeof toSelect>> & { shopList?: string[] }
+
+/** What a list of goods is asked with; paging is the list's own business. */
+export interface GoodListQuery {
+  shortcut?: GoodShortcut
+  select?: GoodSelect
+  keyWords?: string
+  /** `LogType`: where the words are looked for. */
+  type?: number
+  /** 1: the words are a scanned code. */
+  richScan?: 1
+  /** The numbers of the goods that look like a photo. */
+  productShowCode?: string[]
+  /** 1 while a photo is searched for, 2 otherwise. */
+  isUseImg?: 1 | 2
+}
+
+type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
+/** A row of a list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
+export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu', number>> & {
+  id: string
+  imgUrl: string
+  name: string
+  showCode: string
+  source: string
+  provider: string
+  shopName: string
+  wareHouse: string
+  productCount: number
+  /** `GoodStatus` */
+  status: number
+  lockStatus: number
+  priceList: KeyedValue<Price>[]
+  costPaymentStatus: number
+  isMatched: number
+  isBooked: number
+  is_dd: number
+  is_fen: number
+  is_xy: number
+  b2BStatus: number
+  identifyStatus: number
+  maintainStatus: number
+  checkStatus: number
+  stockInDate: string
+  /** The sale price as a plain number. */
+  sellShowPrice?: Price
+}
+
+/** The figures over a list: each a number, a slash and a unit. */
+export type GoodListSummary = Record<'stockCount' | 'cost' | 'totalHistory' | 'overdueCount', string>
+export type GoodStocksStats = Record<'stocks' | 'transit' | 'waitSale' | 'onSale', number>
+type Kind = 'newProduct' | 'recycle' | 'customerRecycle' | 'peerRecycle' | 'consignment' | 'customerConsignment' | 'peerConsignment'
+export type GoodStockCostStats = Record<'cost' | Kind, number>
+export type GoodHistoryStats = Record<'totalHistory' | 'stock' | 'book' | 'sale' | 'saveStorage' | 'refund' | 'other' | 'historyStock', number>
+export type GoodOverdueStats = Record<'overduePiece' | 'overdueCount' | Kind | `${Kind}Piece`, number>
+
+/** A warehouse with the pieces that the current query finds in it. */
+export interface StockedWarehouse {
+  id: string
+  name: string
+  stock: number
+  /** 1: in use. */
+  status: number
+}
