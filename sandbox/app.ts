@@ -4,10 +4,12 @@ import { common } from './areas/common.ts'
 import { customers } from './areas/customers.ts'
 import { dictionaries } from './areas/dictionaries.ts'
 import { distribution } from './areas/distribution.ts'
+import { goodLists } from './areas/good-lists.ts'
 import { goodRecord } from './areas/good-record.ts'
 import { goods } from './areas/goods.ts'
 import { login } from './areas/login.ts'
 import { market, marketDictionary } from './areas/market.ts'
+import { otherCosts } from './areas/other-costs.ts'
 import { overdue } from './areas/overdue.ts'
 import { record } from './areas/record.ts'
 import { shop } from './areas/shop.ts'
@@ -25,7 +27,7 @@ import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
 const open = joined(login, marketDictionary, version)
-const signedIn = joined(common, customers, dictionaries, distribution, goodRecord, goods, market, overdue, record, shop, staff, statement, tags, user, warehouses)
+const signedIn = joined(common, customers, dictionaries, distribution, goodLists, goodRecord, goods, market, otherCosts, overdue, record, shop, staff, statement, tags, user, warehouses)
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
 const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { stockUp } from './seed/merchants.ts'
 import type { World } from './store/world.ts'
 
 /*
@@ -11,7 +12,7 @@ import type { World } from './store/world.ts'
  *   status                  an HTTP status, such as 502
  *   broken                  an answer that is no JSON
  *   drop                    no answer: the connection ends
- * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end)
+ * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods: how many the first merchant has at least
  * POST /sandbox/reset     everything as at the start
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
@@ -29,7 +30,7 @@ export function takeFault(state: State, method: string, path: string) {
 const buttons: [label: string, path: string, body: object][] = [
   ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }], ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
-  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['恢复初始数据', 'reset', {}],
+  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
 ]
 const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
@@ -48,8 +49,9 @@ export const controls = (state: State, reset: () => void) => new Hono()
     return c.body(null, 204)
   })
   .post('/settings', async (c) => {
-    const { tokenSeconds } = await c.req.json<{ tokenSeconds: number }>()
-    state.world.tokenSeconds = tokenSeconds
+    const { tokenSeconds, goods } = await c.req.json<{ tokenSeconds?: number; goods?: number }>()
+    if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
+    if (goods) stockUp(state.world, goods)
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

@@ -34,3 +34,21 @@ it('hides prices from who may not see them', async () => {
   expect(Number(seen.costPrice)).toBeGreaterThan(0)
   expect([hidden.costPrice, hidden.sellPrice]).toEqual(['***', seen.sellPrice])
 })
+
+it('finds among 20000 items, and pages through what was found', async () => {
+  await app.request('/sandbox/settings', { method: 'POST', body: JSON.stringify({ goods: 20_000 }) })
+  const boss = await as('boss')
+  const query = { select: { status: [3], category: [{ parentCategoryId: '1', children: ['10002'] }], maxSellPrice: '60000' }, shortcut: { priceSort: 3 }, pageSize: 24 }
+  const since = performance.now()
+  const first = (await boss('GetProductDataList', { ...query, keyWords: 'Classic Flap', pageIndex: 1 })).data
+  expect(performance.now() - since).toBeLessThan(1000)
+  expect(first.total).toBeGreaterThan(200)
+  expect(first.list.every(({ name, status }: { name: string; status: number }) => name.includes('Classic Flap') && status === 3)).toBe(true)
+  const prices = first.list.map(({ sellPrice }: { sellPrice: string }) => Number(sellPrice))
+  expect(prices).toEqual(prices.toSorted((one: number, other: number) => other - one))
+
+  await boss('SaveStatusInfo', { ids: [first.list[0].id], status: 1 })
+  const second = (await boss('GetProductDataList', { ...query, pageIndex: 2, resultId: first.resultId })).data
+  expect(second.total).toBe(first.total)
+  expect(second.list.map(({ id }: { id: string }) => id)).not.toContain(first.list.at(-1).id)
+})

@@ -6,7 +6,8 @@ import { type Context, type Operations, refuse } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../store/good-form.ts'
-import { changed, type Good, type GoodValues, goodsOf, remove, shelve, stockIn } from '../store/goods.ts'
+import { trend } from '../store/good-search.ts'
+import { changed, type Good, type GoodValues, goodsOf, remove, reprice, shelve, stockIn } from '../store/goods.ts'
 import { may, need, seen } from '../store/rights.ts'
 
 interface Wanted { id: string }
@@ -43,13 +44,15 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
 })
 
+const trends = (good: Good) => Object.fromEntries(priceKeys.map((key) => [`${key}Up`, trend(good, key)]))
+
 function details(context: Context, good: Good): ProductDetails {
   const sale = context.merchant.sales.find((one) => one.good === good)
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     productId: good.id, status: good.status, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.price ?? 0 },
+    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.price ?? 0, ...trends(good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
     lockStatus: good.locked ? 1 : 2, checkStatus: good.holds.has('counting') ? 1 : 3, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
     identifyStatus: 5, identifyCount: 0, maintainStatus: good.maintainStatus, isBooked: is(good.holds.has('booked')), isMatched: is(good.holds.has('matched')),
@@ -77,7 +80,7 @@ function costs(context: Context, good: Good): ComprehensiveCost {
   const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
   return {
     productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: costPrice === '***' ? '***' : other.plus(costPrice || 0).toFixed(),
-    otherCostData: good.otherCosts.map(({ id, name, payStatus, amount }) => ({ id, name, type: 1, payStatus, amount })),
+    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({ id, name, type, payStatus, amount })),
   }
 }
 
@@ -97,6 +100,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
   const values = given(record)
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
+  for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
   Object.assign(good, values, { shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId })
   if (news.length) changed(good, context, '编辑商品', `修改了${news.map((key) => labels[key]).filter(Boolean).join('、') || '商品信息'}`)
 }
@@ -107,7 +111,7 @@ function setPrice(context: Context, { id, priceType, price, remark }: { id: stri
   const kind = kindsOf(context)[priceType - 6]
   if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
-  if (key) good[key] = price
+  if (key) reprice(good, key, price)
   else if (kind) good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
   changed(good, context, '修改价格', `${key ? priceNames[key] : kind!.groupName}由${before || 0}改为${price}${remark && `，备注：${remark}`}`)

@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
 import { saleChannels } from '../seed/sale-channels.ts'
@@ -19,8 +20,6 @@ function figures(sales: Sale[]) {
   return { count: sales.length, revenue, cost, profit, profitRate: percent(profit, revenue) }
 }
 
-/** A figure and its unit. */
-const money = (amount: Big) => (amount.abs().gte(10000) ? `${amount.div(10000).round(2)}/万` : `${amount}/元`)
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
 
@@ -47,11 +46,11 @@ export const statement: Operations = {
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
     const [seesCost, seesProfit] = ['products_manage_costprice_visible_products', 'sale_order_profit'].map((right) => may(context, right))
-    const cost = (amount: Big) => (seesCost ? money(amount) : '***')
-    const profit = (amount: Big) => (seesProfit ? money(amount) : '***')
+    const cost = (amount: Big) => (seesCost ? figure(amount) : '***')
+    const profit = (amount: Big) => (seesProfit ? figure(amount) : '***')
     return {
       cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: seesCost ? trend(today.spent, before.spent) : 3,
-      sales: money(today.revenue), yesterdaySales: money(before.revenue), salesUp: trend(today.revenue, before.revenue),
+      sales: figure(today.revenue), yesterdaySales: figure(before.revenue), salesUp: trend(today.revenue, before.revenue),
       profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
       stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
       salesVolume: today.count, yesterdaySalesVolume: before.count, salesVolumeUp: trend(today.count, before.count),
@@ -63,9 +62,9 @@ export const statement: Operations = {
   '/api/BossStatement/GetSaleCondition': report((sales, context, query) => {
     const [today, before] = [figures(sales), figures(salesOf(context, { ...query, date: dayBefore(query.date) }))]
     return {
-      sales: money(today.revenue), yesterdaySales: change(today.revenue, before.revenue),
+      sales: figure(today.revenue), yesterdaySales: change(today.revenue, before.revenue),
       salesVolume: `${today.count}/件`, yesterdaySalesVolume: change(today.count, before.count),
-      profit: money(today.profit), yesterdayProfit: change(today.profit, before.profit),
+      profit: figure(today.profit), yesterdayProfit: change(today.profit, before.profit),
       profitRate: `${today.profitRate}/%`, yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
     }
   }),

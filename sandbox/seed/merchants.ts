@@ -1,13 +1,15 @@
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type DictionaryName, type Entry } from '../store/entries.ts'
 import { firstGoodForm } from '../store/good-form.ts'
-import { hold, remove, stockIn } from '../store/goods.ts'
+import { hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { addSale } from '../store/sales.ts'
 import { seedTags } from '../store/tag-groups.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
 import { newCustomers } from './customers.ts'
+import { parentOf } from './dictionaries.ts'
+import { seedHistory } from './good-history.ts'
 import { password, staff } from './people.ts'
 import { dice } from './random.ts'
 import { ownerRights, roles, variantOwnerRights } from './roles.ts'
@@ -66,11 +68,21 @@ function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number],
   const status = pick([3, 3, 3, 3, 1, 2])
   const time = daysAgo(days, whole(10, 19), whole(0, 59))
   return stockIn({ world, merchant, user }, {
-    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
+    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, parentCategoryId: parentOf(item.categoryId)!.id as string, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
     wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: source > '1' ? provider.customerId : '', productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
     buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time, annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
     sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
   }, status, time)
+}
+
+/** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
+export function stockUp(world: World, count: number) {
+  const chance = dice(11)
+  const merchant = world.merchants[0]!
+  const now = merchant.goods
+  merchant.goods = []
+  for (let at = 0; at < count - now.length; at++) buy(world, merchant, catalogue[at % catalogue.length]!, 100 + Math.floor((count - at) / 20), chance)
+  merchant.goods.push(...now)
 }
 
 export function seed(world: World) {
@@ -101,6 +113,10 @@ export function seed(world: World) {
   hold(first!, 'booked')
   hold(second!, 'matched')
   third!.paid = true
+  seedHistory(world, own, third!)
+  for (const [at, good] of own.goods.filter(({ status }) => status === 3).slice(4, 16).entries()) {
+    reprice(good, at % 3 ? 'sellPrice' : 'peerPrice', rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5))
+  }
   seedTags(own)
 
   // Opened or given up lately: nothing is in them yet.

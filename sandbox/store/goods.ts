@@ -1,4 +1,6 @@
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good-record'
+import type { PriceKey } from '@/models/good-price'
+import type { OtherCostForm, OtherCostRecord } from '@/models/other-cost'
 import type { Context } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
@@ -9,7 +11,8 @@ export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 
 
 /** What keeps an item from being sold or moved. */
 export type Hold = 'booked' | 'matched' | 'counting'
-export interface OtherCost { id: string; typeId: string; name: string; amount: string; payStatus: 1 | 2 }
+/** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
+export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: OtherCostRecord[] }
 
 export interface Good extends GoodValues {
   id: string; showCode: string; shopId: string
@@ -23,6 +26,7 @@ export interface Good extends GoodValues {
   holds: Set<Hold>
   otherCosts: OtherCost[]
   onSaleDate: string; offSaleDate: string
+  priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
   /** Whoever opened it before must load it anew. */
   changed: { time: number; userId: string }
   events: BusinessRecord[]
@@ -54,7 +58,7 @@ export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merc
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
     ...blank, ...values, id, showCode: `${merchant.shareId}${id.padStart(6, '0')}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), otherCosts: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+    holds: new Set(), otherCosts: [], priceChanges: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)
   const kind = status === 2 ? '在途入库' : '到货入库'
@@ -62,6 +66,11 @@ export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merc
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
   return good
+}
+
+export function reprice(good: Good, key: PriceKey, price: string, time = stamp()) {
+  if (Number(good[key]) !== Number(price)) good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
+  good[key] = price
 }
 
 /** 1 waits for the shelf, 3 is on it. */

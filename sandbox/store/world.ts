@@ -59,6 +59,8 @@ export class World {
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */
   objects = new Map<string, { type: string; bytes: Uint8Array }>()
+  /** What lists have found, by their `resultId`. */
+  results = new Map<string, Good[]>()
   /** How long a session's token lives. */
   tokenSeconds = 7200
   #lastId = 1000

@@ -1,8 +1,11 @@
+import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good-list'
 import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider } from '@/models/good-record'
 import type { ProductTag, ProductTagGroup } from '@/models/good-tag'
 import type { RecycledGood } from '@/models/goods'
+import type { OtherCost, OtherCostForm, OtherCostRecord } from '@/models/other-cost'
 import type { OverdueSetting } from '@/models/overdue'
 import type { ScannedGood } from '@/models/scanned-good'
+import type { SkuDetail, SkuRow, SpuRow } from '@/models/sku'
 import type { SourceItem } from '@/models/source-item'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
@@ -22,7 +25,7 @@ export interface PriceChange { id: string; priceType: number; price: string; rem
 
 export const goodService = {
   // Lists
-  getGoodListNew: post('/api/Product/GetProductDataList'),
+  getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
   getGoodBatchList: post('/api/Product/GetProductDataList'),
   getGoodList: post('/api/Product/GetProductList'),
   getGoodListBatch: post('/api/Product/GetProductDataListByBatch'),
@@ -32,19 +35,19 @@ export const goodService = {
   GetProductScreenListV2: post('/api/Product/GetProductScreenListV2'),
   loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
-  getLikedProducts: post('/api/Product/SearchVNXV2ProductList'),
+  getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
   getGoodRecordResultId: post('/api/Product/SelectAllRecord'),
 
   // Figures of a list
-  getGoodListSummary: post('/api/Product/GetProductListStats'),
+  getGoodListSummary: post<GoodListSummary, GoodListQuery>('/api/Product/GetProductListStats'),
   getGoodListSummaryStockCount: post('/api/Product/GetProductListStats_StockCount'),
   getGoodListSummaryStockCost: post('/api/Product/GetProductListStats_StockCost'),
   getGoodListSummaryHistory: post('/api/Product/GetProductListStats_History'),
   getGoodListSummaryOverdue: post('/api/Product/GetProductListStats_Overdue'),
-  getGoodStockData: post('/api/Product/GetStocksStats'),
-  getGoodStockCostData: post('/api/Product/GetStockCostStats'),
-  getGoodHistoryData: post('/api/Product/GetHistoryStats'),
-  getGoodOverdueData: post('/api/Product/GetOverdueStats'),
+  getGoodStockData: post<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
+  getGoodStockCostData: post<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
+  getGoodHistoryData: post<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
+  getGoodOverdueData: post<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
   getGoodOverdueCountData: post('/api/Product/GetOverdueStats_Count'),
   getGoodOverdueCostData: post('/api/Product/GetOverdueStats_Cost'),
 
@@ -58,9 +61,9 @@ export const goodService = {
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post('/api/Common/GetBrandOrCategoryInfo'),
-  getGoodSpuList: post('/api/Product/GetSPU'),
-  getGoodSkuList: post('/api/Product/GetSKUNew'),
-  getGoodSkuDetail: post('/api/Product/GetSearchDetailsNew'),
+  getGoodSpuList: post<PageData<SpuRow>>('/api/Product/GetSPU'),
+  getGoodSkuList: post<PageData<SkuRow>>('/api/Product/GetSKUNew'),
+  getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),
 
   // One item
   getGoodDetail: post<ProductBase, Viewed>('/api/Product/GetProductBase'),
@@ -81,11 +84,11 @@ export const goodService = {
 
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
-  getGoodOtherCostDetail: post('/api/OtherCost/GetOtherCostDetails'),
-  addGoodOtherCost: post('/api/OtherCost/AddOtherCostInfo'),
-  updateGoodOtherCost: post('/api/OtherCost/SaveOtherCostInfo'),
-  removeGoodOtherCost: post('/api/OtherCost/DelOtherCostInfo'),
-  getGoodOtherCostRecord: post('/api/OtherCost/GetOperatingRecord'),
+  getGoodOtherCostDetail: post<OtherCost, One>('/api/OtherCost/GetOtherCostDetails'),
+  addGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'),
+  updateGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo'),
+  removeGoodOtherCost: post<unknown, One>('/api/OtherCost/DelOtherCostInfo'),
+  getGoodOtherCostRecord: post<PageData<OtherCostRecord>>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: post<PageData<Record<string, unknown>>>('/api/OtherCostType/GetOtherCostTypeList'),
   addGoodOtherCostType: post('/api/OtherCostType/AddOtherCostTypeInfo'),
   updateGoodOtherCostType: post('/api/OtherCostType/SaveOtherCostTypeInfo'),

@@ -1,3 +1,6 @@
+import type { StockedWarehouse } from '@/models/good-list'
+import type { LetteredList } from '@/models/lettered-list'
+import type { WarehouseChoice } from '@/models/warehouse'
 import { post } from '@/utils/request/operation'
 
 export const wareHouseService = {
@@ -9,8 +12,8 @@ export const wareHouseService = {
   deletaWareHouse: post('/api/Warehouse/DelWarehouseInfoById'),
   getWareHouseDetailInfo: post('/api/Warehouse/GetWarehouseDetails'),
   getDepartments: post('/api/Warehouse/GetWarehouseVisible'),
-  getWarehousePickList: post('/api/Warehouse/GetWarehouseChoiceListV2'),
+  getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>('/api/Warehouse/GetWarehouseChoiceListV2'),
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
-  getSelectList: post('/api/Warehouse/GetWarehouseSelectList'),
+  getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
   getTagMoveWarehouseList: post('/api/Warehouse/GetTagMoveWarehouseList'),
 }

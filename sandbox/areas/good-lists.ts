@@ -1,0 +1,95 @@
+import Big from 'big.js'
+import { type PriceKey, priceNames, priceRights } from '@/models/good-price'
+import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good-list'
+import { figure } from '../figures.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { optionName } from '../seed/dictionaries.ts'
+import { isOverdue, search, trend } from '../store/good-search.ts'
+import type { Good } from '../store/goods.ts'
+import { may, seen } from '../store/rights.ts'
+
+type Query = GoodListQuery & Paging & { resultId?: string }
+
+function row(context: Context, good: Good): GoodListItem {
+  const { merchant } = context
+  const is = (state: boolean) => (state ? 1 : 2)
+  const prices = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) =>
+    [[key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)]])) as Pick<GoodListItem, PriceKey>
+  return {
+    ...prices, sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
+    provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
+    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, status: good.status, lockStatus: is(good.locked),
+    priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
+    costPaymentStatus: good.paid ? 2 : 1, isMatched: is(good.holds.has('matched')), isBooked: is(good.holds.has('booked')), is_dd: 2, is_fen: 2, is_xy: 2, b2BStatus: is(good.isB2BSync === 1),
+    identifyStatus: 5, maintainStatus: good.maintainStatus, checkStatus: good.holds.has('counting') ? 1 : 3, stockInDate: good.stockInDate.slice(0, 10),
+  }
+}
+
+/** Later pages show what the first one found, whatever has changed since. */
+function page(query: Query, context: Context) {
+  const { results } = context.world
+  const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
+  const resultId = query.resultId ?? context.world.newId()
+  results.set(resultId, found)
+  if (results.size > 50) results.delete(results.keys().next().value!)
+  const { list, total } = paged(found, query)
+  return { list: list.map((good) => row(context, good)), total, resultId }
+}
+
+const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+const cost = (goods: Good[]) => goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
+const from = (goods: Good[], ...sources: string[]) => goods.filter(({ productSource }) => sources.includes(productSource))
+const kinds = { newProduct: ['1'], recycle: ['2', '5'], customerRecycle: ['2'], peerRecycle: ['5'], consignment: ['3', '4'], customerConsignment: ['3'], peerConsignment: ['4'] }
+const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '') =>
+  Object.fromEntries(Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(from(goods, ...sources))]))
+
+const inStock = (query: Query, context: Context) => search(context, query).filter(({ status }) => status !== 4)
+const overdue = (query: Query, context: Context) => inStock(query, context).filter((good) => isOverdue(context.merchant, good))
+const seesCost = (context: Context) => may(context, 'products_manage_costprice')
+
+export const goodLists: Operations = {
+  '/api/Product/GetProductDataList': page,
+
+  '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
+    const found = search(context, query)
+    const stock = found.filter(({ status }) => status !== 4)
+    return {
+      stockCount: `${pieces(stock)}/件`, cost: seesCost(context) ? figure(cost(stock)) : '***/元', totalHistory: `${found.length}/件`,
+      overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
+    }
+  },
+  '/api/Product/GetStocksStats': (query: Query, context): GoodStocksStats => {
+    const stock = inStock(query, context)
+    const of = (wanted: number) => pieces(stock.filter(({ status }) => status === wanted))
+    return { stocks: pieces(stock), transit: of(2), waitSale: of(1), onSale: of(3) }
+  },
+  '/api/Product/GetStockCostStats': (query: Query, context) => {
+    const stock = inStock(query, context)
+    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : '***')
+    return { cost: yuan(stock), ...byKind(stock, yuan) } as GoodStockCostStats
+  },
+  '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
+    const found = search(context, query)
+    const stock = found.filter(({ status }) => status !== 4)
+    const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
+    return { totalHistory: found.length, stock: pieces(stock) - book, book, sale: found.length - stock.length, saveStorage: 0, refund: 0, other: 0, historyStock: found.length }
+  },
+  '/api/Product/GetOverdueStats': (query: Query, context) => {
+    const late = overdue(query, context)
+    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : '***')
+    return { overduePiece: pieces(late), overdueCount: yuan(late), ...byKind(late, pieces, 'Piece'), ...byKind(late, yuan) } as GoodOverdueStats
+  },
+  '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {
+    const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
+    return { list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({ id: warehouseId, name, status, stock: pieces(stock.filter(({ wareHouseId }) => wareHouseId === warehouseId)) })) }
+  },
+
+  /** A photo of the shop's own goods finds those of the same shape, a blank one nothing, any other the latest bags. */
+  '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {
+    const [, shape] = /\/storage\/goods\/([a-z]+)-/.exec(imgUrl) ?? []
+    const photo = [...context.world.objects].find(([key]) => imgUrl.includes(key))?.[1]
+    const goods = search(context, {})
+    const found = shape ? goods.filter(({ imgUrlList }) => imgUrlList[0]?.url.includes(`/${shape}-`)) : photo && photo.bytes.length < 1000 ? [] : goods.filter(({ parentCategoryId }) => parentCategoryId === '1').slice(0, 12)
+    return { list: found.map(({ showCode }) => ({ productNo: showCode })) }
+  },
+}

@@ -1,0 +1,59 @@
+import Big from 'big.js'
+import type { OtherCost as Shown, OtherCostForm } from '@/models/other-cost'
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { changed, goodsOf, type Good, type OtherCost } from '../store/goods.ts'
+import { need } from '../store/rights.ts'
+import { stamp } from '../time.ts'
+
+interface Wanted { id: string }
+
+function find({ merchant }: Context, id: string) {
+  for (const good of goodsOf(merchant)) {
+    const cost = good.otherCosts.find((one) => one.id === id)
+    if (cost) return { good, cost }
+  }
+  return refuse('该成本已被删除')
+}
+function findOpen(context: Context, id: string) {
+  const found = find(context, id)
+  return found.cost.payStatus === 2 ? refuse('该成本已付款，不可修改') : found
+}
+
+/** A type that was deleted since keeps its name. */
+function read({ merchant }: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
+  if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
+  const name = merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ?? (known?.typeId === typeId ? known.name : refuse('该分类已被删除'))
+  return { typeId, name, amount, account, date, remark, imgList }
+}
+function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
+  const contents = [{ label: '操作人', content: context.user.userName }, { label: '分类', content: cost.name }, { label: '金额', content: `¥${cost.amount}` }]
+  cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
+  changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`)
+}
+
+export const otherCosts: Operations = {
+  '/api/OtherCost/GetOtherCostDetails': ({ id }: Wanted, context): Shown => {
+    const { typeId, name, type, records, ...cost } = find(context, id).cost
+    return { ...cost, type: { id: typeId, name }, payInfo: null }
+  },
+  '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
+    need(context, 'products_manage_edit')
+    const good = goodsOf(context.merchant).find(({ id }) => id === form.productId) ?? refuse('该商品已被删除')
+    const cost: OtherCost = { id: context.world.newId(), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
+    good.otherCosts.push(cost)
+    note(context, good, cost, '新增其他成本')
+  },
+  '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
+    need(context, 'products_manage_edit')
+    const { good, cost } = findOpen(context, form.id!)
+    Object.assign(cost, read(context, form, cost))
+    note(context, good, cost, '编辑其他成本')
+  },
+  '/api/OtherCost/DelOtherCostInfo': ({ id }: Wanted, context) => {
+    need(context, 'products_manage_edit')
+    const { good, cost } = findOpen(context, id)
+    good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
+    note(context, good, cost, '删除其他成本')
+  },
+  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(find(context, id).cost.records, page),
+}

@@ -1,0 +1,33 @@
+import type { BusinessRecord } from '@/models/good-record'
+import { type Good, happened } from '../store/goods.ts'
+import type { Merchant, World } from '../store/world.ts'
+import { daysAgo } from '../time.ts'
+
+/** The business, its code and how its money and its order stand. */
+const events: [string, number, Partial<BusinessRecord>][] = [
+  ['物流签收', 2, {}],
+  ['商品鉴定', 20, { paymentStatus: 2 }],
+  ['商品养护', 19, { paymentStatus: 1 }],
+  ['商品移库', 21, {}],
+  ['商品预订', 11, { receiptStatus: 3, orderStatus: 3 }],
+  ['销售开单', 8, { receiptStatus: 2, orderStatus: 2 }],
+  ['销售退货', 10, { paymentStatus: 2 }],
+  ['商品盘点', 18, {}],
+  ['商品预订', 11, { receiptStatus: 1 }],
+]
+
+/** One item on which nearly everything has happened and cost something. */
+export function seedHistory(world: World, { employees, entries }: Merchant, good: Good) {
+  const { userName } = employees[1]!
+  const contents = [{ label: '操作人', content: userName }]
+  events.forEach(([businessType, type, state], at) => happened(good, { businessType, type, contents, businessId: world.newId(), ...state }, daysAgo(20 - at, 11 + at, 24)))
+
+  const [cleaning, express, appraisal] = entries.costTypes
+  const spent = [[1, cleaning, '260', 2], [1, express, '38.5', 1], [2, appraisal, '150', 2], [3, cleaning, '480', 1]] as const
+  good.otherCosts = spent.map(([type, entry, amount, payStatus]) => ({
+    id: world.newId(), type, typeId: entry!.id, name: type === 1 ? entry!.name : type === 2 ? '鉴定成本' : '养护成本', amount, payStatus,
+    account: '招商银行 6225 8801 2345 6789', date: daysAgo(18).slice(0, 10), remark: '', imgList: [], creator: userName,
+    records: [{ operateTitle: '新增其他成本', operateTime: daysAgo(18, 15), contents }],
+  }))
+  good.priceList = [{ key: '751', value: '30800' }, { key: '752', value: '29900' }]
+}

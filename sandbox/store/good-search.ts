@@ -1,0 +1,93 @@
+import type { GoodListQuery } from '@/models/good-list'
+import type { PriceKey } from '@/models/good-price'
+import type { Context } from '../operations.ts'
+import { day } from '../time.ts'
+import { type Good, goodsOf } from './goods.ts'
+
+const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
+const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
+
+/** Unsold for longer than the merchant wants goods of this source to be. */
+export function isOverdue({ overdue }: Context['merchant'], good: Good) {
+  const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
+  const since = { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] || good.stockInDate
+  return good.status !== 4 && !!rule && since.slice(0, 10) < day(Date.now() - Number(rule.overdueDay) * 86_400_000)
+}
+
+type Test = (good: Good) => boolean
+const listed = <T>(list: readonly T[] | undefined, of: (good: Good) => unknown): Test | undefined => {
+  if (!list?.length) return undefined
+  const wanted = new Set(list.map(String))
+  return (good) => wanted.has(String(of(good)))
+}
+const any = (list: readonly unknown[] | undefined, test: (wanted: number, good: Good) => boolean): Test | undefined =>
+  list?.length ? (good) => list.some((wanted) => test(Number(wanted), good)) : undefined
+/** Days as text compare like days, amounts like numbers. */
+const between = (from: string | undefined, to: string | undefined, of: (good: Good) => string, read: (text: string) => string | number): Test | undefined =>
+  from || to ? (good) => (!from || read(of(good)) >= read(from)) && (!to || read(of(good)) <= read(to)) && of(good) !== '' : undefined
+const days = (text: string) => text.slice(0, 10)
+
+function words(keyWords: string | undefined, type = 8): Test | undefined {
+  const text = keyWords?.trim().toLowerCase()
+  if (!text) return undefined
+  const keys = { 9: ['name'], 10: ['memo'] }[type] ?? ['name', 'memo', 'showCode', 'shopGoodNo']
+  return (good) => keys.some((key) => String(good[key as 'name']).toLowerCase().includes(text))
+}
+
+/** One table and one filter stand behind every list, scan and figure. */
+export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery): Good[] {
+  const { category, tagList, businessType } = select
+  const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
+    key === dropKeys[shortcut.priceDown! - 1] && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
+  const business: Record<number, Test> = { 4: ({ holds }) => holds.has('booked'), 5: ({ holds }) => holds.has('matched'), 1: ({ status }) => status === 4 }
+  const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
+
+  const tests = [
+    words(keyWords, type),
+    isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
+    listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),
+    shortcut.priceDown && ((good: Good) => drops(good).length > 0),
+    listed(select.status, ({ status }) => status), listed(select.source, ({ productSource }) => productSource), listed(select.brand, ({ brandId }) => brandId),
+    listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId), listed(select.provider, ({ productProvider }) => productProvider),
+    listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld), listed(select.type ? [select.type] : [], ({ productType }) => productType),
+    listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus), any(select.identifyStatus, (wanted) => wanted === 2),
+    listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)), listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
+    listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
+    listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
+    any(businessType, (wanted, good) => business[wanted]?.(good) ?? false),
+    category?.length && ((good: Good) => category.some(({ parentCategoryId, children }) =>
+      String(good.parentCategoryId) === String(parentCategoryId) && (!children.length || children.includes(good.productCategoryId)))),
+    tagList?.lookList && ((good: Good) => good.tagList.some((id) => tagList.lookList!.includes(id))),
+    tagList?.lookNotList?.length && ((good: Good) => !good.tagList.some((id) => tagList.lookNotList.includes(id))),
+    select.identifierCode?.length && ((good: Good) => good.identifierIds.some((id) => select.identifierCode!.includes(id))),
+    select.maintainerCode?.length && ((good: Good) => good.maintainerIds.some((id) => select.maintainerCode!.includes(id))),
+    between(select.stockInStartDate, select.stockInEndDate, ({ stockInDate }) => stockInDate, days),
+    between(select.arrivalStartDate, select.arrivalEndDate, ({ arrivalDate }) => arrivalDate, days),
+    between(select.onSaleStartDate, select.onSaleEndDate, ({ onSaleDate }) => onSaleDate, days),
+    between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
+    between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
+    between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
+  ].filter((test): test is Test => !!test)
+  const found = goodsOf(merchant).filter((good) => tests.every((test) => test(good)))
+
+  const { priceSort = -1, timeSort = -1, priceDown, priceDownDetail = 1 } = shortcut
+  let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
+  let rising = timeSort === 2 || timeSort === 4
+  if (priceSort > 0) {
+    const key = priceKeys[Math.ceil(priceSort / 2) - 1]!
+    value = (good) => Number(good[key])
+    rising = priceSort % 2 === 0
+  } else if (priceDown && priceDownDetail > 1) {
+    const last = (good: Good) => drops(good).at(-1)!
+    value = { 2: (good: Good) => last(good).time, 3: (good: Good) => last(good).from - last(good).to, 4: (good: Good) => 1 - last(good).to / last(good).from }[priceDownDetail]!
+  }
+  const turn = rising ? 1 : -1
+  const rows = found.map((good, at) => ({ good, at, value: value(good) }))
+  return rows.sort((one, other) => (one.value === other.value ? one.at - other.at : one.value > other.value ? 1 : -1) * turn).map(({ good }) => good)
+}
+
+/** 1 raised, 2 lowered, 3 unchanged. */
+export function trend({ priceChanges }: Good, wanted: PriceKey) {
+  const last = priceChanges.findLast(({ key }) => key === wanted)
+  return !last || last.from === last.to ? 3 : last.to > last.from ? 1 : 2
+}
