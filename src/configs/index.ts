@@ -26,6 +26,9 @@ export const appConfig = {
   /** Where its card leads in a WeChat without mini-programs. */
   shopWebUrl: settings.VITE_SHOP_WEB_URL ?? '',
   lumeaWechatMpId: settings.VITE_LUMEA_MINI_PROGRAM ?? '',
+  lumeaWebUrl: settings.VITE_LUMEA_WEB_URL ?? '',
+  /** The photo-album app of resellers (微商相册), as Android knows it. */
+  wsxcPackageName: settings.VITE_ALBUM_APP ?? '',
   checkWechatMpId: settings.VITE_PRICE_MINI_PROGRAM ?? '',
   ryAppKey: settings.VITE_CHAT_TEST_KEY ?? '',
   ryAppProKey: settings.VITE_CHAT_KEY ?? '',

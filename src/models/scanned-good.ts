@@ -1,3 +1,5 @@
+import type { ProductParam } from './product-param'
+
 /** A good as the scan of its label finds it. Marks such as `isMatched` are 1 where they hold. */
 export interface ScannedGood {
   /** The good's id. */
@@ -23,24 +25,6 @@ export interface ScannedGood {
   is_dd: number
   is_fen: number
   is_xy: number
-}
-
-/** A good as one page hands it to the form of another. */
-export interface ProductParam {
-  id: string
-  showCode: string
-  source: string
-  shopName: string
-  imgUrl: string
-  count: string
-  productCount: number
-  isBooked: number
-  isPayDeposit: number
-  name: string
-  dealPrice?: string
-  sellPrice: string
-  wareHouse: string
-  checked?: boolean
 }
 
 const ON_SHELF = 3

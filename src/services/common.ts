@@ -1,5 +1,8 @@
 import type { AppVersion } from '@/models/app-version'
+import type { Brand } from '@/models/brand'
 import type { Region, ServerOption, SystemConfig } from '@/models/dictionary'
+import type { HelpCenterItem, HomeBanner } from '@/models/home'
+import type { LetteredList } from '@/models/lettered-list'
 import type { UploadToken } from '@/models/upload'
 import { get, post } from '@/utils/request/operation'
 import type { UploadProgress } from '@/utils/request/upload'
@@ -10,14 +13,14 @@ export const commonService = {
   uploadFile: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadFile(path, onProgress),
   uploadVideo: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadVideo(path, onProgress),
   getSysDic: () => post<SystemConfig>('/api/Sys/GetSysConfigInfo')(),
-  getSearchLogs: (logType: number) => post('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
+  getSearchLogs: (logType: number) => post<{ keyWord: string }[]>('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
   removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),
-  getBrandIndexList: post('/api/Common/GetBrandIndexList'),
+  getBrandIndexList: post<LetteredList<Brand>, { name: string }>('/api/Common/GetBrandIndexList'),
   getCategoryList: post<{ list: ServerOption[]; common: ServerOption[] }>('/api/Common/GetCategorySelect'),
-  getBanner: () => post('/api/Banner/GetHomeBannerList')({}),
-  getHelperCenterList: () => post('/api/Banner/GetHelpCenterList')({}),
-  getMaterialList: () => post('/api/Common/GetMaterialList')({}),
-  getShopSharePoster: post('/api/Shop/GetShareQRCode'),
+  getBanner: () => post<HomeBanner[]>('/api/Banner/GetHomeBannerList')({}),
+  getHelperCenterList: () => post<HelpCenterItem[]>('/api/Banner/GetHelpCenterList')({}),
+  getMaterialList: () => post<{ materialId: string; name: string }[]>('/api/Common/GetMaterialList')({}),
+  getShopSharePoster: post<{ postersUrl: string }>('/api/Shop/GetShareQRCode'),
   getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),
   getAppVersions: post<{ list: AppVersion[] }>('/api/Open/GetAppVersionList'),
 }

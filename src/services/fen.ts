@@ -1,7 +1,8 @@
+import type { FenAdRegInfo } from '@/models/distribution'
 import { post } from '@/utils/request/operation'
 
 export const fenService = {
-  addFenAdRegInfo: post('/api/Shop/AddFenAdRegInfo'),
+  addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
   getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
   getFenIsAdReged: () => post('/api/Shop/GetFenIsAdReged')(),
   getFenProductInfos: post('/api/Fen/GetFenProductInfos'),

@@ -22,10 +22,14 @@ export const useImStore = defineStore('imStore', {
     privateWarning: '',
     bannedInfo: undefined as unknown,
     topUserInfo: { list: [] as unknown[], total: 0 },
-    noticeInfo: undefined as unknown,
+    /** What the group is to read. `visible`: the user has not yet. */
+    noticeInfo: undefined as { visible: boolean } | undefined,
   }),
   actions: {
     async init() {},
     async logout() {},
+    async initChatOpenState() {},
+    async initChannelUsers() {},
+    refreshOpenState() {},
   },
 })

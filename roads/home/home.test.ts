@@ -1,0 +1,153 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../../sandbox/store/world'
+import { openSignedIn } from '../phone'
+import { photoOf } from '../pictures/codes'
+
+const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
+const sphere = (phone: Page) => phone.locator('.home > button')
+const onTop = (phone: Page) => phone.locator('.page:not([inert])')
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page:not([inert])[data-path="${path}"]`).waitFor()
+/** Answers of the server that the test makes up. */
+const answers = (phone: Page, path: string, answer: (body: unknown) => unknown) =>
+  phone.route(`**${path}`, async (route) => route.fulfill({ json: { code: 200, msg: '', ...(await answer(route.request().postDataJSON()) as object) } }))
+
+test('a start shows what the last one showed before any server has answered', async () => {
+  const phone = await openSignedIn('chenhao')
+  await phone.getByText('如何快速完成商品入库？').waitFor()
+  await phone.locator('.home .view img').first().waitFor()
+  const features = await phone.locator('.home .grid').innerText()
+
+  await phone.route('**/api/**', () => {}) // as without reception
+  await phone.reload()
+  await phone.getByText('如何快速完成商品入库？').waitFor()
+  expect(await phone.locator('.home .grid').innerText()).toBe(features)
+  expect(await phone.locator('.home .view img').count()).toBeGreaterThan(1)
+  expect(await phone.getByRole('button', { name: '账号与安全' }).innerText()).toContain('陈浩')
+  expect(await sphere(phone).getAttribute('aria-label')).toBe('入库或开单')
+  expect(await figure(phone, '销售金额').innerText()).toBe('-')
+  await phone.context().close()
+})
+
+test('figures can be hidden, follow the latest question and stay when the next one fails', async () => {
+  const phone = await openSignedIn('chenhao')
+  await figure(phone, '销售金额').filter({ hasNotText: /^-$/ }).waitFor()
+  const replies: ((reply: object) => void)[] = []
+  await answers(phone, '/GetDailyData', () => new Promise((reply) => replies.push(reply)))
+  const comeBack = async () => {
+    const asked = replies.length
+    await phone.getByRole('button', { name: '我的' }).tap()
+    await phone.getByRole('button', { name: '首页' }).tap()
+    await expect.poll(() => replies.length).toBe(asked + 1)
+  }
+  await comeBack()
+  await comeBack()
+  replies[1]!({ data: { sales: '1.2/万', yesterdaySales: '', salesUp: 1, cost: '***', stockInCount: 3, refund: 0 } })
+  await figure(phone, '销售金额').getByText('1.2').waitFor()
+  replies[0]!({ data: { sales: '9/元' } })
+  await comeBack()
+  replies[2]!({ code: 100086, data: null })
+  await phone.waitForTimeout(200)
+
+  const sales = phone.locator('.home dl > div', { hasText: '销售金额' })
+  expect((await sales.innerText()).split(/\s+/)).toEqual(['销售金额', '1.2万', '昨日', '-'])
+  expect(await figure(phone, '入库金额').innerText()).toBe('***')
+  await phone.getByRole('button', { name: '更多数据' }).tap()
+  expect(await figure(phone, '入库数量').innerText()).toBe('3')
+  expect(await figure(phone, '退货数量').innerText()).toBe('-')
+  await phone.getByRole('button', { name: '隐藏数据' }).tap()
+  expect(await phone.locator('.home dl b').allInnerTexts()).toEqual(Array(8).fill('-'))
+  expect(await sales.innerText()).toContain('万')
+  await phone.context().close()
+})
+
+test('banners, help entries and rights are asked for again after a minute', async () => {
+  const phone = await openSignedIn('chenhao')
+  await phone.clock.install()
+  await phone.reload()
+  const asked: string[] = []
+  phone.on('request', (request) => request.url().includes('/api/') && asked.push(request.url().split('/').at(-1)!))
+  const look = async () => {
+    asked.length = 0
+    await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // the app comes to the front
+    await expect.poll(() => asked).toContain('GetDailyData')
+    return asked.toSorted()
+  }
+  await phone.getByText('如何快速完成商品入库？').waitFor()
+  await phone.clock.runFor(2000)
+  expect(await look()).toEqual(['GetDailyData'])
+  await phone.clock.runFor(61_000)
+  await look()
+  await expect.poll(() => asked.toSorted()).toEqual(['GetDailyData', 'GetHelpCenterList', 'GetHomeBannerList', 'GetPowerInfoByUser'])
+  await phone.context().close()
+})
+
+test.each([
+  ['chenhao', '入库或开单', ['到货入库', '在途入库', '扫码开单', '关闭']],
+  ['qianlei', '入库', ['到货入库', '关闭']],
+  ['sales', '开单', undefined],
+  ['xukai', undefined, undefined],
+])('the round button of %s: %s', async (user, name, choices) => {
+  const phone = await openSignedIn(user)
+  await answers(phone, '/GetProductFlowConfigInfo', () => ({ data: { configSwitch: choices?.includes('在途入库') ? 1 : 0 } }))
+  await phone.getByText('如何快速完成商品入库？').waitFor()
+  if (!name) expect(await sphere(phone).count()).toBe(0)
+  else await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
+  if (choices) {
+    await atTop(phone, 'pages/tab-pages/home/components/secondary-jump')
+    await expect.poll(() => onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.map((button) => button.ariaLabel))).toEqual(choices)
+    await phone.touchscreen.tap(180, 60) // beside the buttons
+    await atTop(phone, 'pages/tab-pages/home/index')
+  } else if (name) await atTop(phone, 'pages/scan/scan')
+  await phone.context().close()
+})
+
+test('tiles without their right say so', async () => {
+  const phone = await openSignedIn('sales')
+  await phone.getByRole('button', { name: '同行贸易' }).tap()
+  await phone.getByText('暂无权限，请联系管理员').waitFor()
+  await phone.getByRole('button', { name: '同行群聊' }).tap()
+  await phone.getByRole('alertdialog', { name: '无群聊权限' }).getByRole('button', { name: '知道了' }).tap()
+  await atTop(phone, 'pages/tab-pages/home/index')
+  await phone.getByRole('button', { name: '公价查询' }).tap()
+  await atTop(phone, 'pages/official-price/index')
+  await phone.context().close()
+})
+
+test('a scan finds a good, or starts its sale', async () => {
+  const { goods } = new World().merchants[0]!
+  const sold = goods.find(({ status, deleteTime }) => status === 4 && !deleteTime)!
+  const onShelf = goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
+  const phone = await openSignedIn('sales')
+  const scan = async (name: string, code: string) => {
+    await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
+    const chooser = phone.waitForEvent('filechooser')
+    await onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap()
+    await (await chooser).setFiles({ name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) })
+  }
+  const url = () => phone.evaluate(() => location.hash)
+
+  await scan('开单', 'NO.000')
+  await phone.getByText('请扫描正确的商品二维码').waitFor()
+  await scan('开单', `NO.${sold.showCode}`)
+  await phone.getByText('该商品未上架，请上架后再试').waitFor()
+  await scan('开单', `NO.${onShelf.showCode}`)
+  await atTop(phone, 'pages/sell/edit/edit')
+  expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
+  await phone.goBack()
+  await scan('扫码查商品', onShelf.showCode)
+  await atTop(phone, 'pages/good/detail/detail')
+  expect(await url()).toContain(`id=${onShelf.id}&type=1`)
+  await phone.context().close()
+})
+
+test('a photo finds the goods that look like it', async () => {
+  const phone = await openSignedIn('sales')
+  await phone.getByRole('button', { name: 'AI识图' }).tap()
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('从手机相册选择').tap()
+  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') })
+  await atTop(phone, 'pages/good/list/list')
+  expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
+  await phone.context().close()
+})

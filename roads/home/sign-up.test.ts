@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from '../phone'
+
+test('a shop signs up for the 95分 channel, once', async () => {
+  const phone = await openSignedIn('peer', 'pages/tab-pages/home/components/apply-poster')
+  const sent: unknown[] = []
+  phone.on('request', (request) => request.url().endsWith('AddFenAdRegInfo') && sent.push(request.postDataJSON()))
+  const dialog = phone.getByRole('alertdialog', { name: '留电咨询' })
+  const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
+  const open = async () => {
+    await still()
+    await phone.getByRole('button', { name: '立即报名' }).first().tap()
+    await dialog.waitFor()
+    await still()
+  }
+  // However the dialog is left, the poster can open it again.
+  await open()
+  await phone.goBack()
+  await dialog.waitFor({ state: 'detached' })
+  await open()
+  await phone.touchscreen.tap(180, 780)
+  await dialog.waitFor({ state: 'detached' })
+  await open()
+  await dialog.getByPlaceholder('请输入').last().fill('123')
+  await dialog.getByRole('button', { name: '立即报名' }).tap()
+  await phone.getByText('手机号格式错误').waitFor()
+  await dialog.getByPlaceholder('请输入').last().fill('13900000001')
+  await dialog.getByRole('button', { name: '立即报名' }).tap()
+  await phone.getByText('报名成功，稍后有专属顾问联系您！').waitFor()
+
+  await still()
+  await phone.getByRole('button', { name: '立即报名' }).first().tap()
+  await phone.getByText('您已提交过报名了！').waitFor()
+  expect(sent).toEqual([{ shopName: expect.stringMatching(/./), mobile: '13900000001' }])
+  await phone.context().close()
+})

@@ -1,0 +1,18 @@
+import type { ScannedGood } from '@/models/scanned-good'
+import { goodService } from '@/services/good'
+import { hideToast, showToast } from '@/utils/toast'
+
+/** Finds the good whose label the user scans. Nothing where there is none: the user has been told why, or has left the scanner. */
+export async function getGoodByScan(): Promise<ScannedGood | undefined> {
+  const { mpaasScan } = await import('@/utils/scan') // the home page starts without it
+  const scanned = await mpaasScan()
+  if (scanned === undefined) return
+  if (scanned) {
+    showToast({ type: 'loading', message: '加载中' })
+    const { code, data } = await goodService.getGoodByScan([scanned]).finally(hideToast)
+    if (code !== 200) return
+    const [good] = data
+    if (good) return { ...good, showCode: good.shopGoodNo || good.showCode }
+  }
+  showToast({ message: '请扫描正确的商品二维码' })
+}

@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest'
+import { mountInPage } from '@/components/testing'
+import { openAddress } from '@/shell'
+import { useImStore } from '@/store/im'
+import { useUserStore } from '@/store/user'
+import Banner from './banner.vue'
+import ChatCircleCount from './chat-circle-count.vue'
+import CommonFeature from './common-feature.vue'
+import HelpCenter from './help-center.vue'
+
+vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openAddress: vi.fn() }))
+
+const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ id: `${index}`, name: `问题${index + 1}`, url: `https://help.example/${index + 1}` }))
+
+test('the help centre shows five entries at a time and begins anew after the last', async () => {
+  const help = mountInPage(HelpCenter, { props: { list: entries(6) } })
+  const names = () => help.findAll('.vnx-ceil').map((entry) => entry.text())
+  expect(names()).toHaveLength(5)
+  await help.get('.turn').trigger('click')
+  expect(names()).toEqual(['问题6'])
+  await help.get('.vnx-ceil').trigger('click')
+  expect(openAddress).toHaveBeenLastCalledWith('https://help.example/6')
+  await help.setProps({ list: entries(5) })
+  expect([names().length, help.find('.turn').exists()]).toEqual([5, false])
+  await help.setProps({ list: entries(6) })
+  await help.get('.turn').trigger('click')
+  expect(names()).toHaveLength(5)
+})
+
+test.each([
+  [['peer_group'], 3, 20, '私聊:3'],
+  [['peer_group'], 0, 7, '7'],
+  [['peer_group'], 0, 0, ''],
+  [[], 3, 20, ''],
+])('rights %j, %i private and %i group messages: "%s"', (powerList, unread, superUnRead, text) => {
+  const user = useUserStore()
+  user.permission = { ...user.permission, powerList }
+  Object.assign(useImStore(), { unread, superUnRead })
+  expect(mountInPage(ChatCircleCount).text()).toBe(text)
+})
+
+test('banners go round in both directions and lead where they say', async () => {
+  const banner = mountInPage(Banner, { props: { list: ['a', 'b', 'c'].map((id) => ({ id, url: '', jumpUrl: id === 'c' ? '' : `/pages/${id}` })) } })
+  const view = banner.get<HTMLElement>('.view').element
+  const marked = () => banner.findAll('i').findIndex((dot) => dot.classes('current'))
+  await vi.waitFor(() => expect(marked()).toBe(0))
+  view.scrollTo({ left: 0 }) // a pull back from the first one
+  await vi.waitFor(() => expect(marked()).toBe(2))
+  await banner.get('button:not([inert])').trigger('click')
+  expect(openAddress).not.toHaveBeenLastCalledWith('/pages/c')
+  view.scrollBy({ left: view.clientWidth })
+  await vi.waitFor(() => expect(marked()).toBe(0))
+  await banner.get('button:not([inert])').trigger('click')
+  expect(openAddress).toHaveBeenLastCalledWith('/pages/a')
+})
+
+test('eleven common features and the way to all of them', async () => {
+  const user = useUserStore()
+  await user.getUserFeatures(false) // brings the menu, without an answer
+  const { TotalMenu } = await import('@/store/feature-menu')
+  user.setUserFeatures(TotalMenu.slice(0, 15))
+  const names = mountInPage(CommonFeature).findAll('.grid > button').map((tile) => tile.text())
+  expect(names).toEqual([...TotalMenu.slice(0, 11).map(({ name }) => name), '全部功能'])
+})

@@ -1,0 +1,26 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { onLook } from '@/hooks/look'
+import type { HelpCenterItem, HomeBanner } from '@/models/home'
+import { copyFirst, kept } from '@/store/kept'
+import { useUserStore } from '@/store/user'
+
+const REFRESH_AFTER = 60_000
+
+/** What the server may change while the home page lies open: banners, help entries and the user's rights. */
+export function useNews() {
+  const banners = kept<HomeBanner[]>(StorageTypes.VNX_HOME_BANNER, [])
+  const loadBanners = copyFirst([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
+  const helpEntries = kept<HelpCenterItem[]>(StorageTypes.VNX_HELP_CENTER, [])
+  const loadHelpEntries = copyFirst([helpEntries], ({ commonService }) => commonService.getHelperCenterList(), helpEntries.keep)
+
+  let refreshed: number | undefined
+  onLook(() => {
+    if (refreshed !== undefined && Date.now() - refreshed <= REFRESH_AFTER) return
+    // The rights have just been loaded when the page opens.
+    if (refreshed !== undefined) void useUserStore().getUserPermission(false)
+    refreshed = Date.now()
+    void loadHelpEntries(!helpEntries.value.length)
+    void loadBanners(!banners.value.length)
+  })
+  return { banners, helpEntries }
+}

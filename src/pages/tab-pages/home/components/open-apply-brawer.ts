@@ -1,0 +1,5 @@
+import type { FenAdRegInfo } from '@/models/distribution'
+import { openForAnswer } from '@/shell'
+
+/** Asks whom the 95分 channel may call; nothing where the user leaves the question. */
+export const openApplyBrawer = () => openForAnswer<FenAdRegInfo>('pages/tab-pages/home/components/apply-brawer')
