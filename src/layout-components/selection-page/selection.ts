@@ -14,5 +14,8 @@ export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chose
   return { rows, has, toggle, clear: () => void (rows.value = []) }
 }
 
+/** The records that a page was opened with, one or a list; what is none is left out. */
+export const given = <Row>(value: unknown) => [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
+
 /** Whether a text holds the searched words, whatever the case of their letters. */
 export const holds = (text: string | undefined, words: string) => (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
