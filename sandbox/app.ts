@@ -15,19 +15,21 @@ import { record } from './areas/record.ts'
 import { shop } from './areas/shop.ts'
 import { staff } from './areas/staff.ts'
 import { statement } from './areas/statement.ts'
+import { styleLibrary } from './areas/styles.ts'
 import { tags } from './areas/tags.ts'
 import { user } from './areas/user.ts'
 import { version } from './areas/version.ts'
 import { warehouses } from './areas/warehouses.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
 import { joined, Refusal, refuse } from './operations.ts'
+import { drawFlag } from './pictures/flags.ts'
 import { storage } from './storage.ts'
 import { World } from './store/world.ts'
 import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
 const open = joined(login, marketDictionary, version)
-const signedIn = joined(common, customers, dictionaries, distribution, goodLists, goodRecord, goods, market, otherCosts, overdue, record, shop, staff, statement, tags, user, warehouses)
+const signedIn = joined(common, customers, dictionaries, distribution, goodLists, goodRecord, goods, market, otherCosts, overdue, record, shop, staff, statement, styleLibrary, tags, user, warehouses)
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
 const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)
@@ -76,6 +78,7 @@ export function createSandbox() {
   })
   app.route('/storage', storage(() => state.world))
   app.route('/embed', webPages)
+  app.get('/price/flags/:country', (c) => c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }))
   app.all('*', async (c) => {
     const send = (code: number, msg: string, data: unknown = null) =>
       c.body(JSON.stringify({ code, msg, data }, withHost(new URL(c.req.url).origin)), 200, { 'Content-Type': 'application/json' })

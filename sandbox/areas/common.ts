@@ -10,7 +10,7 @@ const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
 export const common: Operations = {
   '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
-  '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3) }),
+  '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3).flatMap(({ option }) => option!.slice(0, 2)) }),
   '/api/Common/GetMaterialList': () => materials,
 
   '/api/Common/GetBrandIndexList': ({ name = '' }: { name?: string }) => {

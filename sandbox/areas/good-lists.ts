@@ -25,8 +25,15 @@ function row(context: Context, good: Good): GoodListItem {
   }
 }
 
+/** The words of each kind, the latest first; a scanned code is none. */
+function remember({ searches }: Context['user'], { keyWords = '', type = 8, richScan }: Query) {
+  const words = keyWords.trim()
+  if (words && !richScan) searches[type] = [words, ...(searches[type] ?? []).filter((known) => known !== words)].slice(0, 20)
+}
+
 /** Later pages show what the first one found, whatever has changed since. */
 function page(query: Query, context: Context) {
+  if (!query.resultId) remember(context.user, query)
   const { results } = context.world
   const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
   const resultId = query.resultId ?? context.world.newId()

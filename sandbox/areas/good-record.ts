@@ -41,7 +41,7 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   identifier: employees(context, good.identifierIds), maintainer: employees(context, good.maintainerIds),
   size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material), tagList: entries(context, 'goodTags', good.tagList), annexList: entries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({ key, value: seen(context, 'products_manage_otherprice', value) })),
-  productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
+  stockInDate: good.stockInDate.slice(0, 10), productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
 })
 
 const trends = (good: Good) => Object.fromEntries(priceKeys.map((key) => [`${key}Up`, trend(good, key)]))
@@ -71,7 +71,7 @@ function base(context: Context, good: Good): ProductBase {
     color: good.color, memo: good.memo, choosable: inWords(good.choosable), clockList: inWords(good.clockList), annexTag: form.annexList, tagList: form.tagList,
     arrivalDate: good.arrivalDate, stockInDate: good.stockInDate, onSaleDate: good.onSaleDate, offSaleDate: good.offSaleDate,
     imgUrlList: good.imgUrlList, showimgUrlList: good.showimgUrlList, isExternalShow: good.isExternalShow, marketDescription: good.articleContent,
-    overview: [form.brand.name, good.name, good.color, good.dimension].filter(Boolean).join(' '),
+    overview: [good.name, good.color, good.dimension].filter(Boolean).join(' '),
   }
 }
 
@@ -175,6 +175,8 @@ export const goodRecord: Operations = {
   '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => find(context, id).operations,
   /** The payment of an item's cost; there is none before the finance pages exist. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
+  /** Nor label templates before their pages do. */
+  '/api/TemplatePrint/GetTemplatePrintList': () => ({ list: [], total: 0 }),
 
   '/api/Product/SaveStatusInfo': ({ ids, status }: { ids: string[]; status: 1 | 3 }, context) => {
     const goods = ids.map((id) => find(context, id))

@@ -75,7 +75,7 @@ export const statement: Operations = {
   '/api/BossStatement/GetCustomerType': report((sales) =>
     rows(sales, ({ customerType }) => String(customerType), (id) => ({ id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name }))),
   '/api/BossStatement/GetPopularSku': report((sales) =>
-    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.id, name, imgUrl: sale!.good.imgUrlList[0]?.url })).sort((one, other) => other.salesVolume - one.salesVolume)),
+    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url })).sort((one, other) => other.salesVolume - one.salesVolume)),
   '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
     rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: own.length, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),

@@ -72,5 +72,5 @@ Saint Laurent|Sac de Jour 焦糖色|10001|lady-caramel-gold|12600
 export const catalogue = lines.map((line) => {
   const [brandName, model, categoryId, look, price] = line.split('|') as [string, string, string, Look, string]
   const brand = brands.find(({ nameEn }) => nameEn === brandName)!
-  return { name: `${brand.nameCn} ${model}`, brandId: brand.brandId, categoryId, look, price: Number(price) }
+  return { name: `${brand.nameCn} ${model}`, model, brandId: brand.brandId, categoryId, look, price: Number(price) }
 })

@@ -29,5 +29,5 @@ export function seedHistory(world: World, { employees, entries }: Merchant, good
     account: '招商银行 6225 8801 2345 6789', date: daysAgo(18).slice(0, 10), remark: '', imgList: [], creator: userName,
     records: [{ operateTitle: '新增其他成本', operateTime: daysAgo(18, 15), contents }],
   }))
-  good.priceList = [{ key: '751', value: '30800' }, { key: '752', value: '29900' }]
+  good.priceList = [{ key: '751', value: good.peerPrice }, { key: '752', value: good.livePrice }]
 }

@@ -1,7 +1,7 @@
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type DictionaryName, type Entry } from '../store/entries.ts'
 import { firstGoodForm } from '../store/good-form.ts'
-import { hold, remove, reprice, stockIn } from '../store/goods.ts'
+import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { addSale } from '../store/sales.ts'
 import { seedTags } from '../store/tag-groups.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
@@ -14,6 +14,7 @@ import { password, staff } from './people.ts'
 import { dice } from './random.ts'
 import { ownerRights, roles, variantOwnerRights } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
+import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
@@ -67,10 +68,12 @@ function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number],
   const provider = pick(merchant.customers.filter(({ customerType }) => customerType === (source > '3' ? 2 : 1)))
   const status = pick([3, 3, 3, 3, 1, 2])
   const time = daysAgo(days, whole(10, 19), whole(0, 59))
+  const style = styles[catalogue.indexOf(item)]!
   return stockIn({ world, merchant, user }, {
     name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, parentCategoryId: parentOf(item.categoryId)!.id as string, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
     wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: source > '1' ? provider.customerId : '', productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
     buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time, annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
+    sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
     sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
   }, status, time)
 }
@@ -95,6 +98,7 @@ export function seed(world: World) {
   ], { userLogin: login, userName: ownerName, mobile })
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
+  own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
   own.customers = newCustomers(own.shops.map(({ shopId }) => shopId), chance)
 
@@ -109,7 +113,7 @@ export function seed(world: World) {
   }
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, chance.pick(catalogue), days + 20, chance), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), chance))
-  const [first, second, third] = own.goods.filter(({ status }) => status === 3)
+  const [first, second, third] = goodsOf(own).filter(({ status }) => status === 3)
   hold(first!, 'booked')
   hold(second!, 'matched')
   third!.paid = true

@@ -11,9 +11,9 @@ const attributes = [
   group('704', '五金颜色', 2, '金色 银色 玫瑰金 黑色'), group('705', '瑕疵位置', 3, '边角 肩带 内衬 五金 表面'), group('706', '购买日期', 4), group('707', '瑕疵说明', 5),
 ]
 export const watchAttributes = {
-  apperance: [group('721', '表径'), group('722', '表盘颜色', 2, '黑盘 白盘 蓝盘 绿盘 银盘')],
-  material: [group('731', '表壳材质', 2, '精钢 黄金 玫瑰金 间金 陶瓷'), group('732', '表带材质', 2, '精钢 真皮 橡胶')],
-  movement: [group('741', '机芯类型', 2, '自动机械 手动机械 石英'), group('742', '机芯型号')],
+  apperance: [group('721', '表径'), group('722', '表盘颜色')],
+  material: [group('731', '表壳材质'), group('732', '表带材质')],
+  movement: [group('741', '机芯类型'), group('742', '机芯型号')],
 }
 const kindNames: Record<Kind, string> = { 1: '文本', 2: '单选', 3: '多选', 4: '日期', 5: '长文本' }
 

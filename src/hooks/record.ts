@@ -7,9 +7,10 @@ export type LoadState = 'loading' | 'ready' | 'failed'
 /**
  * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
  * nothing can be done with it. It loads again when one of its refresh keys is announced; an answer that a
- * newer question has overtaken does not count. Without `load` the page makes a new record.
+ * newer question has overtaken does not count. Without `load` the page makes a new record; `later` leaves
+ * the first loading to the page.
  */
-export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as string[], loaded = (_: T) => {} } = {}) {
+export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as string[], later = false, loaded = (_: T) => {} } = {}) {
   const record = shallowRef<T>()
   const state = ref<LoadState>(load ? 'loading' : 'ready')
   let newest = 0
@@ -27,7 +28,7 @@ export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, 
     } else if (!record.value) state.value = 'failed'
   }
 
-  onMounted(reload)
+  if (!later) onMounted(reload)
   for (const key of refreshOn) useRefreshEvent(key, reload)
   return { record, state, reload }
 }

@@ -19,6 +19,7 @@ export interface SaveOptions<Answer> {
   announce?: RefreshKey | RefreshKey[]
   details?: (answer: Answer) => unknown[]
   loadingText?: string
+  successText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
   done?: (answer: Answer) => unknown
   /** The page stays open and can do the same again. */
@@ -45,7 +46,8 @@ export function useSave<Answer>(options: SaveOptions<Answer>, lock = ref(false))
       await options.done(data)
       return !options.stays
     }
-    showToast({ type: 'success', message: '操作成功' })
+    showToast({ type: 'success', message: options.successText ?? '操作成功' })
+    if (options.stays) return false
     timer = setTimeout(() => void shell().close(page), LEAVE_AFTER)
     return true
   }

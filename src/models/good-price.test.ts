@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { cprWithPermission, otherPriceType } from './good-price'
+import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType } from './good-price'
 
 it.each([
   ['118000', '88500', '33.33'],
@@ -15,4 +15,29 @@ it.each([
 it('finds the number of a price kind by its key, or by its place where it has none', () => {
   const kinds = [{ id: 'b', groupName: '闲鱼价', groupKey: 'OtherPrice3' }, { id: 'a', groupName: '内部价' }]
   expect(kinds.map(({ groupName }) => otherPriceType(kinds, groupName))).toEqual([8, 7])
+})
+
+const kinds = [
+  { id: 'a', groupName: '内部价', checked: 1 as const },
+  { id: 'b', groupName: '旧价', checked: 2 as const },
+  { id: 'c', groupName: '闲鱼价', checked: 1 as const },
+]
+it.each([
+  [undefined, [['闲鱼价', '9'], ['旧价', '8']]],
+  [{ priceTypeStatus: 2 as const, priceList: kinds }, []],
+  [{ priceTypeStatus: 1 as const, priceList: kinds }, [['内部价', '0'], ['闲鱼价', '9']]],
+])('prices of own kinds follow the settings %j', (settings, shown) => {
+  const prices = [{ key: '闲鱼价', value: '9' }, { key: '旧价', value: '8' }]
+  expect(chosenPrices(prices, settings).map(({ key, value }) => [key, value])).toEqual(shown)
+})
+
+it('tells lists only the prices that have changed, and all of the own kinds', () => {
+  const own = [{ key: '内部价', value: '***' }, { key: '闲鱼价', value: '9' }]
+  expect(changedPrices([{ priceType: 1, price: '100' }, { priceType: 8, price: '7' }], own, kinds))
+    .toEqual({ sellPrice: '100', priceList: [{ key: '内部价', value: '***' }, { key: '闲鱼价', value: '7' }] })
+})
+
+it('marks the prices that a change raises or lowers, as far as the old one is known', () => {
+  const change = { sellPrice: '9.5', costPrice: '100', peerPrice: '7', livePrice: '8' }
+  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual({ ...change, sellPriceUp: 2, costPriceUp: 1 })
 })

@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import type { ConfigGroup, Price, PriceKind } from './good-record'
+import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './good-record'
 
 /** The price kinds that every merchant has, and how an answer of the price dialog names them. */
 export const priceNames = {
@@ -20,11 +20,37 @@ export const priceRights: Partial<Record<PriceKey, string>> = {
 
 export const GoodPriceType: Record<PriceKey, number> = { sellPrice: 1, costPrice: 2, peerPrice: 3, livePrice: 4, shoppePrice: 5 }
 
-/** The server knows a merchant's own price kinds as 6 to 9, whatever they are called. */
+/** The server knows a merchant's own price kinds as 6 to 9, whatever they are called; nothing for one that is not among them. */
 export function otherPriceType(kinds: readonly PriceKind[], name: string) {
   const at = kinds.findIndex(({ groupName }) => groupName === name)
+  if (at < 0) return
   const number = /^OtherPrice([1-4])$/.exec(kinds[at]?.groupKey ?? '')?.[1]
   return number ? 5 + Number(number) : 6 + at
+}
+
+/** An item's prices of the merchant's own kinds as the settings show them: those in use, in their order. */
+export function chosenPrices(prices: KeyedValue<Price>[], settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>): KeyedValue<Price>[] {
+  if (!settings) return prices
+  if (settings.priceTypeStatus === 2) return []
+  return settings.priceList.filter(({ checked }) => checked === 1).map(({ groupName: key }) => prices.find((price) => price.key === key) ?? { key, value: '0' })
+}
+
+/** The fields of a list's row that a change of prices touches. */
+export function changedPrices(changes: readonly { priceType: number; price: string }[], own: KeyedValue<Price>[], kinds: readonly PriceKind[]) {
+  const priceOf = (type?: number) => changes.find(({ priceType }) => priceType === type)?.price
+  return {
+    ...Object.fromEntries(Object.entries(GoodPriceType).flatMap(([key, type]) => (priceOf(type) === undefined ? [] : [[key, priceOf(type)]]))),
+    priceList: own.map(({ key, value }) => ({ key, value: priceOf(otherPriceType(kinds, key)) ?? value })),
+  }
+}
+
+/** A change of a list's row, with the mark of every price that it raises or lowers. */
+export function marked(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
+  const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
+    const step = Number(change[key]) - Number(row[key])
+    return step ? [[`${key}Up`, step > 0 ? 1 : 2]] : []
+  })
+  return { ...change, ...Object.fromEntries(marks) }
 }
 
 /** Profit on the cost in percent, with two decimals; nothing can be earned on no cost. */

@@ -1,13 +1,15 @@
+import type { LabelTemplate } from '@/models/label-template'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
 export const printService = {
-  loadPrintList: post('/api/TemplatePrint/GetTemplatePrintList'),
+  loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post('/api/TemplatePrint/GetPrintTemplateData')(),
   createPrintMode: post('/api/TemplatePrint/AddTemplatePrintInfo'),
   editPrintMode: post('/api/TemplatePrint/SaveTemplatePrintInfo'),
   deletePrintMode: post('/api/TemplatePrint/DelTemplatePrintById'),
   loadPrintDetailInfo: post('/api/TemplatePrint/GetTemplatePrintDetails'),
-  getPrintProductImage: post('/api/TemplatePrint/GetPrintProductImage'),
+  getPrintProductImage: post<{ imageUrl: string }, { printId: string; productId: string }>('/api/TemplatePrint/GetPrintProductImage'),
   printImage: post('/api/Product/PrintImage'),
   batchGetPrintImage: post('/api/TemplatePrint/GetPrintProductImageList'),
   printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),

@@ -1,0 +1,120 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+const { goods } = new World().merchants[0]!
+/** The first item in a state, with nothing that hinders. */
+const free = (status: number) => goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size)!
+
+const onTop = (phone: Page) => phone.locator('.page:not([inert])')
+const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
+async function choose(phone: Page, name: string) {
+  await button(phone, '更多操作').tap()
+  await onTop(phone).getByRole('option', { name }).tap()
+}
+
+async function openDetail(user: string, id: string) {
+  const phone = await openSignedIn(user, `pages/good/detail/detail?id=${id}`)
+  await button(phone, '下一步').tap()
+  await button(phone, '知道啦').tap()
+  await onTop(phone).getByRole('heading', { name: '商品详情' }).waitFor()
+  return phone
+}
+/** What the page sends that changes something. */
+function watchChanges(phone: Page) {
+  const sent: string[] = []
+  phone.on('request', (request) => /\/(Save|Add|Delete)\w+$/.test(request.url()) && sent.push(request.url().split('/').at(-1)!))
+  return sent
+}
+
+test('an item gets a new price, is locked and goes on the shelf', async () => {
+  const good = free(1)
+  const phone = await openDetail('boss', good.id)
+  const sent = watchChanges(phone)
+  await onTop(phone).getByText(good.sellPrice, { exact: true }).waitFor()
+
+  await button(phone, '快捷改价').tap()
+  await button(phone, '修改销售价').tap()
+  await phone.getByPlaceholder('请输入').fill('45678.5')
+  await button(phone, '确认修改').tap()
+  // Without reception the entry stays.
+  await phone.route('**/SavePriceInfo', (route) => route.abort(), { times: 1 })
+  await button(phone, '保存').tap()
+  await expect.poll(() => sent).toEqual(['SavePriceInfo'])
+  await button(phone, '修改销售价').filter({ hasText: '45678.5' }).waitFor()
+  await button(phone, '保存').tap()
+  await phone.getByText('保存成功').waitFor()
+  await onTop(phone).locator('.detail-price').getByText('45678.5', { exact: true }).waitFor()
+
+  await choose(phone, '信息锁定')
+  await button(phone, '确认').dblclick()
+  await phone.getByText('操作成功').waitFor()
+  await onTop(phone).locator('h2 .base-icon').waitFor()
+  await button(phone, '快捷改价').tap()
+  await button(phone, '修改成本价').tap()
+  await phone.getByText('商品已锁定，成本价不可修改！').waitFor()
+  await button(phone, '关闭').tap()
+
+  await button(phone, '上架').tap()
+  await button(phone, '确认').tap()
+  await onTop(phone).getByText('已上架').waitFor()
+  await button(phone, '去开单').waitFor()
+  expect(sent).toEqual(['SavePriceInfo', 'SavePriceInfo', 'SaveLockStatusInfo', 'SaveStatusInfo'])
+
+  await onTop(phone).getByRole('tab', { name: '操作记录' }).tap()
+  await onTop(phone).getByText(`销售价由${good.sellPrice}改为45678.5`).waitFor()
+  await phone.context().close()
+})
+
+test('a salesperson without price rights sees and destroys nothing', async () => {
+  const good = free(3)
+  const phone = await openDetail('sales', good.id)
+  const sent = watchChanges(phone)
+  const prices = onTop(phone).locator('.detail-price')
+  await prices.getByText(good.sellPrice, { exact: true }).waitFor()
+  const shown = await onTop(phone).innerText()
+  for (const hidden of [good.costPrice, good.peerPrice, good.livePrice]) expect(shown).not.toContain(hidden)
+  expect(await onTop(phone).getByRole('tab').allInnerTexts()).toEqual(['商品信息'])
+
+  const refused = phone.getByText('暂无权限，请联系管理员')
+  for (const act of [() => button(phone, '快捷改价').tap(), () => button(phone, '编辑').tap(), () => prices.getByText('综合成本').tap(), () => choose(phone, '删除')]) {
+    await act()
+    await refused.waitFor()
+    await refused.waitFor({ state: 'hidden' })
+  }
+  expect(sent).toEqual([])
+  await phone.context().close()
+})
+
+test('a label is printed with a template for the category of the item', async () => {
+  const good = free(3)
+  const phone = await openDetail('boss', good.id)
+  const answer = (path: string, data: object) => phone.route(`**/${path}`, (route) => route.fulfill({ json: { code: 200, msg: '', data } }), { times: 1 })
+  const template = (id: string, category: string) => ({ id, templateName: `标签${id}`, printerType: '1', fitType: [{ id: category, name: '' }], sizeChartName: '40x60' })
+
+  await answer('GetTemplatePrintList', { list: [template('1', 'other')], total: 1 })
+  await button(phone, '打印').tap()
+  await phone.getByText('当前暂无匹配模版，请创建相应模版后打印').waitFor()
+
+  await answer('GetTemplatePrintList', { list: [template('1', 'other'), template('2', String(good.parentCategoryId))], total: 2 })
+  await answer('GetPrintProductImage', { imageUrl: 'http://label/2.png' })
+  await button(phone, '打印').tap()
+  await expect.poll(() => onTop(phone).getByRole('option').allInnerTexts()).toEqual(['标签2'])
+  const [asked] = await Promise.all([phone.waitForRequest('**/GetPrintProductImage'), onTop(phone).getByRole('option').tap()])
+  expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
+  await phone.waitForURL((url) => decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=2&sizeChartName=40x60'))
+  await phone.context().close()
+})
+
+test('until the item has come there is nothing to see, to pay or to do', async () => {
+  const phone = await openDetail('boss', free(3).id)
+  await phone.route('**/GetProductDetails', (route) => route.abort())
+  await phone.reload()
+  await button(phone, '重新加载').waitFor()
+  expect(await onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.map((one) => one.ariaLabel ?? one.textContent))).toEqual(['返回', '重新加载'])
+  await phone.unroute('**/GetProductDetails')
+  await button(phone, '重新加载').tap()
+  await button(phone, '去开单').waitFor()
+  await phone.context().close()
+})

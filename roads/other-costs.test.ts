@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
+  const good = new World().merchants[0]!.goods.find(({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length)!
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
+  const page = (path: string) => phone.locator(`.page[data-path="pages/good/${path}"]`)
+  const tap = (path: string, text: string) => page(path).getByText(text, { exact: true }).tap()
+  const sent: Record<string, unknown>[] = []
+  phone.on('request', (request) => /OtherCostInfo$/.test(request.url()) && sent.push(request.postDataJSON()))
+  const whole = (more: number) => page('detail/detail').locator('.detail-price').getByText(String(Number(good.costPrice) + more), { exact: true }).waitFor()
+  await phone.getByRole('button', { name: '下一步' }).tap()
+  await phone.getByRole('button', { name: '知道啦' }).tap()
+
+  await tap('detail/detail', '综合成本')
+  await tap('detail/detail', '新增其他成本')
+  const amount = page('other-cost/edit').getByPlaceholder('0.00')
+  await amount.fill('-5')
+  await tap('other-cost/edit', '保存')
+  await phone.getByText('收支金额不可为0').waitFor()
+  await amount.fill('12.5')
+  await tap('other-cost/edit', '保存')
+  await phone.getByText('请选择分类').waitFor()
+  expect(sent).toEqual([])
+
+  await tap('other-cost/edit', '新增')
+  await page('other-cost/type/edit').getByRole('textbox').fill('包装费')
+  await tap('other-cost/type/edit', '保存')
+  await page('other-cost/edit').getByRole('button', { name: '包装费', pressed: true }).waitFor()
+  await page('other-cost/type/edit').waitFor({ state: 'detached' })
+  await page('other-cost/edit').getByText('保存', { exact: true }).dblclick()
+  await page('other-cost/edit').waitFor({ state: 'detached' })
+  expect(sent).toMatchObject([{ productId: good.id, amount: '12.5' }])
+  await whole(12.5)
+
+  await page('detail/detail').getByRole('button', { name: '未付 ¥12.5' }).tap()
+  await tap('other-cost/detail', '修改')
+  await amount.fill('20')
+  await tap('other-cost/edit', '保存')
+  await page('other-cost/edit').waitFor({ state: 'detached' })
+  await page('other-cost/detail').getByText('-¥20').waitFor()
+  await tap('other-cost/detail', '删除')
+  await phone.getByText('是否确认删除该其他成本？').waitFor()
+  await phone.getByText('确认', { exact: true }).last().tap()
+  await page('other-cost/detail').waitFor({ state: 'detached' })
+  await whole(0)
+  await phone.context().close()
+})
+
+test('a cost whose types did not come can not be saved, only asked for again', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/other-cost/edit?productId=1')
+  await phone.route('**/GetOtherCostTypeList', (route) => route.abort(), { times: 1 })
+  await phone.reload()
+  await phone.getByText('重新加载').waitFor()
+  expect(await phone.getByText('保存', { exact: true }).count()).toBe(0)
+  await phone.getByText('重新加载').tap()
+  await phone.getByText('保存', { exact: true }).waitFor()
+  await phone.context().close()
+})

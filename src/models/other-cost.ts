@@ -1,0 +1,33 @@
+import type { Price } from './good-record'
+import type { SourceItem } from './source-item'
+
+/** An expense for one item besides what was paid for it. */
+export interface OtherCost {
+  id: string
+  amount: Price
+  type: SourceItem<string>
+  /** To whom it went. */
+  account: string
+  date: string
+  remark: string
+  imgList: string[]
+  creator: string
+  /** `ReceiptType` */
+  payStatus: number
+  /** The document of its payment. */
+  payInfo?: object | null
+}
+
+/** The same as its form sends it. */
+export interface OtherCostForm extends Pick<OtherCost, 'account' | 'date' | 'remark' | 'imgList'> {
+  id?: string
+  productId: string
+  typeId: string
+  amount: string
+}
+
+export interface OtherCostRecord {
+  operateTitle: string
+  operateTime: string
+  contents: { label: string; content: string }[]
+}

@@ -1,0 +1,51 @@
+import { strPriceFormat } from '@/utils/price'
+import { type Price, type ProductBase, type ProductDetails, picturesOf } from './good-record'
+
+/** An item as one page hands it to the form of another. */
+export interface ProductParam {
+  id: string
+  showCode: string
+  source?: string
+  shopName: string
+  imgUrl: string
+  /** What the form begins with, whatever the stock. */
+  count: string
+  productCount: number
+  isBooked: number
+  isPayDeposit: number
+  name: string
+  /** "***" where the user may not see it. */
+  dealPrice?: string
+  sellPrice: string
+  costPrice?: string
+  realSellPrice?: Price
+  depositPrice?: string
+  wareHouse: string
+  checked?: boolean
+}
+
+/** The same for the forms of appraisal and maintenance. */
+export interface AppraisalProductParam extends Pick<ProductParam, 'id' | 'showCode' | 'source' | 'imgUrl' | 'count' | 'name'> {
+  appraisalCount: number
+}
+
+/** One item as its own page knows it: its state and prices, and what is known about it. */
+export interface WholeGood {
+  id: string
+  details: ProductDetails
+  base: ProductBase
+}
+
+const price = (value: Price) => String(strPriceFormat(value, '0'))
+const common = ({ id, details: { showCode, name }, base: { source, imgUrlList } }: WholeGood) => ({ id, showCode, source: source?.name, imgUrl: picturesOf(imgUrlList)[0] ?? '', name })
+
+export function toProductParam(good: WholeGood): ProductParam {
+  const { shopName, whName, priceInfo } = good.details
+  const sellPrice = price(priceInfo.sellPrice)
+  return {
+    ...common(good), shopName: shopName || '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2,
+    dealPrice: sellPrice, sellPrice, costPrice: price(priceInfo.costPrice), realSellPrice: priceInfo.sellShowPrice, depositPrice: '', wareHouse: whName,
+  }
+}
+
+export const toAppraisalProductParam = (good: WholeGood): AppraisalProductParam => ({ ...common(good), count: '5', appraisalCount: good.details.identifyCount })

@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
+import type { ProductDetails } from '@/models/good-record'
+import { useUserStore } from '@/store/user'
+import { type handOffs, obstacleTo } from './hand-offs'
+import { menuOf } from './menu'
+import { base, details } from './testing'
+
+const channels = { is_dd: 1, is_fen: 1, is_xy: 1 }
+test.each<[keyof typeof handOffs, Partial<ProductDetails>, string | undefined]>([
+  ['sell', {}, undefined],
+  ['sell', { status: 1, checkStatus: 1 }, '商品未上架'],
+  ['sell', { checkStatus: 1, isMatched: 1 }, '盘点锁定中'],
+  ['reserve', { checkStatus: 1, isMatched: 1 }, '商品已关联定金找货'],
+  ['reserve', channels, '抖音锁定中'],
+  ['sendBack', { status: 4 }, '商品已下架'],
+  ['sendBack', { status: 2 }, undefined],
+  ['sendBack', { isMatched: 1, checkStatus: 1 }, '商品已关联定金找货'],
+  ['sendBack', { is_fen: 1, is_xy: 1 }, '95分锁定中'],
+  ['transfer', { ...channels, isMatched: 1 }, undefined],
+  ['transfer', { checkStatus: 1 }, '盘点锁定中'],
+  ['appraise', { identifyStatus: 4 }, '商品已在鉴定中'],
+  ['maintain', { maintainStatus: 3 }, '商品已在养护中'],
+])('%s with %j: %s', (to, special, message) => expect(obstacleTo(to, details(special))).toBe(message))
+
+test.each<[string, Partial<ProductDetails>, string[]]>([
+  ['on the shelf', {}, ['取消上架', '信息锁定', '复制新建', '删除']],
+  ['sold elsewhere', { is_xy: 1 }, ['信息锁定', '复制新建', '删除']],
+  ['on its way', { status: 5, lockStatus: 1 }, ['添加物流', '信息解锁', '复制新建', '删除']],
+  ['on its way with a parcel', { status: 2, logisticsId: '9' }, ['查看物流', '信息锁定', '复制新建', '删除']],
+  ['with an unconfirmed price', { status: 1, confirmStatus: 1 }, ['分享给客户确认价格', '信息锁定', '复制新建', '删除']],
+])('the menu of an item %s', (_, special, names) => {
+  setActivePinia(createPinia())
+  useUserStore().permission.powerList = ['customer_point_power']
+  const changes = { lock: vi.fn(), unlock: vi.fn(), putDown: vi.fn(), remove: vi.fn() }
+  const menu = menuOf({ id: '7', details: details(special), base: base() }, changes, vi.fn())
+  expect(menu.map(({ name }) => name)).toEqual(names)
+})

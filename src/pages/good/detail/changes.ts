@@ -1,0 +1,32 @@
+import type { Ref } from 'vue'
+import { useSave } from '@/hooks/save'
+import type { GoodRefreshPayload } from '@/models/good-record'
+import type { WholeGood } from '@/models/product-param'
+import { goodService } from '@/services/good'
+import type { ApiResponse } from '@/utils/request/types'
+
+const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'
+const onShelf = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
+const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
+
+/** What is done with the item here and now. One change runs at a time, its question included. */
+export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
+  const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
+    useSave({ question: { title, message }, send: () => send([good().id]), loadingText: '加载中', announce: ['good-list', 'good-detail'], stays: true }, busy).save
+
+  return {
+    lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 1 })),
+    unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 2 })),
+    putAway: change('确认上架？', onShelf, (ids) => goodService.setGoodPutawayStatus({ ids, status: 3 })),
+    putDown: change('取消上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: 1 })),
+    keepInStore: change('暂不上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: 1 })),
+    remove: useSave({
+      question: { title: '确认删除', message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。' },
+      send: () => goodService.deleteProduct({ id: good().id }),
+      loadingText: '加载中',
+      successText: '删除成功',
+      announce: 'good-list',
+      details: (): [GoodRefreshPayload] => [{ type: 'remove', detail: { id: good().id } }],
+    }, busy).save,
+  }
+}

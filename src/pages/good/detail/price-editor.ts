@@ -1,0 +1,37 @@
+import { computed, ref } from 'vue'
+import type { LoadState } from '@/hooks/record'
+import { useSave } from '@/hooks/save'
+import { changedPrices, chosenPrices } from '@/models/good-price'
+import type { FormConfig, GoodRefreshPayload } from '@/models/good-record'
+import type { WholeGood } from '@/models/product-param'
+import { type PriceChange, goodService } from '@/services/good'
+import { showToast } from '@/utils/toast'
+
+/** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */
+export function usePriceEditor(good: () => WholeGood, settings: () => { record?: FormConfig; state: LoadState }) {
+  const editing = ref(false)
+  /** The merchant's own price kinds, as far as they are in use. */
+  const ownPrices = computed(() => (settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record)))
+  let changes: PriceChange[] = []
+
+  const { busy, save } = useSave({
+    send: () => goodService.changeGoodPrice(changes),
+    announce: ['good-list', 'good-detail'],
+    details: (): [GoodRefreshPayload] => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
+    stays: true,
+    done() {
+      editing.value = false
+      showToast({ type: 'success', message: '保存成功' })
+    },
+  })
+
+  return {
+    editing, ownPrices,
+    save(wanted: PriceChange[]) {
+      if (busy.value) return
+      changes = wanted
+      if (changes.length) void save()
+      else editing.value = false
+    },
+  }
+}

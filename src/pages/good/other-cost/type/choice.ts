@@ -1,0 +1,28 @@
+import { ref, watch } from 'vue'
+import { useRecord } from '@/hooks/record'
+import { useRefreshEvent } from '@/hooks/refresh-event'
+import { type Entry, toEntry } from '@/layout-components/dictionary/dictionary'
+import { goodService } from '@/services/good'
+import { costTypes } from './cost-types'
+
+/** The type of a cost and those that it could have. One that the user has just saved is chosen. */
+export function useCostType() {
+  const typeId = ref<string>()
+  const types = ref<Entry[]>([])
+  const { state, reload } = useRecord(() => goodService.getGoodOtherCostTypeList({ status: 1, keyWords: '', pageIndex: -1, pageSize: 100 }), {
+    loaded: ({ list }) => void (types.value = list.map((row) => toEntry(costTypes, row))),
+  })
+
+  useRefreshEvent('other-cost-edit', (saved?: Entry) => {
+    if (!saved) return reload()
+    const others = types.value.filter(({ id }) => id !== saved.id)
+    types.value = saved.status === 1 ? [saved, ...others] : others
+    if (saved.status === 1) typeId.value = saved.id
+  })
+  // A choice that is taken away meanwhile is none any more. An old cost keeps a type that was stopped before.
+  watch(types, (now, before) => {
+    const has = (list: Entry[]) => list.some(({ id }) => id === typeId.value)
+    if (has(before) && !has(now)) typeId.value = undefined
+  })
+  return { typeId, types, state, reload }
+}

@@ -1,0 +1,6 @@
+import type { LabelTemplate } from '@/models/label-template'
+import { openPage } from '@/shell'
+
+/** Hands the picture of a label to the page that prints it. */
+export const print = (imageData: string, { printerType, sizeChartName }: LabelTemplate) =>
+  openPage('pages/setting/print/print-setPrinter', { imageData, type: String(printerType) === '2' ? 1 : 2, sizeChartName })
