@@ -21,6 +21,8 @@ export interface PriceDownSort {
   priceDownEndTime: string
 }
 export const noPriceDown: PriceDownSort = { priceDownStartTime: '', priceDownEndTime: '' }
+/** What the choice of a price drop begins with. */
+export const firstPriceDown: PriceDownSort = { ...noPriceDown, priceDown: 1, priceDownDetail: 2 }
 
 /** What the sort cells over a list of goods hold. */
 export interface GoodSorts {
@@ -111,6 +113,7 @@ export type GoodSelect = Partial<ReturnType<typeof toSelect>> & { shopList?: str
 
 /** What a list of goods is asked with; paging is the list's own business. */
 export interface GoodListQuery {
+  pageIndex?: number
   shortcut?: GoodShortcut
   select?: GoodSelect
   keyWords?: string

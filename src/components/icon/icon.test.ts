@@ -41,3 +41,10 @@ test('a tap on an icon is no tap on its row', () => {
   row.find('span.base-icon').element.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(onRow).toHaveBeenCalledOnce()
 })
+
+test('a turned icon turns back', async () => {
+  const icon = mountInPage(VnxIcon, { props: { iconName: 'caret-down', rotate: 180 } })
+  expect(icon.element.style.rotate).toBe('180deg')
+  await icon.setProps({ rotate: 0 })
+  expect(icon.element.style.rotate).toBe('')
+})

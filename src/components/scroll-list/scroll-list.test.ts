@@ -57,3 +57,8 @@ test('the end is announced once for each time it is reached', async () => {
   await scrollTo(2950)
   expect(list.emitted('scrolltolower')).toHaveLength(1)
 })
+
+test('an empty list says so', () => {
+  show({ noData: true, noDataDescription: '暂无商品' })
+  expect(document.body.textContent).toContain('暂无商品')
+})

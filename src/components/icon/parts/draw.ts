@@ -45,7 +45,7 @@ export function drawIcon(src: string, { color = '#000', size = 40, rotate, opaci
     onTap ? 'button' : 'span',
     {
       class: touchable || spinning ? ['base-icon', { touchable, spinning }] : 'base-icon',
-      style: { width: length, height: length, color, rotate: rotate && `${rotate}deg`, opacity: touchable ? undefined : opacity },
+      style: { width: length, height: length, color, rotate: rotate ? `${rotate}deg` : undefined, opacity: touchable ? undefined : opacity },
       ...(onTap
         ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // no tap on the row around it
         : { 'aria-hidden': true }),

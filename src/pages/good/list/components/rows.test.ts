@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest'
+import { mountInPage } from '@/components/testing'
+import type { GoodListItem } from '@/models/good-list'
+import GoodItemConcise from './good-item-concise.vue'
+import GoodItemDetailed from './good-item-detailed.vue'
+import GoodSummaryData from './good-summary-data.vue'
+
+const good = (values: Partial<GoodListItem> = {}) => ({
+  id: '1', name: 'Kelly 28', status: 3, productCount: 1, priceList: [], checkStatus: 3, identifyStatus: 5, maintainStatus: 2, sellPrice: '12.50', costPrice: 0, ...values,
+}) as GoodListItem
+
+test('prices are shown as they are, hidden or missing, with their last change', () => {
+  const view = mountInPage(GoodItemDetailed, { props: { item: good({ sellPriceUp: 1, costPriceUp: 3, peerPrice: '***', peerPriceUp: 2, livePrice: '', priceList: [{ key: '会员价', value: '0' }] }) } })
+  expect(view.findAll('.price').map((price) => price.text() + price.classes().slice(1).join())).toEqual(['销售12.5raised', '成本-', '同行价***lowered', '直播-', '专柜价-', '会员价-'])
+})
+
+test.each([
+  [{ status: 4, xianyu: 1, b2BStatus: 1 }, '已下架', 2, 0],
+  [{ status: 2, dd: 1 }, '在途', 1, 1],
+  [{ status: 3 }, '', 0, 0],
+])('%o: state "%s", %i channels on the card and %i on the row', (values, state, onCard, onRow) => {
+  for (const [view, channels] of [[GoodItemDetailed, onCard], [GoodItemConcise, onRow]] as const) {
+    const row = mountInPage(view, { props: { item: good(values) } })
+    expect([row.find('.good-photo').text(), row.findAll('.channels img').length]).toEqual([state, channels])
+  }
+})
+
+test('a finger that rests on the picture asks for goods like it, one that moves or lifts does not', async () => {
+  vi.useFakeTimers()
+  const row = mountInPage(GoodItemDetailed, { props: { item: good() } })
+  const photo = row.find('.good-photo')
+  for (const end of ['touchmove', 'touchend']) {
+    await photo.trigger('touchstart')
+    vi.advanceTimersByTime(900)
+    await photo.trigger(end)
+    vi.advanceTimersByTime(900)
+  }
+  expect(row.emitted('on-recognize')).toBeUndefined()
+  await photo.trigger('touchstart')
+  vi.advanceTimersByTime(1000)
+  expect(row.emitted('on-recognize')).toHaveLength(1)
+  const lifted = new Event('touchend', { cancelable: true })
+  photo.element.dispatchEvent(lifted)
+  expect(lifted.defaultPrevented).toBe(true) // no tap follows
+  vi.useRealTimers()
+
+  await photo.trigger('click')
+  expect([row.emitted('image-tap')?.length, row.emitted('tap')]).toEqual([1, undefined])
+})
+
+test.each([
+  [undefined, ['-', '-', '-', '-']],
+  [{ stockCount: '35/件', cost: '', totalHistory: '', overdueCount: '3' }, ['35件', '-', '0件', '3']],
+])('the figures of %o', (summary, expected) => {
+  const card = mountInPage(GoodSummaryData, { props: { summary: summary as never } })
+  expect(card.findAll('.figure').map((figure) => figure.text())).toEqual(expected)
+})
