@@ -15,15 +15,21 @@ async function write(file: File) {
   return (await Filesystem.writeFile({ path: `shared/${file.name}`, directory: Directory.Cache, recursive: true, data })).uri
 }
 
-/** Hands local files to the phone's share sheet. Rejects when the user closes it and where there is none. */
-export async function shareFiles(paths: string[], text = ''): Promise<void> {
+/**
+ * Hands local files to the phone's share sheet, and tells when it opens. Rejects when the user closes it, and
+ * with "NotSupportedError" where there is none.
+ */
+export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(named))
   if (inContainer()) {
     const { Share } = await import('@capacitor/share')
-    await Share.share({ files: await Promise.all(files.map(write)), text })
+    const addresses = await Promise.all(files.map(write))
+    opens()
+    await Share.share({ files: addresses, text })
     return
   }
-  if (!navigator.canShare?.({ files })) throw new Error('this browser shares no files')
+  if (!navigator.canShare?.({ files })) throw new DOMException('this browser shares no files', 'NotSupportedError')
   if (!(await freshTap('图片已准备好，是否分享？'))) throw new DOMException('not shared', 'AbortError')
+  opens()
   await navigator.share({ files, text })
 }

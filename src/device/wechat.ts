@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core'
 
-/** The vendor's native plug-in. Without it, and in browsers, its calls fail with the code "UNIMPLEMENTED". */
+/** The vendor's native plug-in. Without it, and in browsers, its calls fail with the code "UNIMPLEMENTED", on a phone without the app with "-100". */
 export const wechat = registerPlugin<Wechat>('Wechat')
 
 export interface Wechat {

@@ -26,8 +26,3 @@ export interface EmployeeGroup {
   indexKey?: string
   children: Employee[]
 }
-
-export interface EmployeePickItem {
-  id: string
-  name: string
-}

@@ -1,7 +1,8 @@
+import type { OfficialBrands } from '@/models/sku'
 import { officialPrice } from '@/utils/request/side-services'
 
 export const checkPriceService = {
-  getCpBrands: () => officialPrice.get('/api/Product/BrandList')({ id: 1, count: 0 }),
+  getCpBrands: () => officialPrice.get<OfficialBrands>('/api/Product/BrandList')({ id: 1, count: 0 }),
   getBagListByImage: officialPrice.get('/api/Product/ProductByImage'),
   getDetail: officialPrice.get('/api/Product/ProductDetail'),
   submitFeedback: officialPrice.post('/api/Product/DocumentingFeedback'),

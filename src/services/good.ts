@@ -15,6 +15,11 @@ interface One { id: string }
 interface Viewed extends One { richScan?: 1 }
 /** What the next stock-in begins with. */
 interface LastStockIn { wareHouse?: SourceItem<string>; productProvider?: Provider; productNewOrOld?: { id: string } }
+/** What the server reads out of a name. */
+export interface RecognisedGood {
+  brand?: SourceItem<string>; category?: { id: string }; quality?: { id: string }; size?: string; material?: SourceItem<string>[]
+  productType?: number; engraving?: string; targetUserType?: string; year?: string
+}
 /** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
 interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
   list: { id: string; sort: number }[]
@@ -60,7 +65,7 @@ export const goodService = {
   updateGood: post<unknown, GoodRecord>('/api/Product/SaveProductInfo'),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
-  getBrandCategoryInText: post('/api/Common/GetBrandOrCategoryInfo'),
+  getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
   getGoodSpuList: post<PageData<SpuRow>>('/api/Product/GetSPU'),
   getGoodSkuList: post<PageData<SkuRow>>('/api/Product/GetSKUNew'),
   getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),

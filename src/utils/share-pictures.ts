@@ -13,8 +13,8 @@ async function fetchPicture(address: string, compress: boolean) {
   }
 }
 
-/** Local copies of pictures, in their order. What fails is passed over. */
-export async function fetchPictures(addresses: string[], { message, compress = false }: { message: string; compress?: boolean }) {
+/** Local copies of pictures, in their order. What fails is passed over, or ends it without a copy where `all` are needed. */
+export async function fetchPictures(addresses: string[], { message, compress = false, all = false }: { message: string; compress?: boolean; all?: boolean }) {
   const files: string[] = []
   showToast({ type: 'loading', message })
   for (const address of addresses) {
@@ -22,6 +22,9 @@ export async function fetchPictures(addresses: string[], { message, compress = f
       files.push(await fetchPicture(address, compress))
     } catch (error) {
       console.error('not downloaded:', address, error)
+      if (!all) continue
+      files.splice(0).forEach(removeLocalFile)
+      break
     }
   }
   hideToast()
@@ -29,12 +32,13 @@ export async function fetchPictures(addresses: string[], { message, compress = f
 }
 
 /** Hands local copies to the phone's share sheet, then drops them. False: the user closed it, or there is none. */
-export async function shareAndDrop(files: string[]): Promise<boolean> {
+export async function shareAndDrop(files: string[], opens?: () => void): Promise<boolean> {
   try {
-    await shareFiles(files)
+    await shareFiles(files, '', opens)
     return true
   } catch (error) {
     console.info('not shared:', error)
+    if ((error as Error).name === 'NotSupportedError') showToast({ message: '此浏览器不能分享图片，请下载后分享' })
     return false
   } finally {
     files.forEach(removeLocalFile)

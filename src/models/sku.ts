@@ -1,0 +1,113 @@
+import type { BoundSku } from './good-record'
+import type { SourceItem } from './source-item'
+
+/** A family of styles, such as "Classic Flap". */
+export interface SpuRow {
+  id: string
+  img: string
+  name: string
+}
+
+/** A style that a search has found. */
+export interface SkuRow extends SpuRow {
+  /** The maker's model number. */
+  skuNo: string
+  skuPrice?: string
+  /** Its number in our own library; styles that are known only by their official prices have none. */
+  vnxSkuNo?: string
+  wgSkuNo: string
+}
+
+export interface OfficialPrice {
+  id: string
+  /** "CHN" is the mainland. */
+  country: string
+  price: string
+  /** The price in yuan. */
+  exPrice?: string
+  countryIcon?: string
+}
+
+export interface SkuDetail {
+  /** Type 0 is a cover. */
+  productImageList: { imgUrl: string; type: number }[]
+  productPriceList: OfficialPrice[]
+  brandID: string | number
+  brandName: string
+  /** 1 bags, 4 watches, 7 jewellery. */
+  categoryID: number
+  categoryName: string
+  productName: string
+  skuno: string
+  size: string
+  /** What it is made of. */
+  spec: string
+  color: string
+  productMarket: string
+  productNote: string
+  /** Where the brand sells it: -1 unknown, 0 no longer, else on its own pages. */
+  status: number
+  shoppePrice: string
+  vnxSkuNo: string
+}
+
+/** Tells the stock-in form what to take over from a style. What is absent leaves the form as it is, an empty text clears. */
+export const SKU_CHANGE_EVENT = 'SKU_CHANGE_EVENT'
+export interface SkuChange {
+  sku?: BoundSku
+  fillType?: 2
+  brandId?: SourceItem<string>
+  shoppePrice?: string
+  color?: string
+  dimension?: string
+  /** `GoodType` */
+  productType?: number
+  name?: string
+  articleContent?: string
+  materialDescription?: string
+  productCategoryId?: string
+  /** A local picture with the style's name and price, to be uploaded. */
+  skuShare?: string
+}
+
+/** The brands that the official-price service knows. */
+export type OfficialBrands = Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>
+
+const groups = [
+  { id: 1, key: 'bag', name: '箱包', list: 'bagBrandList', category: '10001' },
+  { id: 4, key: 'watch', name: '钟表', list: 'watchBrandList', category: '10025' },
+  { id: 7, key: 'jewelry', name: '首饰', list: 'jewelryBrandList', category: '10029' },
+] as const
+
+/** What the brand drawer offers. A brand may stand in several groups, so its value names the group, too: "bag-12". */
+export const brandGroups = (brands: OfficialBrands) =>
+  groups.map(({ id, key, name, list }) => ({
+    id, name, children: brands[list].map((brand): SourceItem<string> => {
+      const [first = '', second] = brand.name.split('/')
+      return { id: `${key}-${brand.id}`, name: second || first }
+    }),
+  }))
+
+export function brandQuery(value: string) {
+  const [key, brandId = ''] = value.split('-')
+  return { brandId, categoryId: groups.find((group) => group.key === key)?.id ?? 1 }
+}
+
+export const coverOf = ({ productImageList }: SkuDetail) => productImageList.find(({ type }) => type === 0)?.imgUrl ?? ''
+
+/** What a form takes over from a style. Nothing that the style doesn't know replaces what the form holds. */
+export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
+  const known = {
+    sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList[0]?.imgUrl },
+    brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
+    productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
+    shoppePrice: sku.shoppePrice, color: sku.color, dimension: sku.size, name: sku.productName, articleContent: sku.productMarket, materialDescription: sku.spec,
+  }
+  return { fillType: 2, productType: sku.productPriceList.length ? 1 : 2, ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)) }
+}
+
+/** Takes the style off a form, with what it says about the item. */
+export const unlinked: SkuChange = {
+  sku: { id: '', name: '', type: 1, imgUrl: '' }, brandId: { id: '', name: '' }, productType: 2, productCategoryId: '',
+  shoppePrice: '', color: '', dimension: '', name: '', articleContent: '', materialDescription: '',
+}
