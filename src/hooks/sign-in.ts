@@ -6,6 +6,7 @@ import { openForAnswer, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
+import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import { SmsPurpose, useSmsCode } from './sms-code'
 
@@ -16,13 +17,16 @@ export const signInWays = [
   { id: BY_CODE, name: '验证码登录' },
 ]
 
+/** Asks again when no answer came: with nine loads, poor reception would keep nearly everybody out. */
+const patiently = async (load: () => Promise<ApiResponse | undefined>) => (await load()) ?? (await load()) ?? load()
+
 /** Everything that the home page shows at once. True when all of it has come. */
 async function loadStores() {
   const [app, user] = [useAppStore(), useUserStore()]
   const answers = await Promise.all([
-    user.getUserInfo(), user.getUserPermission(), user.getUserShops(), user.getUserFeatures(), user.getUserAllFeatures(),
-    user.getUserDistribution(), user.getProductFlowConfigInfo(), app.initialDictionary(), app.initialCategory(),
-  ])
+    user.getUserInfo, user.getUserPermission, user.getUserShops, user.getUserFeatures, user.getUserAllFeatures,
+    user.getUserDistribution, user.getProductFlowConfigInfo, app.initialDictionary, app.initialCategory,
+  ].map((load) => patiently(() => load())))
   return answers.every((answer) => answer?.code === 200)
 }
 

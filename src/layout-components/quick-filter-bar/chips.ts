@@ -1,5 +1,5 @@
 import type { SourceItem } from '@/models/source-item'
-import type { DrawerBinding } from './drop-down'
+import type { DrawerBinding } from '../drop-down/drop-down'
 
 /** One key of a list's filter, as its bar shows it. */
 export interface QuickChip<Filter> {

@@ -3,6 +3,7 @@ import { getNetworkType } from '@/device/network'
 import { system } from '@/device/system'
 import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
+import { hearServerDate } from './clock'
 import { errorHandlers } from './codes'
 import { session } from './session'
 import { isTokenTimeout, renewToken } from './token'
@@ -43,7 +44,9 @@ function headersOf({ header, method }: RequestOptions) {
 async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   const { method = 'POST', data } = options
   const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
-  const { status, body } = await send(addressOf(options), call, PATIENCE)
+  const asked = Date.now()
+  const { status, body, date } = await send(addressOf(options), call, PATIENCE)
+  if (!isCompleteUrl(options.url)) hearServerDate(date, asked)
   if (status !== 200) throw new RequestFailure(status, body)
   return readEnvelope(body)
 }

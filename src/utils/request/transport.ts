@@ -16,10 +16,10 @@ export const noAnswer = (error: unknown) =>
   new RequestFailure(-1, String(error), /^(Timeout|Abort)Error/.test(String(error)) ? '请求超时，请稍后重试' : '网络不佳，请稍后重试')
 
 /** Resolves with the body, whatever the status. */
-export async function send(url: string, init: RequestInit, patience: number): Promise<{ status: number; body: string }> {
+export async function send(url: string, init: RequestInit, patience: number): Promise<{ status: number; body: string; date: string | null }> {
   try {
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(patience) })
-    return { status: answer.status, body: await answer.text() }
+    return { status: answer.status, body: await answer.text(), date: answer.headers.get('date') }
   } catch (error) {
     throw noAnswer(error)
   }

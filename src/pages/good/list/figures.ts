@@ -52,21 +52,21 @@ export const breakdowns = {
 }
 export type BreakdownKey = keyof typeof breakdowns
 
-type Query = () => GoodListQuery | undefined
+type Query = () => GoodListQuery
 
 /** An answer belongs to the query that it was asked with: under another one it is shown only until the next has come. */
 function useAnswer<Data>(ask: Ask<Data>, query: Query) {
-  const answer = shallowRef<{ query?: GoodListQuery; data: Data }>()
+  const answer = shallowRef<{ query: GoodListQuery; data: Data }>()
   /** The query that is being asked with. */
   const asking = shallowRef<GoodListQuery>()
   const settled = ref(false)
-  const fresh = computed(() => !!answer.value && answer.value.query === query())
+  const fresh = computed(() => answer.value?.query === query())
   let newest = 0
 
-  async function load(request = query() ?? {}) {
+  async function load(request = query()) {
     const question = ++newest
     const asked = query()
-    asking.value = asked ?? {}
+    asking.value = asked
     const reply = await ask(request).catch(console.error)
     if (question !== newest) return
     asking.value = undefined
@@ -78,7 +78,7 @@ function useAnswer<Data>(ask: Ask<Data>, query: Query) {
     loading: computed(() => !!asking.value),
     data: computed(() => (fresh.value || asking.value ? answer.value?.data : undefined)),
     /** Asks only for what is neither there nor on its way. */
-    need: () => (fresh.value || (asking.value && asking.value === query()) ? undefined : load()),
+    need: () => (fresh.value || asking.value === query() ? undefined : load()),
   })
 }
 

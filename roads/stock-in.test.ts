@@ -1,0 +1,126 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { GoodRecord } from '../src/models/good-record'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+import { photoOf } from './pictures/codes'
+
+const EDIT = 'pages/good/edit/edit'
+const [good, other] = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
+
+const onTop = (phone: Page) => phone.locator('.page:not([inert])')
+const atTop = (phone: Page, path: string) => phone.locator(`.page:not([inert])[data-path="${path}"]`).waitFor()
+const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
+const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
+async function pick(phone: Page, label: string, name: string) {
+  await row(phone, label).locator('.picker-layout').tap()
+  await onTop(phone).getByText(name).first().tap()
+  await atTop(phone, EDIT)
+}
+async function photograph(phone: Page) {
+  const chooser = phone.waitForEvent('filechooser')
+  await onTop(phone).getByRole('button', { name: '添加图片' }).first().tap()
+  await onTop(phone).getByText('从手机相册选择').tap()
+  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') })
+}
+/** What the phone sends to an operation. */
+function sentTo(phone: Page, path: string) {
+  const sent: Partial<GoodRecord>[] = []
+  phone.on('request', (request) => request.url().endsWith(path) && sent.push(request.postDataJSON()))
+  return sent
+}
+
+test('a bag is photographed, described and taken into stock while its picture is uploaded', async () => {
+  const phone = await openSignedIn('boss', `${EDIT}?type=1`)
+  const sent = sentTo(phone, '/AddProductInfo')
+  let upload = () => {}
+  await phone.route('**/storage/upload', (route) => void (upload = () => route.continue()))
+  await photograph(phone)
+  await row(phone, '商品名称').getByRole('textbox').fill('Chanel 方胖子 手提包 小羊皮 2019')
+  await pick(phone, '成色', 'SA')
+  await row(phone, '品牌').getByText('香奈儿').waitFor()
+  await row(phone, '商品来源').getByText('客户回收').tap()
+  await tap(phone, '立即上架')
+  await row(phone, '商品来源方').getByText('请选择商品来源方').waitFor()
+  await pick(phone, '商品来源方', '张婉')
+  await pick(phone, '存放仓库', '静安旗舰店仓')
+  await row(phone, '成本价').getByRole('textbox').fill('10000')
+  await row(phone, '销售价').getByRole('textbox').fill('15888.50')
+  await row(phone, '销售价').getByText('58.89%').waitFor()
+
+  await tap(phone, '立即上架')
+  await phone.getByText('图片上传中，请稍后').waitFor()
+  expect(sent).toEqual([])
+  upload()
+  await row(phone, '商品图片').waitFor()
+  await onTop(phone).getByText('智能识图').waitFor()
+  await onTop(phone).getByRole('button', { name: '立即上架' }).dblclick()
+  await atTop(phone, 'pages/good/success/arrive-success')
+  await onTop(phone).getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
+  expect(await onTop(phone).getByText(/^NO\.\d+$/).count()).toBe(1)
+  expect(sent).toHaveLength(1)
+  expect(sent[0]).toMatchObject({ costPrice: '10000', sellPrice: '15888.5', productCount: '1', status: 3, material: ['2'], choosable: [{ key: '703', value: '2019' }] })
+  await phone.context().close()
+})
+
+test('who saves an item that somebody else has changed meanwhile edits it anew', async () => {
+  const path = `${EDIT}?id=${good!.id}`
+  const [slow, fast] = await Promise.all([openSignedIn('boss', path), openSignedIn('chenhao', path)])
+  const memo = (phone: Page) => row(phone, '备注').getByRole('textbox')
+  await memo(slow).fill('客户周六来取')
+  await memo(fast).fill('五金有划痕')
+  await tap(fast, '保存')
+  await fast.getByText('操作成功').waitFor()
+
+  await tap(slow, '保存')
+  await slow.getByText('已被其他账号修改').waitFor()
+  await tap(slow, '重新编辑')
+  await expect.poll(() => memo(slow).inputValue()).toBe('五金有划痕')
+  await memo(slow).fill('五金有划痕，客户周六来取')
+  await tap(slow, '保存')
+  await slow.getByText('操作成功').waitFor()
+  await Promise.all([slow, fast].map((phone) => phone.context().close()))
+})
+
+test('who may not see prices, source and provider leaves them as they are', async () => {
+  const prices = async (phone: Page) => {
+    await onTop(phone).getByText('更多价格').tap()
+    return Promise.all(['商品来源方', '成本价', '销售价', '同行价', '直播价'].map(async (label) => ((await row(phone, label).count()) ? row(phone, label).innerText() : undefined)))
+  }
+  const path = `${EDIT}?id=${other!.id}`
+  const boss = await openSignedIn('boss', path)
+  const before = await prices(boss)
+  expect(before).toEqual(Array(5).fill(expect.any(String)))
+
+  const phone = await openSignedIn('xukai', path)
+  expect(await prices(phone)).toEqual(Array(5).fill(undefined))
+  await row(phone, '养护状态').getByText('已养护').tap()
+  await tap(phone, '保存')
+  await phone.getByText('操作成功').waitFor()
+
+  await boss.reload()
+  expect(await prices(boss)).toEqual(before)
+  expect(await row(boss, '养护状态').getByRole('radio', { name: '已养护' }).getAttribute('aria-checked')).toBe('true')
+  await Promise.all([boss, phone].map((one) => one.context().close()))
+})
+
+test('an unfinished item is kept as a draft', async () => {
+  const phone = await openSignedIn('boss', 'pages/tab-pages/home/index')
+  const open = () => phone.evaluate(`import('/src/shell/index.ts').then(({ openPage }) => void openPage('${EDIT}', { type: 2 }))`)
+  await open()
+  await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
+  await tap(phone, '返回')
+  await phone.getByText('是否保存为草稿？').waitFor()
+  await phone.waitForTimeout(400)
+  await phone.goBack() // neither yes nor no
+  await atTop(phone, EDIT)
+  await tap(phone, '返回')
+  await tap(phone, '确认')
+  await atTop(phone, 'pages/tab-pages/home/index')
+
+  await open()
+  await phone.getByText('是否使用草稿？').waitFor()
+  await tap(phone, '确认')
+  await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
+  await phone.context().close()
+})

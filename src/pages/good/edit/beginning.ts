@@ -1,0 +1,67 @@
+import { onMounted } from 'vue'
+import { type LoadedGood, providerName } from '@/models/good-record'
+import { goodService } from '@/services/good'
+import { onShow, usePage } from '@/shell'
+import { confirm } from '@/utils/dialogs'
+import type { StockForm } from './form'
+import { type GoodValues, valuesOf } from './values'
+
+/** What the official price pages know of an item. */
+type OfficialGoodDraft = Partial<Pick<GoodValues,
+  'productType' | 'name' | 'productNewOrOld' | 'brandId' | 'dimension' | 'materialDescription' | 'color' | 'shoppePrice' | 'articleContent' | 'productCategoryId' | 'sku'>>
+  & { pictures?: string[] }
+
+function parse(draft: string): Partial<LoadedGood> | undefined {
+  try {
+    return JSON.parse(draft) ?? undefined
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+/** What a new item begins with: official data, what the last one had, or a draft where the user wants it. */
+export function useBeginning({ values, pictures, kind, editing, copying }: StockForm) {
+  const page = usePage()
+  if (editing || copying) return
+
+  async function takeLast() {
+    const { productNewOrOld, wareHouseId, productProvider } = values
+    const answer = await goodService.getLastInstoreGood().catch(console.error)
+    if (answer?.code !== 200 || !answer.data) return
+    const last = answer.data
+    // The user may have been faster.
+    if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld) values.productNewOrOld = last.productNewOrOld.id
+    if (last.wareHouse?.id && values.wareHouseId === wareHouseId) values.wareHouseId = last.wareHouse
+    if (last.productProvider?.id && values.productProvider === productProvider)
+      values.productProvider = { id: last.productProvider.id, name: providerName(last.productProvider) }
+  }
+
+  let draft: Partial<LoadedGood> | undefined
+  async function offerDraft() {
+    if (!draft || !page.shown) return
+    const offered = draft
+    draft = undefined
+    if ((await confirm({ title: '提示', message: '是否使用草稿？' })) !== 'confirm') return
+    Object.assign(values, valuesOf(offered))
+    pictures.value!.set(offered)
+    pictures.value!.showBanner()
+  }
+  async function findDraft() {
+    const answer = await goodService.getGoodDraft({ status: kind.value }).catch(console.error)
+    return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
+  }
+
+  onMounted(async () => {
+    const { official } = page.query
+    if (official && typeof official === 'object') {
+      const { pictures: urls = [], name = '', ...known } = official as OfficialGoodDraft
+      Object.assign(values, known, { name: name.slice(0, 50) })
+      pictures.value!.set({ showimgUrlList: urls.map((url) => ({ url, type: 1 })) })
+      return takeLast()
+    }
+    const [found] = await Promise.all([findDraft(), takeLast()])
+    draft = found
+    await offerDraft()
+  })
+  onShow(offerDraft)
+}

@@ -1,0 +1,143 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { onMounted } from 'vue'
+import { startPages } from '@/components/testing'
+import { GlobalEvents } from '@/configs/events'
+import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good-record'
+import { b2bService } from '@/services/b2b'
+import { commonService } from '@/services/common'
+import { customerService } from '@/services/customer'
+import { goodService } from '@/services/good'
+import { bus, useAnswerPage } from '@/shell'
+import { useAppStore } from '@/store/app'
+import { useUserStore } from '@/store/user'
+import Edit from './edit.vue'
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
+const fields: GoodForm = { shopGoodNoStatus: 1, priceTypeStatus: 1, priceList: [], list: [year], clockList: { apperance: [], material: [], movement: [] } }
+const good = {
+  id: '1', name: '手提包', brand: { id: '3', name: 'Chanel' }, productCategory: { id: '10001' }, productNewOrOld: { id: '10002002' }, productSource: { id: '2', name: '客户回收' },
+  productProvider: { id: '7', name: '张婉' }, wareHouse: { id: '5', name: '静安仓' }, buyer: { id: '9', name: '安娜' }, costPrice: 0, payAccount: '', shopGoodNo: 'A-1',
+  choosable: [], stockInDate: '2026-12-01', imgUrlList: [{ url: '/static/images/no-pic.png', type: 1 }], showimgUrlList: [], status: 3,
+} as Partial<LoadedGood> as LoadedGood
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  useUserStore().permission.powerList = ['products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
+  useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }, { id: '10002002', name: 'A-轻微使用痕迹' }] }]
+  vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 2, defaultUpload: 2 }))
+  vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(ok({ list: [], common: [] }))
+  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok(fields))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(good))
+  vi.spyOn(goodService, 'getLastInstoreGood').mockResolvedValue(ok(null))
+  vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
+})
+
+/** A picker page whose user has chosen already. */
+const picks = (item: object) => ({
+  setup() {
+    const { answer } = useAnswerPage()
+    onMounted(() => void answer(item))
+    return () => null
+  },
+})
+async function open(query: string) {
+  const shell = await startPages({ home: { render: () => null }, edit: Edit, 'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }), 'pages/modal/confirm': { render: () => null } })
+  await shell.open(`edit?${query}`)
+  await flushPromises()
+  return shell
+}
+const row = (label: string) => document.querySelector<HTMLElement>(`[role=group][aria-label="${label}"]`)!
+async function write(label: string, text: string) {
+  const field = row(label).querySelector<HTMLInputElement>('input, textarea')!
+  field.focus()
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  field.blur()
+  await flushPromises()
+}
+async function tap(name: string, within: ParentNode = document) {
+  [...within.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  await flushPromises()
+}
+
+test('a name fills what is empty and replaces nothing but the type', async () => {
+  const recognise = vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }))
+  await open('id=1')
+  await write('商品名称', 'Dior 2019 全新')
+  expect(recognise).toHaveBeenCalledWith({ articleContent: 'Dior 2019 全新' })
+  expect([row('品牌').textContent, row('成色').textContent]).toEqual([expect.stringContaining('Chanel'), expect.stringMatching(/A$/)])
+  expect(row('年份').querySelector('input')!.value).toBe('2019')
+  expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('现代')
+})
+
+test('the money goes to who has brought the item', async () => {
+  const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(async ({ ids }) => ok([{ account: `账户${ids[0]}` }]))
+  await open('copyId=1')
+  await write('成本价', '500')
+  expect(row('成本价').textContent).toContain('账户7')
+  await write('成本价', '')
+  await write('成本价', '600')
+  expect(accounts).toHaveBeenCalledOnce() // what stands there may have been written by hand
+  row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
+})
+
+test.each([['A-1', 0], ['A-2', 1]])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {
+  const repeated = vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(true))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  const shell = await open('id=1')
+  await write('店铺货编', number)
+  await tap('保存')
+  expect(repeated).toHaveBeenCalledTimes(questions)
+  expect(update).toHaveBeenCalledTimes(1 - questions)
+  if (!questions) return
+  await vi.waitFor(() => expect(shell.top()!.query.title).toBe('店铺货编重复'))
+  await shell.back()
+  expect(update).not.toHaveBeenCalled()
+})
+
+test('pieces are whole numbers, and only new goods come in several', async () => {
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  const added = vi.fn()
+  bus.once(GlobalEvents.GOOD_ADD_EVENT, added)
+  await open('copyId=1&createType=2')
+  expect(row('商品数量').querySelector('input')).toBeNull()
+  row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
+  await flushPromises()
+  document.querySelector<HTMLElement>('[role=option]')!.click()
+  await flushPromises()
+  for (const wrong of ['0', '1.5']) {
+    await write('商品数量', wrong)
+    await tap('立即上架')
+    expect(row('商品数量').textContent).toContain('请输入大于 0 的整数')
+  }
+  await write('商品数量', '2')
+  expect(row('店铺货编')).toBeNull()
+  await tap('立即上架')
+  expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined }))
+  expect(added).toHaveBeenCalledWith({ id: '2', showCode: '600002' })
+})
+
+test('what the last item had does not replace what the user has chosen meanwhile', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  await open('type=1')
+  row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
+  answer(ok({ wareHouse: { id: '5', name: '静安仓' }, productProvider: { id: '7', name: '张婉', codeName: '0003' } }))
+  await flushPromises()
+  expect(row('存放仓库').textContent).toContain('静安仓')
+  expect(row('商品来源方').textContent).toContain('李思敏')
+})
+
+test('without the fields of the merchant nothing can be saved', async () => {
+  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValueOnce({ code: 500, msg: '', data: null as never })
+  const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('.vnx-bottom-inset button')].map(({ textContent, disabled }) => [textContent.trim(), disabled])
+  await open('id=1')
+  expect(buttons()).toEqual([['重新加载', false]])
+  await tap('重新加载')
+  expect(buttons()).toEqual([['保存', false]])
+})

@@ -1,0 +1,107 @@
+import { type InjectionKey, computed, inject, nextTick, provide, reactive, ref, useTemplateRef } from 'vue'
+import { useRecord } from '@/hooks/record'
+import type { PriceKey } from '@/models/good-price'
+import { type GoodForm, clockCategoryId } from '@/models/good-record'
+import { InstoreType } from '@/models/goods'
+import { getDicName } from '@/models/source-item'
+import { b2bService } from '@/services/b2b'
+import { goodService } from '@/services/good'
+import { usePage } from '@/shell'
+import { useAppStore } from '@/store/app'
+import { useUserStore } from '@/store/user'
+import { getSourceParentId } from '@/utils/dictionary'
+import { rowsOf } from './rows'
+import { type Pictures, blankValues, newValues, valuesOf } from './values'
+
+/** Until the merchant's own fields have come, the usual rows show. */
+const usualFields: GoodForm = { shopGoodNoStatus: 1, priceTypeStatus: 1, list: [], priceList: [], clockList: { apperance: [], material: [], movement: [] } }
+
+/** The pictures live in their rows, where they are uploaded. */
+interface PictureRows {
+  set: (pictures: Partial<Pictures>) => void
+  /** Adds a local file that nobody else needs. */
+  add: (path: string) => void
+  /** Nothing while a picture is missing or on its way: the user reads which. */
+  read: (emptyMessage?: string) => Pictures | undefined
+  showBanner: () => void
+}
+
+function createStockForm() {
+  const { id, copyId, type } = usePage().query
+  const editing = !!id
+  const copying = !editing && !!copyId
+  const { userInfo, hasPermission } = useUserStore()
+  const app = useAppStore()
+
+  const values = reactive(newValues(userInfo.userId ? { id: userInfo.userId, name: userInfo.userName } : null))
+  const pictures = useTemplateRef<PictureRows>('pictures')
+  const { record: configured, state: fieldsState, reload: reloadFields } = useRecord(goodService.getGoodConfigsInEdit)
+  /** What the merchant has set up. Without it nothing can be saved. */
+  const fields = computed(() => configured.value ?? usualFields)
+
+  /** When the record was asked for: a change that somebody makes later counts as unknown here. */
+  const opened = ref(0)
+  /** What was noted with the last change of each price. */
+  const remarks = ref<Partial<Record<PriceKey, string>>>({})
+  let asked = 0
+  function load() {
+    asked = Date.now()
+    return goodService.getGoodEditDetail({ id: id || copyId })
+  }
+  const { record: loaded, state, reload } = useRecord(editing || copying ? load : undefined, {
+    async loaded(good) {
+      opened.value = asked
+      remarks.value = {}
+      Object.assign(values, blankValues(), valuesOf(good, { hidden: copying ? '' : undefined }))
+      await nextTick()
+      pictures.value?.set(good)
+    },
+  })
+  const good = computed(() => (editing ? loaded.value : undefined))
+  const locked = computed(() => good.value?.lockStatus === 1)
+  const paid = computed(() => good.value?.costPaymentStatus === 2)
+  const settled = computed(() => good.value?.settlemenStauts === 1)
+
+  const trades = ref(true)
+  b2bService.getB2BSetting().then(({ code, data }) => {
+    if (code !== 200) return
+    trades.value = data.syncInformation !== 2
+    if (!loaded.value && data.defaultUpload !== 1) values.isB2BSync = false
+  }, console.error)
+
+  /** 1 the goods have arrived, 2 they are on their way. */
+  const kind = computed<1 | 2>(() => (loaded.value?.status === 2 || type === '2' ? 2 : 1))
+  /** Where the tree doesn't tell, an unchanged category stays where it was. */
+  const parentCategoryId = computed(() => {
+    const parent = getSourceParentId(app.getCategory, values.productCategoryId ?? '')
+    if (parent !== undefined) return String(parent)
+    return (values.productCategoryId === loaded.value?.productCategory?.id && loaded.value?.parentCategoryId) || 0
+  })
+
+  return {
+    editing, copying, kind, values, pictures, remarks, opened, parentCategoryId,
+    title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
+    /** The record that is edited or copied, and only the edited one. */
+    loaded, good, state, reload,
+    fields, fieldsState, reloadFields,
+    rows: computed(() =>
+      rowsOf({
+        editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: good.value?.costPrice === '***', productCount: values.productCount,
+        config: fields.value, trades: trades.value, may: hasPermission,
+      })),
+    isWatch: computed(() => parentCategoryId.value === clockCategoryId),
+    locked, paid, settled,
+    /** Source, provider and cost stay as they are. */
+    frozen: computed(() => locked.value || paid.value || settled.value),
+  }
+}
+export type StockForm = ReturnType<typeof createStockForm>
+
+const key: InjectionKey<StockForm> = Symbol('stock form')
+export function provideStockForm() {
+  const form = createStockForm()
+  provide(key, form)
+  return form
+}
+/** The form that a row stands in. */
+export const useStockForm = () => inject(key)!

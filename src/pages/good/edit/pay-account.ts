@@ -1,0 +1,39 @@
+import type { SourceItem } from '@/models/source-item'
+import { customerService } from '@/services/customer'
+import { openForAnswer } from '@/shell'
+import { showToast } from '@/utils/toast'
+import { useStockForm } from './form'
+
+/** Where the provider gets the money for the item. */
+export function usePayAccount() {
+  const { values, paid } = useStockForm()
+  const costs = () => Number(values.costPrice) !== 0
+
+  /** Takes what is stored with the provider, unless there is something already. */
+  async function fill() {
+    const provider = values.productProvider?.id
+    if (!provider || !costs() || paid.value || values.payAccount) return
+    const answer = await customerService.getCustomerAccount({ ids: [provider] }).catch(console.error)
+    if (answer?.code === 200 && provider === values.productProvider?.id) values.payAccount ||= answer.data[0]?.account ?? ''
+  }
+  return {
+    setProvider(provider: SourceItem<string> | null = null) {
+      if (provider?.id !== values.productProvider?.id) values.payAccount = ''
+      values.productProvider = provider
+      void fill()
+    },
+    setCost(price: string) {
+      const before = Number(values.costPrice)
+      values.costPrice = price
+      if (!before) void fill()
+    },
+    async edit() {
+      if (paid.value) return showToast({ message: '成本已付，无法修改' })
+      if (!costs()) return showToast({ message: '请先填写成本价' })
+      const answer = await openForAnswer<string>('pages/global-pages/customer-account-textarea-page', {
+        value: values.payAccount, title: '设置打款信息', placeholder: '请填写收款账户', customerId: values.productProvider?.id, type: 1,
+      })
+      values.payAccount = answer ?? values.payAccount
+    },
+  }
+}

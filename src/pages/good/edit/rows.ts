@@ -1,0 +1,33 @@
+import type { GoodForm } from '@/models/good-record'
+
+interface Situation {
+  editing: boolean
+  inTransit: boolean
+  /** `GoodStatus` of the edited item. */
+  status?: number
+  costHidden: boolean
+  productCount: string
+  config: Pick<GoodForm, 'shopGoodNoStatus' | 'priceTypeStatus'>
+  /** Whether the shop takes part in the marketplace. */
+  trades: boolean
+  may: (...rights: string[]) => boolean
+}
+
+/** Which rows the form has. What has no row is neither shown nor changed. */
+export const rowsOf = ({ editing, inTransit, status, costHidden, productCount, config, trades, may }: Situation) => ({
+  outPictures: may('products_manage_editimg'),
+  source: !editing || may('products_manage_products_source'),
+  provider: !editing || may('products_manage_customers_visible_products'),
+  /** One number can't stand for several pieces. */
+  shopGoodNo: config.shopGoodNoStatus === 1 && (productCount === '1' || (editing && status === 4)),
+  costPrice: editing ? !costHidden : may('products_manage_costprice_visible_products') || may('products_manage_costprice_oneself'),
+  sellPrice: may('products_manage_sellprice'),
+  peerPrice: may('products_manage_peerprice'),
+  livePrice: may('products_manage_liveprice'),
+  shoppePrice: true,
+  otherPrices: config.priceTypeStatus === 1 && may('products_manage_otherprice'),
+  sync: trades && may('other_b2b'),
+  productCount: !editing,
+  arrivalDate: !inTransit,
+})
+export type Rows = ReturnType<typeof rowsOf>

@@ -1,0 +1,25 @@
+import { onBeforeUnmount } from 'vue'
+import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/sku'
+import { bus } from '@/shell'
+import type { StockForm } from './form'
+import { type GoodValues, noSku } from './values'
+
+/** What a style gives to the rows. The name that the user has written stays. */
+export function valuesFrom({ sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange, { name: written }: GoodValues): Partial<GoodValues> {
+  const given = {
+    shoppePrice, color, dimension, productType, productCategoryId,
+    sku: sku && (sku.id ? sku : noSku()),
+    brandId: brandId && (brandId.id ? brandId : null),
+    name: written ? undefined : name?.slice(0, 50),
+  }
+  return Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined))
+}
+
+/** Takes over what the user has chosen on the pages of styles. */
+export function useSkuChange({ values, pictures }: StockForm) {
+  const stop = bus.on(SKU_CHANGE_EVENT, (change: SkuChange) => {
+    Object.assign(values, valuesFrom(change, values))
+    if (change.skuShare) pictures.value?.add(change.skuShare)
+  })
+  onBeforeUnmount(stop)
+}

@@ -1,0 +1,76 @@
+import type { Ref } from 'vue'
+import { GlobalEvents } from '@/configs/events'
+import { useDictionary } from '@/hooks/dictionary'
+import { useSave } from '@/hooks/save'
+import type { GoodRecord, GoodRefreshPayload } from '@/models/good-record'
+import { goodService } from '@/services/good'
+import { bus, replacePage, usePage } from '@/shell'
+import { confirm } from '@/utils/dialogs'
+import { toServerTime } from '@/utils/request/clock'
+import { hideToast, showToast } from '@/utils/toast'
+import type { StockForm } from './form'
+import { listItemOf, recordOf } from './record'
+
+/** The server's answer to an edit that somebody else has overtaken. */
+const OVERTAKEN = 10001
+
+/** Takes the item into stock, or saves what was edited. `validate` tells whether all rows hold. */
+export function useSubmit(form: StockForm, validate: () => Promise<boolean>, lock: Ref<boolean>) {
+  const { values, pictures, fields, rows, loaded, good, opened, remarks, parentCategoryId, editing, reload } = form
+  const { getDicOptionById } = useDictionary()
+  const sourcing = usePage().query.createType === '2'
+
+  let status: 1 | 2 | 3 | undefined
+  let record: GoodRecord
+
+  async function isNumberFree({ shopGoodNo }: GoodRecord) {
+    if (!shopGoodNo || shopGoodNo === good.value?.shopGoodNo) return true
+    showToast({ type: 'loading', message: '加载中' })
+    const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo }).finally(hideToast)
+    if (code !== 200 || !data) return true
+    return (await confirm({ title: '店铺货编重复', message: '检测到已有相关店铺货编的商品', cancelText: '返回修改', confirmText: '确认入库' })) === 'confirm'
+  }
+  async function check() {
+    if (!(await validate())) return false
+    const media = pictures.value!.read('请上传商品图片')
+    if (!media) return false
+    record = recordOf(values, {
+      rows: rows.value, config: fields.value, parentCategoryId: parentCategoryId.value, status,
+      pictures: rows.value.outPictures ? media : { ...media, showimgUrlList: loaded.value?.showimgUrlList ?? [] },
+      edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
+    })
+    return isNumberFree(record)
+  }
+
+  async function add() {
+    const answer = await goodService.addGood(record)
+    if (answer.code === 200 && sourcing) bus.emit(GlobalEvents.GOOD_ADD_EVENT, answer.data)
+    return answer
+  }
+  async function update() {
+    const answer = await goodService.updateGood(record)
+    if (answer.code !== OVERTAKEN) return answer
+    hideToast()
+    await confirm({ title: '编辑失败', message: '商品信息在您编辑期间，已被其他账号修改，为保证信息准确，请重新编辑。', showCancel: false, confirmText: '重新编辑' })
+    showToast({ type: 'loading', message: '加载中' })
+    await reload()
+    return answer
+  }
+  const changed = (): GoodRefreshPayload => ({
+    type: 'update-good',
+    detail: { id: record.id!, item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value) },
+  })
+
+  const { save } = editing
+    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock)
+    : useSave({
+        check, send: add, loadingText: '加载中', announce: 'good-list',
+        done: sourcing ? undefined : (result) => replacePage(`pages/good/success/${status === 2 ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
+      }, lock)
+
+  return (pressed?: 1 | 2 | 3) => {
+    if (lock.value) return
+    status = pressed
+    return save()
+  }
+}

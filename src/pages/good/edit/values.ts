@@ -1,0 +1,120 @@
+import { today } from '@/components/date-picker/days'
+import { type PriceKey, holdsValue, priceNames } from '@/models/good-price'
+import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good-record'
+import type { SourceItem } from '@/models/source-item'
+import { strPriceFormat } from '@/utils/price'
+
+type Named = SourceItem<string>
+const priceKeys = Object.keys(priceNames) as PriceKey[]
+
+/** What the rows of the form hold, pictures aside. Null: nothing chosen. */
+export interface GoodValues extends Record<PriceKey, string> {
+  name: string
+  productCategoryId: string | null
+  brandId: Named | null
+  productNewOrOld: string | null
+  productSource: string | null
+  productProvider: Named | null
+  wareHouseId: Named | null
+  shopGoodNo: string
+  payAccount: string
+  /** The merchant's own prices and attributes, by the ids of their kinds and groups. */
+  priceList: Record<string, string>
+  choosable: Record<string, string | string[]>
+  clockList: Record<string, string | string[]>
+  isB2BSync: boolean
+  sku: BoundSku
+  productType: number
+  size: string | null
+  dimension: string
+  material: Named[]
+  materialDescription: string
+  color: string
+  productCount: string
+  arrivalDate: string
+  stockInDate: string
+  buyerId: Named | null
+  identifierIds: Named[]
+  maintainerIds: Named[]
+  maintainStatus: number
+  tagList: Named[]
+  annexList: Named[]
+  articleContent: string
+  memo: string
+}
+
+export const noSku = (): BoundSku => ({ id: '', name: '', type: 1, imgUrl: '' })
+
+export const blankValues = (): GoodValues => ({
+  name: '', productCategoryId: null, brandId: null, productNewOrOld: null, productSource: null, productProvider: null, wareHouseId: null, shopGoodNo: '',
+  costPrice: '', sellPrice: '', peerPrice: '', livePrice: '', shoppePrice: '', payAccount: '', priceList: {}, choosable: {}, clockList: {}, isB2BSync: true,
+  sku: noSku(), productType: 1, size: null, dimension: '', material: [], materialDescription: '', color: '', productCount: '1', arrivalDate: '', stockInDate: '',
+  buyerId: null, identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [], articleContent: '', memo: '',
+})
+export const newValues = (buyer: Named | null): GoodValues => ({ ...blankValues(), buyerId: buyer, productType: 2, arrivalDate: today(), stockInDate: today() })
+
+export const namesOf = (chosen: { name: string }[]) => chosen.map(({ name }) => name).join(',')
+
+type Keyed<Value> = Record<string, Value>
+const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> => Object.fromEntries(entries.map(({ key, value }) => [key, value]))
+/** The groups that hold a value, as they are sent. */
+export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
+  Object.entries(values).flatMap(([key, value]) => (holdsValue(value) ? { key, value } : []))
+
+const provider = (given?: Provider) => (given?.id ? { id: given.id, name: providerName(given) } : null)
+
+/** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
+export function valuesOf(good: Partial<LoadedGood>, { hidden = '***' } = {}): Partial<GoodValues> {
+  const amount = (price?: Price) => (price === '***' ? hidden : price === '' ? '' : String(strPriceFormat(price)))
+  const { name, shopGoodNo, payAccount, productType, dimension, material, materialDescription, color, arrivalDate, stockInDate, maintainStatus, tagList, annexList, articleContent, memo } = good
+  const prices = Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : [])))
+  const said = {
+    name, shopGoodNo, payAccount, dimension, material, materialDescription, color, arrivalDate, stockInDate, tagList, annexList, articleContent, memo,
+    productType: productType || undefined,
+    maintainStatus: maintainStatus || undefined,
+    ...prices,
+    priceList: good.priceList && byKey(good.priceList.map(({ key, value }) => ({ key, value: amount(value) }))),
+    choosable: good.choosable && byKey(good.choosable),
+    clockList: good.clockList && byKey(good.clockList),
+    productCategoryId: good.productCategory?.id,
+    productNewOrOld: good.productNewOrOld?.id,
+    productSource: good.productSource?.id,
+    productProvider: provider(good.productProvider),
+    brandId: good.brand,
+    wareHouseId: good.wareHouse,
+    buyerId: good.buyer,
+    identifierIds: good.identifier,
+    maintainerIds: good.maintainer,
+    size: (good.size as { id: string } | undefined)?.id ?? good.size, // drafts hold the id alone
+    productCount: Number(good.productCount) ? String(good.productCount) : undefined,
+    sku: good.sku?.id ? good.sku : undefined,
+    isB2BSync: good.isB2BSync !== 0,
+  }
+  return Object.fromEntries(Object.entries(said).filter(([, value]) => value !== undefined && value !== null))
+}
+
+export interface Pictures { imgUrlList: Media[]; showimgUrlList: Media[] }
+
+/** The unfinished form as the server keeps it: the rows by their keys, and once more as a loaded record names them. */
+export function draftOf(values: GoodValues, pictures: Pictures, options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown }) {
+  const { brandId: brand, wareHouseId: wareHouse, buyerId: buyer, identifierIds: identifier, maintainerIds: maintainer } = values
+  return {
+    ...values, ...pictures, ...options, brand, wareHouse, buyer, identifier, maintainer,
+    priceList: entriesOf(values.priceList),
+    choosable: entriesOf(values.choosable),
+    clockList: entriesOf(values.clockList),
+    isB2BSync: values.isB2BSync ? 1 : 0,
+  }
+}
+
+/** These are filled in by themselves. */
+const prefilled = new Set([
+  'productType', 'wareHouseId', 'wareHouse', 'maintainStatus', 'buyer', 'buyerId', 'arrivalDate', 'stockInDate', 'productCount', 'productProvider', 'isB2BSync', 'productNewOrOld',
+])
+/** Whether a draft holds anything that the user would miss. */
+export const hasContent = (draft: ReturnType<typeof draftOf>) =>
+  Object.entries(draft).some(([key, value]) => {
+    if (prefilled.has(key)) return false
+    if (key === 'sku') return !!draft.sku.id
+    return Array.isArray(value) ? value.length > 0 : !!value
+  })
