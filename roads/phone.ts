@@ -1,5 +1,6 @@
 import { type Page, chromium } from 'playwright-core'
 import { afterAll, inject } from 'vitest'
+import { signIn } from '../tools/sign-in.mjs'
 
 const browser = await chromium.connect(inject('browser'))
 afterAll(() => browser.close())
@@ -27,14 +28,7 @@ export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [n
 /** The app with a user of the sandbox signed in, at one of its pages. */
 export async function openSignedIn(name = 'boss', path = '') {
   const page = await openPhone('sandbox')
-  // A text: the test runner would replace the import in a function by its own.
-  await page.evaluate(`(async () => {
-    const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
-    const { reToken } = await ask('/api/Login/Login', { userName: '${name}', password: 'a123456' })
-    const { storage } = await import('/src/device/storage.ts')
-    await storage.setStorage('VNX_USER_INFO', await ask('/api/Login/GetToken', { reToken }))
-    await storage.setStorage('VNX_SPLASH_SCREEN', true)
-  })()`)
+  await signIn(page, name)
   await page.goto(path && `#/${path}`)
   return page
 }

@@ -1,11 +1,12 @@
 // Makes the icon table and the pictures under public/static: `node tools/pictures.mjs [part of an address]`.
-// To add one, add its line to pictures/icons.mjs or pictures/list.mjs.
+// To add one, add its line to pictures/icons.mjs or pictures/list.mjs; pictures of the app's own pages stand in pictures/guidance.mjs.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { chromium } from 'playwright-core'
 import sharp from 'sharp'
 import { needBrowser } from './browser.mjs'
 import { drawIcon } from './pictures/drawing.mjs'
+import { photographPages } from './pictures/guidance.mjs'
 import { icons } from './pictures/icons.mjs'
 import { pictures } from './pictures/list.mjs'
 
@@ -45,7 +46,13 @@ async function draw(page) {
     bytes += size
   }
 }
-const count = list.length
+let count = list.length
 await Promise.all(Array.from({ length: 4 }, async () => draw(await browser.newPage())))
+for (const [address, picture] of await photographPages(browser, wanted)) {
+  mkdirSync(dirname(`public/static/${address}`), { recursive: true })
+  writeFileSync(`public/static/${address}`, picture)
+  bytes += picture.length
+  count++
+}
 await browser.close()
 console.log(`${entries.length} icons, ${count} pictures (${Math.round(bytes / 1024)} kB)`)

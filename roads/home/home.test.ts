@@ -5,7 +5,7 @@ import { openSignedIn } from '../phone'
 import { photoOf } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
-const sphere = (phone: Page) => phone.locator('.home > button')
+const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
 const onTop = (phone: Page) => phone.locator('.page:not([inert])')
 const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page:not([inert])[data-path="${path}"]`).waitFor()
 /** Answers of the server that the test makes up. */
@@ -136,6 +136,8 @@ test('a scan finds a good, or starts its sale', async () => {
   expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
   await phone.goBack()
   await scan('扫码查商品', onShelf.showCode)
+  await phone.getByRole('button', { name: '下一步' }).tap()
+  await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
   expect(await url()).toContain(`id=${onShelf.id}&type=1`)
   await phone.context().close()
@@ -147,6 +149,7 @@ test('a photo finds the goods that look like it', async () => {
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByText('从手机相册选择').tap()
   await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') })
+  await phone.getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/good/list/list')
   expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
   await phone.context().close()

@@ -97,6 +97,14 @@ test('when the shop\'s data fails to load the user stays, but is signed in at th
   await expect.poll(top).toBe(HOME)
 })
 
+test('calls that poor reception swallows are made again', async () => {
+  await typePassword(boss.name)
+  await agree()
+  for (const operation of ['GetPowerInfoByUser', 'GetShopList']) await phone.route(`**/${operation}`, (route) => route.abort(), { times: 2 })
+  await button('登录').tap()
+  await expect.poll(top).toBe(HOME)
+})
+
 test('codes are sent to numbers of the chosen country only', async () => {
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('SendMsg') && asked.push(request.postDataJSON()))

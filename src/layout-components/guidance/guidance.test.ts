@@ -28,3 +28,11 @@ test('a guidance opens over its page once, and ends with its last step', async (
   await new Promise((done) => setTimeout(done, 100))
   expect(overlay()).toBeNull()
 })
+
+test('a picture that does not come leaves the text alone', async () => {
+  await startPages({ guidance: { render: () => h(GuidancePage, { steps: [{ text: '点击「改价」', picture: '/static/missing.webp' }] }) } })
+  const picture = () => overlay()!.querySelector('img')
+  expect(picture()!.clientHeight).toBeGreaterThan(200) // its room is kept meanwhile
+  await vi.waitFor(() => expect(picture()).toBeNull())
+  expect(overlay()!.textContent).toContain('点击「改价」')
+})

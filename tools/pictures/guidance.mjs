@@ -1,0 +1,64 @@
+import { mock } from 'node:test'
+import sharp from 'sharp'
+import { createServer } from 'vite'
+import { signIn } from '../sign-in.mjs'
+
+const home = 'pages/tab-pages/home/index'
+const detail = 'pages/good/detail/detail?id=1200'
+
+/** What the guidance overlays show of finished pages: the page, and the part that is explained. */
+const views = {
+  'home-step1': [home, '.blocks > :first-child'],
+  'home-step2': [home, '.blocks section:has(.grid) header'],
+  'home-step3': [home, '[aria-label="入库或开单"]'],
+  'pl-step1': ['pages/good/list/list', '.action'],
+  'product-detail': [detail, '.detail-price'],
+  'product-detail-1': [detail, '.detail-price .edit'],
+  'product-detail-2': [detail, '.detail-tab [role=tab]'],
+}
+const WIDTH = 375
+const HEIGHT = 300
+
+/** Rings the part and pales the rest; answers where the picture begins, with the part in its middle as far as the page allows. */
+function ring(elements, height) {
+  const boxes = elements.map((element) => element.getBoundingClientRect())
+  const least = (side) => Math.max(4, Math.min(...boxes.map((box) => box[side])) - 4)
+  const most = (side, end) => Math.min(end - 4, Math.max(...boxes.map((box) => box[side])) + 4)
+  const [left, top, right, bottom] = [least('left'), least('top'), most('right', innerWidth), most('bottom', innerHeight)]
+  const mark = document.createElement('div')
+  const round = getComputedStyle(elements[0]).borderRadius === '50%' ? '50%' : '12px'
+  mark.style = `position:fixed;z-index:9999;left:${left}px;top:${top}px;width:${right - left}px;height:${bottom - top}px;border-radius:${round};box-shadow:0 0 0 3px #37c2bb,0 0 0 2000px rgb(240 246 246/55%)`
+  document.body.append(mark)
+  return Math.round(Math.min(Math.max(0, (top + bottom - height) / 2), innerHeight - height))
+}
+
+/** Takes the pictures from the running app, on a fixed day of a fresh sandbox, so that only changed pages change them. */
+export async function photographPages(browser, wanted) {
+  const names = Object.keys(views).filter((name) => `images/guidance/${name}.webp`.includes(wanted))
+  if (!names.length) return []
+  const now = new Date(2026, 0, 7, 15)
+  mock.timers.enable({ apis: ['Date'], now })
+  const server = await createServer({ cacheDir: 'node_modules/.vite/pictures', server: { port: 0, hmr: false, watch: null }, logLevel: 'error' })
+  await server.listen()
+  const context = await browser.newContext({ viewport: { width: WIDTH, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL: server.resolvedUrls.local[0] })
+  await context.clock.setFixedTime(now)
+  const first = await context.newPage()
+  await first.goto('sandbox')
+  await signIn(first)
+
+  const taken = []
+  for (const name of names) {
+    const [path, part] = views[name]
+    const page = await context.newPage()
+    await page.goto(`#/${path}`)
+    await page.addStyleTag({ content: '[data-path*=guidance] { display: none }' })
+    await page.locator(part).first().waitFor()
+    await page.waitForLoadState('networkidle')
+    const y = await page.locator(part).evaluateAll(ring, HEIGHT)
+    const shot = await page.screenshot({ animations: 'disabled', clip: { x: 0, y, width: WIDTH, height: HEIGHT } })
+    taken.push([`images/guidance/${name}.webp`, await sharp(shot).webp({ quality: 75, effort: 6, smartSubsample: true }).toBuffer()])
+    await page.close()
+  }
+  await server.close()
+  return taken
+}
