@@ -165,7 +165,8 @@ describe('answers', () => {
     await sandbox.fail({ code: 100401, times: 3 })
     const first = myInfo()
     top = {} // the user has gone on
-    await Promise.all([first, myInfo()])
+    await first
+    await myInfo()
     answer('confirm')
     await vi.waitFor(() => expect(close.mock.calls).toEqual([[asker]]))
     expect(openForAnswer).toHaveBeenCalledOnce()

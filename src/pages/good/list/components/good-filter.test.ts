@@ -15,7 +15,7 @@ function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
     { id: '1', name: '箱包', children: [{ id: '11', name: '手提包', children: [] }] },
     { id: '4', name: '腕表', children: [{ id: '41', name: '机械表', children: [] }] },
   ]
-  const bar = mountInPage(GoodFilter, { props: { queryRecord, warehouses }, global: { provide: { [pageKey as symbol]: { query: { defaultQuery } } } } })
+  const bar = mountInPage(GoodFilter, { props: { queryRecord, warehouses }, global: { provide: { [pageKey as symbol]: { query: { defaultQuery }, route: {}, hooks: { back: new Set() } } } } })
   return {
     asked: () => (bar.emitted('change') ?? []).map(([query]) => query as GoodListQuery).at(-1),
   }
