@@ -82,11 +82,14 @@ async function installUpdate(): Promise<boolean> {
 export async function launch(restore: (except: string[]) => Promise<unknown>) {
   try {
     await prepare()
-    setCurrentEnv(await read(StorageTypes.VNX_ENV))
-    const session = await read<UserSession>(StorageTypes.VNX_USER_INFO)
-    const splashSeen = await read<boolean>(StorageTypes.VNX_SPLASH_SCREEN)
-    const updateChecked = await read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE)
-    const profile = await read<UserInfo>(StorageTypes.VNX_USER)
+    const [environment, session, splashSeen, updateChecked, profile] = await Promise.all([
+      read<Parameters<typeof setCurrentEnv>[0]>(StorageTypes.VNX_ENV),
+      read<UserSession>(StorageTypes.VNX_USER_INFO),
+      read<boolean>(StorageTypes.VNX_SPLASH_SCREEN),
+      read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
+      read<UserInfo>(StorageTypes.VNX_USER),
+    ])
+    setCurrentEnv(environment)
 
     if (session?.token) {
       useUserStore().setUser(session)
@@ -97,6 +100,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
+    if (session?.token) loadStores() // the first page finds their cached copies
     const opened = session?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
@@ -105,7 +109,6 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     if (!session?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))
     if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount)) void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())
-    loadStores()
   } catch (error) {
     console.error('the app could not start as usual', error)
   } finally {

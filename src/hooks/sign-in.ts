@@ -18,7 +18,7 @@ export const signInWays = [
 ]
 
 /** Asks again when no answer came: with nine loads, poor reception would keep nearly everybody out. */
-const patiently = async (load: () => Promise<ApiResponse | undefined>) => (await load()) ?? (await load()) ?? load()
+const patiently = async (load: () => Promise<ApiResponse | void>) => (await load()) ?? (await load()) ?? load()
 
 /** Everything that the home page shows at once. True when all of it has come. */
 async function loadStores() {

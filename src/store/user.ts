@@ -105,8 +105,9 @@ export const useUserStore = defineStore('userStore', () => {
   const menu = shallowRef<typeof import('./feature-menu')>()
   /** The menu is no part of the start script. */
   const loadMenu = async () => void (menu.value ??= await import('./feature-menu'))
-  const getUserFeatures = copyFirst([commonFeatures], ({ userService }) => loadMenu().then(userService.getUserFeatures), commonFeatures.keep)
-  const getUserAllFeatures = copyFirst([grantedFeatures], ({ userService }) => loadMenu().then(userService.getAllFeatures), grantedFeatures.keep)
+  const menuToo = { restore: loadMenu }
+  const getUserFeatures = copyFirst([commonFeatures, menuToo], ({ userService }) => userService.getUserFeatures(), commonFeatures.keep)
+  const getUserAllFeatures = copyFirst([grantedFeatures, menuToo], ({ userService }) => userService.getAllFeatures(), grantedFeatures.keep)
   function setUserFeatures(features: MenuItem[]) {
     getUserFeatures.outdate()
     commonFeatures.value = features.map(({ id, isNew }) => ({ id, mark: isNew ? 2 : 1 }))

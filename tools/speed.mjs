@@ -1,0 +1,88 @@
+// Measures the built client beside others: `node tools/speed.mjs BENCH [--runs=3] [name ...]`, where BENCH is
+// the folder of the comparison, set up as its README says. Let nothing else run meanwhile.
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { cpSync, existsSync, mkdtempSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import { chromium } from 'playwright-core'
+import { preview } from 'vite'
+import { needBrowser } from './browser.mjs'
+
+const GOODS = 1000
+const [given, ...args] = process.argv.slice(2)
+if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
+
+/** As a server on the net would, scripts and styles are sent compressed. */
+const compressed = new Map()
+const compress = {
+  name: 'compress',
+  configurePreviewServer: ({ middlewares }) => void middlewares.use((request, response, next) => {
+    const [path] = request.url.split('?')
+    const type = { js: 'text/javascript', css: 'text/css' }[path.split('.').at(-1)]
+    const file = join('dist', path)
+    if (!type || !existsSync(file)) return next()
+    if (!compressed.has(file)) compressed.set(file, gzipSync(readFileSync(file)))
+    response.writeHead(200, { 'Content-Type': type, 'Content-Encoding': 'gzip', 'Cache-Control': 'max-age=3600' }).end(compressed.get(file))
+  }),
+}
+const server = await preview({ preview: { port: 0 }, logLevel: 'error', plugins: [compress] })
+const [base] = server.resolvedUrls.local
+await fetch(`${base}sandbox/settings`, { method: 'POST', body: JSON.stringify({ goods: GOODS }) })
+
+/** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. */
+async function signedIn() {
+  const browser = await chromium.launch({ executablePath: needBrowser() })
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  await page.goto(base)
+  await page.waitForSelector('.page-scroll', { state: 'attached' })
+  await page.evaluate(async () => {
+    const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
+    const { reToken } = await ask('/api/Login/Login', { userName: 'boss', password: 'a123456' })
+    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), VNX_SPLASH_SCREEN: true, GUIDANCE_PRODUCT_LIST: true, GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW: true }
+    const database = await new Promise((done) => {
+      const opening = indexedDB.open('app', 1)
+      opening.onsuccess = () => done(opening.result)
+    })
+    const store = database.transaction('values', 'readwrite').objectStore('values')
+    await Promise.all(Object.entries(values).map(([key, value]) => new Promise((done) => (store.put(JSON.stringify(value), key).onsuccess = done))))
+  })
+  await page.goto(base)
+  await page.waitForSelector('.home .grid button:nth-child(12)')
+  await page.waitForLoadState('networkidle')
+  const state = await context.storageState({ indexedDB: true })
+  await browser.close()
+  return state
+}
+
+const target = {
+  name: 'app',
+  base,
+  state: await signedIn(),
+  tile: '.home .grid button',
+  openGoods: '.home .grid button:nth-child(1)',
+  openForm: '.home .grid button:nth-child(2)',
+  row: '.good-row',
+  end: '.data-list .footer',
+  detail: '.label',
+  field: '.rows :is(input, textarea)',
+  counts: { tile: 12, row: 4, detail: 14, field: 15 },
+}
+
+// The comparison runs in a copy that knows this client.
+const copy = mkdtempSync(join(tmpdir(), 'speed-'))
+for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json']) cpSync(join(given, name), join(copy, name))
+for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
+const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
+change('targets.js', (text) => `${text}\ntargets.push(${JSON.stringify(target)})\n`)
+// Who leaves something in the form is asked about a draft.
+const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
+change('bench.js', (text) => text
+  .replace('newContext(phone)', 'newContext({ ...phone, storageState: target.state })')
+  .replace('target.row, 5', 'target.row, counts.row ?? 5')
+  .replace('result.typing = await typing(browser, page)', `$&\n  ${clear}`))
+const [status] = await once(spawn(process.execPath, ['bench.js', ...args], { cwd: copy, stdio: 'inherit', env: { CHROMIUM: needBrowser(), ...process.env } }), 'exit')
+await server.close()
+process.exit(status)
