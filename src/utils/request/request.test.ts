@@ -168,7 +168,7 @@ describe('answers', () => {
     await first
     await myInfo()
     answer('confirm')
-    await vi.waitFor(() => expect(close.mock.calls).toEqual([[asker]]))
+    await vi.waitFor(() => expect(close.mock.calls.map(([page]) => page)).toEqual([asker]))
     expect(openForAnswer).toHaveBeenCalledOnce()
 
     vi.mocked(openForAnswer).mockResolvedValueOnce(undefined) // left by the back key
