@@ -9,7 +9,8 @@ test('the operation log is narrowed by module, type and person', async () => {
   const drawer = phone.locator('.vnx-drawer.open')
   const titles = () => phone.locator('.card h3').allTextContents()
 
-  await expect.poll(async () => new Set(await titles())).toEqual(new Set(['商品入库']))
+  await phone.locator('.card').first().waitFor()
+  expect(new Set(await titles())).toEqual(new Set(['商品入库']))
   asked.length = 0
   await head('模块').tap()
   await drawer.getByText('销售').tap()

@@ -1,5 +1,6 @@
 import { type ComponentMountingOptions, enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
@@ -35,3 +36,14 @@ export async function startPages(views: Record<string, Component>, routes: Recor
   await shell.open(paths[0]!)
   return shell
 }
+
+const send = (type: string, points: { x: number; y: number }[]) =>
+  (cdp() as unknown as { send(method: string, params: object): Promise<void> }).send('Input.dispatchTouchEvent', { type, touchPoints: points })
+
+/** A real finger that moves and lifts. */
+export async function swipe([x, y]: [number, number], [toX, toY]: [number, number], lift = true) {
+  await send('touchStart', [{ x, y }])
+  for (let step = 1; step <= 10; step++) await send('touchMove', [{ x: x + ((toX - x) * step) / 10, y: y + ((toY - y) * step) / 10 }])
+  if (lift) await send('touchEnd', [])
+}
+export const lift = () => send('touchEnd', [])

@@ -6,13 +6,6 @@ export function restartApp() {
   location.reload()
 }
 
-/** Leaves the app. Only Android allows it; elsewhere it rejects. */
-export async function quitApp() {
-  if (!inContainer()) throw new Error('a browser page cannot quit')
-  const { App } = await import('@capacitor/app')
-  return App.exitApp()
-}
-
 /** Gives Android's back key to the app, whose `press` says whether it has used it; if not, the app is left. */
 export async function followBackKey(press: () => boolean) {
   if (!inContainer()) return // browsers go back in their history, which the shell watches

@@ -1,6 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { usePage } from '@/shell'
-import { shell } from '@/shell/navigation'
+import { closePage, usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
@@ -48,7 +47,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>, lock = ref(false))
     }
     showToast({ type: 'success', message: options.successText ?? '操作成功' })
     if (options.stays) return false
-    timer = setTimeout(() => void shell().close(page), LEAVE_AFTER)
+    timer = setTimeout(() => void closePage(page), LEAVE_AFTER)
     return true
   }
 

@@ -13,3 +13,6 @@ export interface SourceItem<Id = unknown> {
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''
+
+/** A list as it is, one value as a list, nothing as an empty one. */
+export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])

@@ -28,6 +28,8 @@ export const replacePage = (path: string, query?: Query) => told(shell().replace
 export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
+/** Closes this page and no other: nothing happens once another one is on top. */
+export const closePage = (page: Page, count?: number) => shell().close(page, count)
 export const topPage = () => current?.top()
 export const openPages = (): readonly Page[] => shell().state.stack
 

@@ -199,7 +199,8 @@ export function createStack(options: StackOptions) {
   }
 
   const holds = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].some((hook) => hook(origin) === true)
+  /** What opened last on a page answers first. */
+  const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
   async function close(count: number) {

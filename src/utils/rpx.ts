@@ -3,3 +3,6 @@ export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
 /** The same length in pixels; like the styles it stops growing on wide windows. */
 export const toPixels = (length: number) => (length * Math.min(window.innerWidth, 480)) / 750
+
+/** A length that holds text: it grows with the text size that the user has set on the phone. */
+export const textRpx = (length: number) => `calc(${length} * var(--text-rpx))`

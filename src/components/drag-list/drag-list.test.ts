@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
-import { mountInPage } from '../testing'
-import { lift, swipe } from '../touch'
+import { lift, mountInPage, swipe } from '../testing'
 import VnxDragList from './vnx-drag-list.vue'
 
 const HEIGHT = 50

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { h, ref } from 'vue'
 import { keyboardHeight } from '@/shell'
-import { mountInPage } from '../testing'
+import VnxPageContainer from '../page/vnx-page-container.vue'
+import { mountInPage, startPages } from '../testing'
 import VnxDrawer from './vnx-drawer.vue'
 
 const open = (props: object) =>
@@ -54,4 +55,21 @@ test('a bottom panel stays above the keyboard', async () => {
   await settled([212, 375, 512, 0])
   keyboardHeight.value = 0
   await settled([512, 375, 812, 0])
+})
+
+test('the back key closes an open drawer before it concerns the page', async () => {
+  const visible = ref(false)
+  const askToLeave = vi.fn()
+  const shell = await startPages({
+    'pages/list': () => h('p'),
+    'pages/form': () => h(VnxPageContainer, { onBackPress: askToLeave }, () => h(VnxDrawer, { visible: visible.value, onClose: () => (visible.value = false) })),
+  })
+  await shell.open('pages/form')
+  visible.value = true
+  await vi.waitFor(() => expect(document.querySelector('.panel')).not.toBeNull())
+  shell.pressBack()
+  expect([visible.value, askToLeave.mock.calls.length]).toEqual([false, 0])
+  await vi.waitFor(() => expect(document.querySelector('.panel')).toBeNull())
+  shell.pressBack()
+  expect(askToLeave).toHaveBeenCalledOnce()
 })

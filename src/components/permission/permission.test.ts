@@ -14,7 +14,7 @@ test.each([
   { code: ['sale_bill', 'sale_order'], allowed: false },
   { code: ['sale_bill', 'sale_order'], custom: true, allowed: true },
   { code: [], allowed: false },
-])('$code, custom $custom: allowed $allowed', ({ allowed, ...props }) => {
+])('$code, custom $custom: allowed $allowed', async ({ allowed, ...props }) => {
   useUserStore().permission.powerList = ['sale_bill']
   refused.mockClear()
   const inside = vi.fn()
@@ -25,7 +25,9 @@ test.each([
     gate = view.getComponent(VnxPermission)
     return view.find('button')
   }
-  show('prevent').element.click()
+  const button = show('prevent')
+  await new Promise((done) => setTimeout(done, 2)) // Vue passes over events of the millisecond in which a listener was added
+  button.element.click()
   expect([inside.mock.calls.length, gate.emitted('pm-tap')?.length ?? 0, refused.mock.calls.length]).toEqual(allowed ? [1, 1, 0] : [0, 0, 1])
   expect(around).not.toHaveBeenCalled()
   expect(show('hidden').exists()).toBe(allowed)

@@ -1,8 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import '@/styles/base.css'
-import { lift, swipe } from '../touch'
+import { lift, swipe } from '../testing'
 import { damped } from './pull'
 import VnxScrollList from './vnx-scroll-list.vue'
 

@@ -55,13 +55,28 @@ test('pages follow each other, none appears twice, a short one ends the list', a
   await vi.waitFor(() => expect(document.body.textContent).toContain('没有更多了~'))
 })
 
+test('the view stays with its rows when the next page has come, and does not run on to the end', async () => {
+  const { questions, request, asked } = server()
+  show({ request })
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  await new Promise((done) => setTimeout(done, 200)) // the end has been drawn
+  questions[1]!.answer(rows(20, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 20'))
+  await new Promise((done) => setTimeout(done, 200))
+  expect(texts()).toContain('包 19')
+  expect(asked()).toEqual([1, 2])
+})
+
 test('a failed page is asked for again, not skipped', async () => {
   const { questions, request, asked } = server()
   show({ request })
   questions[0]!.fail()
-  await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
-  expect(document.body.textContent).not.toContain('没有更多')
-  document.querySelector<HTMLElement>('button.footer')!.click()
+  await vi.waitFor(() => expect(document.querySelector('[role=alert] button')).toBeTruthy())
+  expect(document.body.textContent).not.toMatch(/没有更多|暂无/)
+  document.querySelector<HTMLElement>('[role=alert] button')!.click()
   questions[1]!.answer(rows(0, 20))
   await vi.waitFor(() => expect(texts()).toContain('包 0'))
   toEnd()

@@ -4,8 +4,7 @@ import { freshTap } from '@/device/fresh-tap'
 import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
-import { type Page, bus, openAddress, openPage, openPages } from '@/shell'
-import { shell } from '@/shell/navigation'
+import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
 import { isOwnAddress, isWebAddress } from '@/utils/own-address'
@@ -68,9 +67,9 @@ async function sharePictures(addresses: string[], content: string) {
 
 const actions: Record<string, (message: WebMessage, context: Context) => unknown> = {
   Push: push,
-  Pop: ({ delta }, { page }) => shell().close(page, count(delta)),
+  Pop: ({ delta }, { page }) => closePage(page, count(delta)),
   async PopToHomeAndPush(message, context) {
-    await shell().close(context.page, openPages().length - 1)
+    await closePage(context.page, openPages().length - 1)
     if (!openPages().includes(context.page)) await push(message, context)
   },
   CopyContentToPastedboard: ({ content }) => setClipboardData(text(content)),

@@ -1,5 +1,4 @@
-import type { Page } from '@/shell'
-import { shell } from '@/shell/navigation'
+import { type Page, closePage } from '@/shell'
 import { confirm } from '../dialogs'
 import { signOut } from './session'
 
@@ -9,7 +8,7 @@ async function tellMissingRight(asker?: Page) {
   if (telling) return
   telling = true
   const answer = await confirm({ title: '', message: '暂无该项数据查看权限，请联系管理员', showCancel: false }).finally(() => (telling = false))
-  if (answer === 'confirm' && asker) await shell().close(asker)
+  if (answer === 'confirm' && asker) await closePage(asker)
 }
 
 const answeredByThePage = () => {}

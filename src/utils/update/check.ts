@@ -37,7 +37,7 @@ function offerStore(showCancel: boolean) {
 
 /** Asks for a newer app. Only a check by hand tells that there is none. */
 export async function checkUpdate(manual = false) {
-  if (!inContainer()) return
+  if (!inContainer()) return manual ? showToast({ message: '网页版无需更新' }) : undefined
   if (manual) showToast({ type: 'loading', message: '检查更新中' })
   let record: VersionRecord | undefined
   try {

@@ -15,6 +15,3 @@ export function usePickedValue<Value>(type: FormControlType, bound: () => unknow
     },
   }
 }
-
-/** A list as it is, one value as a list, nothing as an empty one. */
-export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])

@@ -1,10 +1,22 @@
-import { nextTick, onBeforeUnmount, ref, watch } from 'vue'
+import { inject, nextTick, onBeforeUnmount, ref, watch } from 'vue'
+import { pageKey } from '@/shell/page'
+import type { Origin } from '@/shell/stack'
+
+/** The back key closes an open layer and leaves its page. A dialog page is a layer itself and closes as a whole. */
+function closeOnBack(visible: () => boolean | undefined, close: () => void) {
+  const page = inject(pageKey, undefined)
+  if (!page || page.route.transparent) return
+  const hook = (origin: Origin) => origin === 'backbutton' && (close(), true)
+  watch(visible, (now) => void (now ? page.hooks.back.add(hook) : page.hooks.back.delete(hook)), { immediate: true })
+  onBeforeUnmount(() => page.hooks.back.delete(hook))
+}
 
 /**
  * Keeps a layer in the document until it has moved out. Its styles move it in and out by `open`, so that
  * one that is opened again on its way out turns round where it is.
  */
-export function usePresence(visible: () => boolean | undefined, duration: () => number) {
+export function usePresence(visible: () => boolean | undefined, duration: () => number, close?: () => void) {
+  if (close) closeOnBack(visible, close)
   const present = ref(!!visible())
   const open = ref(false)
   let timer: ReturnType<typeof setTimeout>

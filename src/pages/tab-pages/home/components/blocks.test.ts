@@ -56,7 +56,7 @@ test('banners go round in both directions and lead where they say', async () => 
 
 test('eleven common features and the way to all of them', async () => {
   const user = useUserStore()
-  await user.getUserFeatures(false) // brings the menu, without an answer
+  await user.getUserFeatures() // brings the menu, without an answer
   const { TotalMenu } = await import('@/store/feature-menu')
   user.setUserFeatures(TotalMenu.slice(0, 15))
   const names = mountInPage(CommonFeature).findAll('.grid > button').map((tile) => tile.text())

@@ -1,0 +1,61 @@
+import { type Ref, nextTick, ref, shallowRef, watch } from 'vue'
+
+/** Drawers take 200 ms; the next one sets out just before the last has gone. */
+const WAIT = 180
+
+/** What a drawer is bound to. */
+export interface DrawerBinding<Value> {
+  visible: boolean
+  top: number
+  modelValue: Value
+  'onUpdate:modelValue'(value: Value): void
+  onCancel(): void
+}
+
+/**
+ * The drawers under a row of buttons, one open at a time. Each begins with the value that counts and
+ * keeps what is picked to itself until that is confirmed.
+ */
+export function useDropDown<Values extends object>({ row, values, opening }: {
+  row: Readonly<Ref<HTMLElement | null>>
+  values: () => Values
+  /** The page may still move the row. */
+  opening?: () => void
+}) {
+  const open = ref() as Ref<keyof Values | undefined>
+  const drawer = ref() as Ref<keyof Values | undefined>
+  const top = ref(0)
+  const picked = shallowRef<Partial<Values>>({})
+
+  watch(open, async (key, before, onCleanup) => {
+    let wanted = true
+    onCleanup(() => (wanted = false))
+    drawer.value = undefined
+    if (!key) return
+    await (before ? new Promise((done) => setTimeout(done, WAIT)) : nextTick())
+    if (!wanted || !row.value) return
+    top.value = row.value.getBoundingClientRect().bottom
+    picked.value = {}
+    drawer.value = key
+  })
+
+  const close = () => void (open.value = undefined)
+  const pickedOf = <Key extends keyof Values>(key: Key) => ({ ...values(), ...picked.value })[key]
+  return {
+    open,
+    close,
+    picked: pickedOf,
+    toggle(key: keyof Values) {
+      if (open.value === key) return close()
+      opening?.()
+      open.value = key
+    },
+    bind: <Key extends keyof Values>(key: Key): DrawerBinding<Values[Key]> => ({
+      visible: drawer.value === key,
+      top: top.value,
+      modelValue: pickedOf(key),
+      'onUpdate:modelValue': (now) => void (picked.value = { ...picked.value, [key]: now }),
+      onCancel: close,
+    }),
+  }
+}
