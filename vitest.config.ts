@@ -8,6 +8,7 @@ const browser = {
   provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { hasTouch: true } }),
   instances: [{ browser: 'chromium' as const }],
 }
+const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 30_000 }
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 
 export default mergeConfig(base, defineConfig({
@@ -18,7 +19,9 @@ export default mergeConfig(base, defineConfig({
     projects: [
       { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
       { extends: true, test: { name: 'ui', include: [inBrowser], browser } },
-      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], environment: 'node', globalSetup: 'roads/setup.ts', testTimeout: 30_000 } },
+      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads } },
+      // After all others: it keeps the whole machine busy.
+      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, sequence: { groupOrder: 1 } } },
     ],
   },
 }))

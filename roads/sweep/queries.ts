@@ -1,0 +1,26 @@
+import { numberOf, styles } from '../../sandbox/seed/styles'
+import { World } from '../../sandbox/store/world'
+
+const { goods } = new World().merchants[0]!
+const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
+const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
+const images = imgUrlList.map(({ url }) => url)
+
+/** What the pages are opened with that show little without it. The others are opened with nothing. */
+export const queries: Record<string, Record<string, unknown>> = {
+  'pages/cropper/cropper': { url: images[0] },
+  'pages/good/detail/components/good-label': { id },
+  'pages/good/detail/detail': { id },
+  'pages/good/edit/edit': { id },
+  'pages/good/edit/out-picture': { id },
+  'pages/good/other-cost/detail': { id: costly.otherCosts[0]!.id },
+  'pages/image-download/image-download': { images },
+  'pages/image-download/image-share': { images },
+  'pages/image-preview-nv/index': { urls: images },
+  'pages/image-preview/image-preview': { urls: images },
+  'pages/sku/detail': { id: numberOf(styles[0]!) },
+  'pages/webview/webview': { url: '/embed/help' },
+}
+
+/** They show loading marks as samples. */
+export const samples = ['pages/components/components', 'pages/skeleton-demo/index']

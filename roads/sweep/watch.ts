@@ -1,0 +1,51 @@
+import type { Page, Request } from 'playwright-core'
+
+/** A slow machine is no fault: this long nothing may have come at all. */
+const PATIENCE = 10_000
+const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
+/** Logged on purpose: calls that failed, and that this machine has no camera. */
+const expected = /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |NotFoundError: Requested device not found)/
+
+/** As the sandbox names it. */
+export const operationOf = (request: Request) => (request.method() === 'GET' ? 'GET ' : '') + new URL(request.url()).pathname
+
+const withoutLibraries = (stack: string) => stack.split('\n').filter((line) => !line.includes('/node_modules/')).join('\n')
+
+/** Notes what goes wrong in a phone. */
+export function watch(phone: Page) {
+  const faults: string[] = []
+  const running = new Set<Request>()
+  let moved = 0
+  const ended = (request: Request) => {
+    running.delete(request)
+    moved = Date.now()
+  }
+  phone.on('pageerror', ({ stack, message }) => faults.push(withoutLibraries(stack || message)))
+  phone.on('console', (message) => {
+    const text = message.text()
+    if ((message.type() === 'error' && !expected.test(text)) || text.startsWith('[Vue warn]')) faults.push(withoutLibraries(text))
+  })
+  phone.on('request', (request) => running.add(request))
+  phone.on('requestfailed', ended)
+  phone.on('requestfinished', ended)
+  phone.on('response', (response) => {
+    const picture = response.request().resourceType() === 'image'
+    // The development server answers with the app where a file is missing.
+    if (picture && !response.headers()['content-type']?.startsWith('image/')) faults.push(`no picture at ${response.url()}`)
+  })
+
+  return {
+    /** Waits until everything has come and the phone has nothing left to do. `samples`: loading marks may stay. */
+    async rest(samples = false) {
+      moved = Date.now()
+      for (let calm = 0; calm < 2; calm++) {
+        await phone.evaluate('new Promise(requestIdleCallback)')
+        const marks = samples ? 0 : await phone.locator(loadingMarks).count()
+        if (!running.size && !marks) continue
+        if (Date.now() - moved > PATIENCE) return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
+        calm = -1
+      }
+    },
+    takeFaults: () => faults.splice(0),
+  }
+}
