@@ -8,6 +8,7 @@ afterAll(() => browser.close())
 /** A phone-sized browser window of its own. */
 export async function openPhone(path = '') {
   const context = await browser.newContext({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL: inject('url') })
+  context.setDefaultTimeout(12_000) // a step that fails says so before the whole test has run out of time
   const page = await context.newPage()
   await page.goto(path)
   return page

@@ -20,7 +20,7 @@ test('the common features are chosen and put in order, and the home page follows
   await phone.locator('.home .grid').getByText('全部功能').tap()
   await phone.getByRole('button', { name: '编辑' }).tap()
   await atTop(phone, 'pages/feature/edit')
-  expect(await order(phone)).toEqual(before)
+  await expect.poll(() => order(phone)).toEqual(before)
 
   const [first, second, third, ...rest] = before
   await swipe(phone, await middle(phone, 2), await middle(phone, 0))
@@ -28,7 +28,7 @@ test('the common features are chosen and put in order, and the home page follows
 
   // A tile that is pulled away stays in the grid: nobody's place gets lost.
   await swipe(phone, await middle(phone, 3), [370, 780])
-  await phone.waitForTimeout(250)
+  await phone.waitForTimeout(1000) // the browser takes no tap right after a fling
   expect((await order(phone)).toSorted()).toEqual(before.toSorted())
   const slots = await tiles(phone)
   expect(new Set(slots.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(11)
