@@ -2,9 +2,11 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { GoodRecord } from '../src/models/good-record'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { password } from '../sandbox/seed/people'
+import { openPhone, openSignedIn } from './phone'
 import { photoOf } from './pictures/codes'
 
+const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
 const [good, other] = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
@@ -30,8 +32,17 @@ function sentTo(phone: Page, path: string) {
   return sent
 }
 
-test('a bag is photographed, described and taken into stock while its picture is uploaded', async () => {
-  const phone = await openSignedIn('boss', `${EDIT}?type=1`)
+test('from sign-in to a bag in stock: photographed, described while its picture is uploaded, and found in the list', async () => {
+  const phone = await openPhone()
+  await tap(phone, '跳过')
+  await onTop(phone).getByRole('tab', { name: '密码登录' }).tap()
+  await onTop(phone).getByPlaceholder('账号').fill('boss')
+  await onTop(phone).getByPlaceholder('密码').fill(password)
+  await onTop(phone).getByRole('checkbox').tap()
+  await tap(phone, '登录')
+  await atTop(phone, HOME)
+  await onTop(phone).getByText('商品入库', { exact: true }).tap()
+  await atTop(phone, EDIT)
   const sent = sentTo(phone, '/AddProductInfo')
   let upload = () => {}
   await phone.route('**/storage/upload', (route) => void (upload = () => route.continue()))
@@ -60,6 +71,16 @@ test('a bag is photographed, described and taken into stock while its picture is
   expect(await onTop(phone).getByText(/^NO\.\d+$/).count()).toBe(1)
   expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({ costPrice: '10000', sellPrice: '15888.5', productCount: '1', status: 3, material: ['2'], choosable: [{ key: '703', value: '2019' }] })
+
+  await tap(phone, '返回首页')
+  await atTop(phone, HOME)
+  await onTop(phone).getByText('商品管理', { exact: true }).tap()
+  await tap(phone, '知道了')
+  const newest = onTop(phone).locator('.good-row').first()
+  await newest.getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
+  await newest.getByText('15888.5').waitFor()
+  await newest.tap()
+  await atTop(phone, 'pages/good/guidance/detail-change')
   await phone.context().close()
 })
 
