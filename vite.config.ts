@@ -3,9 +3,15 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
-import { firstPage } from './tools/first-page.ts'
+import { pageBundles } from './tools/page-bundles.ts'
 import { pageFiles } from './tools/page-files.ts'
 import { rpx } from './tools/rpx.ts'
+
+const bundles = pageBundles({
+  home: ['pages/tab-pages/home/index', 'store/feature-menu', 'store/services'],
+  'sign-in': ['pages/login/index', 'pages/splash/splash'],
+  work: ['pages/good/list/list', 'pages/good/detail/detail', 'pages/good/edit/edit'],
+})
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -15,7 +21,7 @@ export default defineConfig({
     vue({ template: { transformAssetUrls: false } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
     components({ globs: ['src/components/*/*.vue', 'src/layout-components/*/*.vue'], dts: 'src/components.d.ts' }),
-    firstPage('pages/tab-pages/home/index.vue', 'store/feature-menu.ts', 'store/services.ts'),
+    bundles.plugin,
     sandbox(),
   ],
   // Every library is prepared at the start: one that is first met on a later page would reload the app there.
@@ -30,8 +36,7 @@ export default defineConfig({
       output: {
         chunkFileNames: 'a/[hash:7].js',
         assetFileNames: 'a/[hash:7][extname]',
-        // What nearly every page needs is one file instead of a dozen.
-        codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], priority: 1 }, { name: 'ground', minShareCount: 30 }] },
+        codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
       },
     },
   },
