@@ -68,7 +68,7 @@ const target = {
   end: '.data-list .footer',
   detail: '.label',
   field: '.rows :is(input, textarea)',
-  counts: { tile: 12, row: 4, detail: 14, field: 15 },
+  counts: { tile: 12, row: 4, detail: 10, field: 15 },
 }
 
 // The comparison runs in a copy that knows this client.
