@@ -10,17 +10,12 @@ import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
 import { connectSession } from './store/session'
 
-const load = async (path: string) => (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default
-
-/** What is opened all day long is there before the first tap on it, but never in the way of the first page. */
-const FREQUENT = ['pages/good/list/list', 'pages/good/detail/detail', 'pages/good/edit/edit']
-const AFTER_START = 1000
-async function loadFrequent() {
-  await new Promise((done) => setTimeout(done, AFTER_START))
-  for (const path of FREQUENT) await load(path)
-}
-
-const { app, pressBack, restore } = startShell({ routes, tabs, home: appConfig.initialPage, load })
+const { app, pressBack, restore } = startShell({
+  routes,
+  tabs,
+  home: appConfig.initialPage,
+  load: async (path) => (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default,
+})
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: (url) => openPage('pages/webview/webview', { url }) })
 app.use(createPinia())
 connectSession()
@@ -28,4 +23,4 @@ app.mount('#app')
 
 void followBackKey(pressBack)
 restartAfterLongAbsence()
-void launch(restore).then(loadFrequent).catch(console.info)
+void launch(restore)

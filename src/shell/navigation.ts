@@ -30,6 +30,14 @@ export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page and no other: nothing happens once another one is on top. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
+/** Loads the scripts of pages that will soon be opened, one after the other. */
+export async function preparePages(paths: string[]) {
+  try {
+    for (const path of paths) await shell().prepare(path)
+  } catch (error) {
+    console.info('not prepared:', error) // the page asks again when it is opened
+  }
+}
 export const topPage = () => current?.top()
 export const openPages = (): readonly Page[] => shell().state.stack
 

@@ -110,12 +110,15 @@ export function createStack(options: StackOptions) {
     })
   }
 
+  async function viewOf(path: string) {
+    const view = views.get(path) ?? (await options.load(path))
+    views.set(path, view)
+    return view
+  }
   async function load(page: Page) {
     page.failure = undefined
     try {
-      const view = views.get(page.route.path) ?? (await options.load(page.route.path))
-      views.set(page.route.path, view)
-      page.view = view
+      page.view = await viewOf(page.route.path)
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
       page.failure = '页面加载失败，请检查网络后重试'
@@ -214,6 +217,7 @@ export function createStack(options: StackOptions) {
     /** Whether a hook of the page on top keeps it open. */
     refuses,
     has: (path: string) => routes.has(path),
+    prepare: viewOf,
     /** Asks again for a page's script. */
     reload: load,
     attach: (page: Page, el: HTMLElement) => void (page.el = el),

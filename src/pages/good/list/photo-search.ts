@@ -46,9 +46,13 @@ export function usePhotoSearch(changed: () => unknown) {
   return {
     photo,
     query: () => ({ productShowCode: numbers, isUseImg: photo.value ? (1 as const) : (2 as const) }),
-    searchFile: (path: string) => run(path, () => upload(path)),
+    async searchFile(path: string) {
+      await run(path, () => upload(path))
+      removeLocalFile(path)
+    },
     searchAddress: (address: string) => run(address, async () => address),
     close() {
+      hideToast()
       photo.value = ''
       numbers = []
       void changed()
