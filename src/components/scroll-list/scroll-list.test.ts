@@ -8,7 +8,7 @@ import VnxScrollList from './vnx-scroll-list.vue'
 const HEIGHT = 50 // of the refresher, in a window of 375
 
 function show(props: object = {}) {
-  document.body.innerHTML = '<style>:root { --rpx: 0.5px } [data-v-app] { position: fixed; inset: 0 }</style>'
+  document.body.innerHTML = '<style>:root { font-size: 50px } [data-v-app] { position: fixed; inset: 0 }</style>'
   return mount(VnxScrollList, { props, slots: { default: () => h('div', { style: 'height: 3000px' }, 'rows') }, attachTo: document.body })
 }
 const content = () => document.querySelector<HTMLElement>('.content')!

@@ -24,7 +24,7 @@ function server() {
 }
 
 function show(props: object) {
-  document.documentElement.style.setProperty('--rpx', '0.5px')
+  document.documentElement.style.fontSize = '50px'
   document.body.innerHTML = '<style>[data-v-app] { height: 600px }</style>'
   return mount(DataList<Row>, {
     props: props as never,

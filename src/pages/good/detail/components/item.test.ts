@@ -33,7 +33,7 @@ test.each<[Partial<ProductDetails>, string[], string[]]>([
 })
 
 test('tags beyond one row are folded', async () => {
-  document.documentElement.style.setProperty('--rpx', '0.5px')
+  document.documentElement.style.fontSize = '50px'
   const tags = (length: number) => Array.from({ length }, (_, id) => ({ id: String(id), name: `标签${id}` }))
   const card = mountInPage(DetailCard, { props: { detail: details(), tagList: tags(2) } })
   const clip = card.get<HTMLElement>('.clip').element
