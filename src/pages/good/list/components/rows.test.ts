@@ -11,7 +11,8 @@ const good = (values: Partial<GoodListItem> = {}) => ({
 
 test('prices are shown as they are, hidden or missing, with their last change', () => {
   const view = mountInPage(GoodItemDetailed, { props: { item: good({ sellPriceUp: 1, costPriceUp: 3, peerPrice: '***', peerPriceUp: 2, livePrice: '', priceList: [{ key: '会员价', value: '0' }] }) } })
-  expect(view.findAll('.price').map((price) => price.attributes('data-name') + price.text() + price.classes().slice(1).join())).toEqual(['销售12.5raised', '成本-', '同行价***lowered', '直播-', '专柜价-', '会员价-'])
+  expect(view.get('.prices').text().split('\t')).toEqual(['销售\u00a012.5', '成本\u00a0-', '同行价\u00a0***', '直播\u00a0-', '专柜价\u00a0-', '会员价\u00a0-'])
+  expect(view.findAll('.price').map((price) => price.classes().slice(1).join())).toEqual(['raised', '', 'lowered', '', '', ''])
 })
 
 test.each([
