@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
+import type { GoodListItem } from '@/models/good-list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good-record'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
@@ -25,13 +26,14 @@ const good = {
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'warn').mockReturnValue()
-  useUserStore().permission.powerList = ['products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
+  useUserStore().permission.powerList = ['products_manage', 'products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
   useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }, { id: '10002002', name: 'A-轻微使用痕迹' }] }]
   vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 2, defaultUpload: 2 }))
   vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(ok({ list: [], common: [] }))
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok(fields))
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(good))
   vi.spyOn(goodService, 'getLastInstoreGood').mockResolvedValue(ok(null))
+  vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(false))
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
 })
 
@@ -83,6 +85,49 @@ test('the money goes to who has brought the item', async () => {
   expect(accounts).toHaveBeenCalledOnce() // what stands there may have been written by hand
   row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
   await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
+})
+
+test('an item waits for the account that its money goes to', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  await open('copyId=1&createType=2')
+  await write('成本价', '500')
+  await tap('立即上架')
+  expect(add).not.toHaveBeenCalled()
+  answer(ok([{ account: '账户7' }]))
+  await vi.waitFor(() => expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ costPrice: '500', payAccount: '账户7' })))
+})
+
+test.each([['is in stock', good.imgUrlList[0]!.url, 1], ['has not arrived', '/other.jpg', 2]])('an item whose stock-in got no answer %s: it comes in once', async (_, imgUrl, sent) => {
+  const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer')).mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [{ id: '2', showCode: '600002', imgUrl } as GoodListItem], total: 1 }))
+  vi.spyOn(console, 'error').mockReturnValue()
+  const shell = await open('copyId=1&createType=2')
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
+  await flushPromises()
+  await tap('立即上架')
+  await vi.waitFor(() => (sent === 1 ? expect(shell.top()!.query.title).toBe('商品可能已入库') : expect(add).toHaveBeenCalledTimes(2)))
+  expect(add).toHaveBeenCalledTimes(sent)
+})
+
+test('the largest texts leave an amount its room, and nothing that appears above moves the row in use', async () => {
+  document.documentElement.style.setProperty('--text-scale', '1.4')
+  useUserStore().permission.powerList.push('products_manage_sellprice')
+  await open('type=1')
+  await write('成本价', '100')
+  await write('销售价', '1234567.89')
+  const amount = row('销售价').querySelector('input')!
+  expect(amount.scrollWidth).toBeLessThanOrEqual(amount.clientWidth)
+  document.documentElement.style.removeProperty('--text-scale')
+
+  const name = row('商品名称')
+  const place = () => Math.round(name.getBoundingClientRect().top)
+  const before = place()
+  name.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  document.querySelector('[role=form]')!.insertAdjacentHTML('afterbegin', '<p style="height: 150px">')
+  await vi.waitFor(() => expect(place()).toBe(before))
 })
 
 test.each([['A-1', 0], ['A-2', 1]])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {

@@ -89,6 +89,8 @@ function createStockForm() {
         editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: good.value?.costPrice === '***', productCount: values.productCount,
         config: fields.value, trades: trades.value, may: hasPermission,
       })),
+    /** While the provider's account is asked for, the item waits for it. */
+    account: { coming: Promise.resolve() },
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
     locked, paid, settled,
     /** Source, provider and cost stay as they are. */

@@ -6,7 +6,7 @@ import { useStockForm } from './form'
 
 /** Where the provider gets the money for the item. */
 export function usePayAccount() {
-  const { values, paid } = useStockForm()
+  const { values, paid, account } = useStockForm()
   const costs = () => Number(values.costPrice) !== 0
 
   /** Takes what is stored with the provider, unless there is something already. */
@@ -20,12 +20,12 @@ export function usePayAccount() {
     setProvider(provider: SourceItem<string> | null = null) {
       if (provider?.id !== values.productProvider?.id) values.payAccount = ''
       values.productProvider = provider
-      void fill()
+      account.coming = fill()
     },
     setCost(price: string) {
       const before = Number(values.costPrice)
       values.costPrice = price
-      if (!before) void fill()
+      if (!before) account.coming = fill()
     },
     async edit() {
       if (paid.value) return showToast({ message: '成本已付，无法修改' })

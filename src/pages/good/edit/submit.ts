@@ -8,6 +8,7 @@ import { bus, replacePage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
+import { useAdding } from './adding'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -16,7 +17,7 @@ const OVERTAKEN = 10001
 
 /** Takes the item into stock, or saves what was edited. `validate` tells whether all rows hold. */
 export function useSubmit(form: StockForm, validate: () => Promise<boolean>, lock: Ref<boolean>) {
-  const { values, pictures, fields, rows, loaded, good, opened, remarks, parentCategoryId, editing, reload } = form
+  const { values, pictures, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, reload } = form
   const { getDicOptionById } = useDictionary()
   const sourcing = usePage().query.createType === '2'
 
@@ -34,6 +35,8 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
     if (!(await validate())) return false
     const media = pictures.value!.read('请上传商品图片')
     if (!media) return false
+    showToast({ type: 'loading', message: '加载中' })
+    await account.coming
     record = recordOf(values, {
       rows: rows.value, config: fields.value, parentCategoryId: parentCategoryId.value, status,
       pictures: rows.value.outPictures ? media : { ...media, showimgUrlList: loaded.value?.showimgUrlList ?? [] },
@@ -42,8 +45,9 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
     return isNumberFree(record)
   }
 
+  const send = useAdding()
   async function add() {
-    const answer = await goodService.addGood(record)
+    const answer = await send(record)
     if (answer.code === 200 && sourcing) bus.emit(GlobalEvents.GOOD_ADD_EVENT, answer.data)
     return answer
   }
