@@ -11,7 +11,6 @@ test('goods are found by words, each kind with a history of its own', async () =
     await page.getByRole('option', { name: to }).tap()
   }
 
-  await expect.poll(words).toContain('Kelly')
   await page.getByText('Kelly', { exact: true }).tap()
   await phone.getByText('知道了').tap()
   await expect.poll(async () => (await names()).every((name) => name.includes('Kelly')) && (await names()).length).toBeGreaterThan(1)

@@ -118,3 +118,34 @@ test('until the item has come there is nothing to see, to pay or to do', async (
   await button(phone, '去开单').waitFor()
   await phone.context().close()
 })
+
+test('without reception the page shows what it knows of the item, but nothing can be done with that', async () => {
+  const good = free(3)
+  const row = { id: good.id, name: good.name, status: 3, productCount: 1, sellPrice: '1', priceList: [] }
+  const phone = await openDetail('boss', `${good.id}&row=${encodeURIComponent(`~${JSON.stringify(row)}`)}`)
+  const price = (text: string) => onTop(phone).locator('.detail-price').getByText(text, { exact: true })
+  const loseReception = () => phone.route('**/GetProductBase', (route) => route.abort())
+  async function regain() {
+    await button(phone, '重新加载').waitFor()
+    expect(await onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.filter((one) => !one.closest('[inert]')?.matches('.summary')).map((one) => one.ariaLabel ?? one.textContent))).toEqual(['返回', '重新加载'])
+    await phone.unroute('**/GetProductBase')
+    await button(phone, '重新加载').tap()
+    await button(phone, '去开单').waitFor()
+  }
+
+  await loseReception()
+  await phone.reload()
+  await price('1').waitFor() // as the list had it
+  await regain()
+  await price(good.sellPrice).waitFor()
+
+  await button(phone, '快捷改价').tap()
+  await button(phone, '修改销售价').tap()
+  await phone.getByPlaceholder('请输入').fill('45678.5')
+  await button(phone, '确认修改').tap()
+  await loseReception()
+  await button(phone, '保存').tap()
+  await price('45678.5').waitFor()
+  await regain()
+  await phone.context().close()
+})

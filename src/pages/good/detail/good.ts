@@ -1,18 +1,19 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePermission } from '@/hooks/permission'
 import { useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { isConsigned } from '@/models/good-record'
+import { marked } from '@/models/good-price'
+import { type GoodRefreshPayload, type ProductDetails, isConsigned } from '@/models/good-record'
 import type { WholeGood } from '@/models/product-param'
 import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
+import { knownFrom } from './known'
 
 /** All that the page shows of its item. Every part loads by itself, and again when the item has changed. */
 export function useGood() {
-  const { id = '', type } = usePage().query
+  const { id = '', type, row } = usePage().query
   const asked = { id, ...(type === '1' && { richScan: 1 as const }) }
-  const refreshOn = ['good-detail']
   const { hasPermission } = usePermission()
 
   /** Both views or none: an action needs both, and a form must not get a state of now with a source of before. */
@@ -21,10 +22,46 @@ export function useGood() {
     const failed = [details, base].find(({ code }) => code !== 200)
     return { ...(failed ?? details), data: { id, details: details.data, base: { ...base.data, tagList: base.data?.tagList.toReversed() } } }
   }
-  const good = reactive(useRecord(load, { refreshOn }))
+  const good = reactive(useRecord(load, { later: true }))
+
+  /** What the row that opened the page told, or the page itself before a change whose result did not come. */
+  const known = shallowRef<ProductDetails>()
+  if (row) setTimeout(() => (known.value ??= knownFrom(row)), 150) // most answers are faster
+  /** Prices that were just saved count at once, also where the item then comes late or never. */
+  function takePrices(change: Parameters<typeof marked>[1]) {
+    if (!good.record) return
+    const { details } = good.record
+    good.record = { ...good.record, details: { ...details, priceInfo: { ...details.priceInfo, ...marked(details.priceInfo, change) } } }
+  }
+
+  const renewing = ref(false)
+  let newest = 0
+  /** The item has changed: what is shown does not count until the answer is there, and nothing can be done with it if none comes. */
+  async function renew({ type, detail }: Partial<GoodRefreshPayload> = {}) {
+    const question = ++newest
+    if (type === 'update-good' && detail && detail.id === id) takePrices({ ...detail.item })
+    const before = good.record
+    renewing.value = true
+    await good.reload()
+    if (question !== newest) return
+    if (good.record !== before) return void (renewing.value = false)
+    known.value = before?.details ?? known.value
+    Object.assign(good, { record: undefined, state: 'failed' })
+  }
+  useRefreshEvent('good-detail', renew)
+  void renew() // before the page is drawn
+
   const settings = reactive(useRecord(goodService.getGoodConfigs))
-  const cost = reactive(useRecord(() => goodService.getGoodOtherCostSummary(asked), { refreshOn }))
-  const retry = () => [good, settings, cost].forEach((part) => part.state === 'failed' && part.reload())
+  /** An old sum would hide a cost that was just entered: rather none. */
+  const loadCost = () => goodService.getGoodOtherCostSummary(asked).catch((error) => {
+    cost.record = undefined
+    throw error
+  })
+  const cost = reactive(useRecord(loadCost, { refreshOn: ['good-detail'] }))
+  function retry() {
+    if (good.state === 'failed') void renew()
+    for (const part of [settings, cost]) if (part.state === 'failed') void part.reload()
+  }
 
   // What happened to it is loaded when the user first looks.
   const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(asked), { later: true }))
@@ -43,5 +80,5 @@ export function useGood() {
   }
   useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
 
-  return { good, settings, cost, retry, business, payment, operations, sections, section, look }
+  return { id, known, renewing, good, settings, cost, retry, business, payment, operations, sections, section, look }
 }

@@ -8,7 +8,7 @@ import { type PriceChange, goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 
 /** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */
-export function usePriceEditor(good: () => WholeGood, settings: () => { record?: FormConfig; state: LoadState }) {
+export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, settings: () => { record?: FormConfig; state: LoadState }) {
   const editing = ref(false)
   /** The merchant's own price kinds, as far as they are in use. */
   const ownPrices = computed(() => (settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record)))
