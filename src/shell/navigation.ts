@@ -30,6 +30,8 @@ export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page and no other: nothing happens once another one is on top. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
+/** The same, as the user's back key does it: the page may ask first. */
+export const leavePage = (page: Page) => shell().leave(page)
 /** Loads the scripts of pages that will soon be opened, one after the other. */
 export async function preparePages(paths: string[]) {
   try {

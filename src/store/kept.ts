@@ -6,6 +6,8 @@ import type { ApiResponse } from '@/utils/request/types'
 export type Kept<Value> = Ref<Value> & {
   /** Takes a new value and keeps a copy of it on the device. */
   keep(value: Value): void
+  /** Goes back to the value at first, without a copy. */
+  forget(): void
   /** Takes the copy, unless `expired` or there is a newer value by then. */
   restore(expired: () => boolean): Promise<void>
 }
@@ -17,6 +19,10 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
     keep(value: Value) {
       current.value = value
       storage.setStorage(key, value).catch(console.error)
+    },
+    forget() {
+      current.value = initial
+      storage.removeStorage(key).catch(console.error)
     },
     async restore(expired: () => boolean) {
       const before = current.value

@@ -20,13 +20,14 @@ const noSession = (): UserSession => ({
 const noProfile = (): UserInfo => ({ userId: '', userLogo: '', userName: '', userLogin: '', mobile: '', merchantName: '' })
 
 /**
- * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays until the
- * next user's answers replace it.
+ * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays for the
+ * same user, until new answers replace it.
  */
 export const useUserStore = defineStore('userStore', () => {
   const user = kept(StorageTypes.VNX_USER_INFO, noSession())
   /** Another one after each sign-in and sign-out; a renewed token keeps it. */
   const sessionNumber = ref(0)
+  let lastUser = ''
   const setUser = (session: UserSession) => void (user.value = { ...session })
 
   /** Fetches a session: by the token that a sign-in gave, or a new one for the session that runs. Code 0: no answer came. */
@@ -36,6 +37,7 @@ export const useUserStore = defineStore('userStore', () => {
       const answer = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (answer.code === 200) {
         if (signInToken) sessionNumber.value++
+        if (signInToken && answer.data.userId !== lastUser) for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
         user.keep(answer.data)
       } else showToast({ message: answer.msg || '登录失败，请重试' })
       return answer
@@ -74,6 +76,7 @@ export const useUserStore = defineStore('userStore', () => {
   /** Forgets the session on this phone. To sign out, call `signOut` of the session. */
   function logout() {
     sessionNumber.value++
+    lastUser = user.value.userId || lastUser
     user.value = noSession()
     userInfo.value = noProfile()
     for (const key of ['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'LOGIN_CHECK_UPDATE_STATE'] as const)

@@ -155,11 +155,11 @@ describe('answers', () => {
     expect(toasts()).toEqual(['你的账号或密码已被修改，请重新登录'])
   })
 
-  test('a missing right is told once at a time; confirming it closes the page that asked', async () => {
+  test('a missing right is told once at a time; confirming it leaves the page that asked', async () => {
     const asker = {}
-    const close = vi.fn()
+    const leave = vi.fn()
     let top: object = asker
-    setShell({ top: () => top, close } as never)
+    setShell({ top: () => top, leave } as never)
     let answer = (_: unknown) => {}
     vi.mocked(openForAnswer).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
     await sandbox.fail({ code: 100401, times: 3 })
@@ -168,13 +168,13 @@ describe('answers', () => {
     await first
     await myInfo()
     answer('confirm')
-    await vi.waitFor(() => expect(close.mock.calls.map(([page]) => page)).toEqual([asker]))
+    await vi.waitFor(() => expect(leave.mock.calls.map(([page]) => page)).toEqual([asker]))
     expect(openForAnswer).toHaveBeenCalledOnce()
 
     vi.mocked(openForAnswer).mockResolvedValueOnce(undefined) // left by the back key
     await myInfo()
     expect(openForAnswer).toHaveBeenCalledTimes(2)
-    expect(close).toHaveBeenCalledOnce()
+    expect(leave).toHaveBeenCalledOnce()
   })
 })
 
