@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openSignedIn } from '../phone'
+import { signIn } from '../../tools/sign-in.mjs'
+import { openPhone, openSignedIn } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -30,5 +31,21 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await choose('静安旗舰店')
   await expect.poll(() => shops.innerText()).toBe(all)
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(3)
+  await phone.context().close()
+})
+
+test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
+  const phone = await openPhone('sandbox')
+  await signIn(phone, 'boss')
+  const asked: unknown[] = []
+  phone.on('request', (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON().shopId))
+  await phone.route('**/GetShopList', (route) => route.abort())
+  await phone.goto('#/pages/tab-pages/statement/index')
+  const again = phone.getByRole('button', { name: '加载失败，点击重试' }).first()
+  await again.waitFor()
+  await phone.unroute('**/GetShopList')
+  await again.tap()
+  await phone.getByText('8800').first().waitFor()
+  expect(asked).toEqual([[expect.any(String), expect.any(String), expect.any(String)]])
   await phone.context().close()
 })

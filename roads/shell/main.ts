@@ -61,6 +61,7 @@ const { app, restore, saved } = startShell({
     { path: 'dialog', transparent: true, motion: 'fade-in', swipeBack: false },
     { path: 'broken' },
     { path: 'slow' },
+    { path: 'never' },
     { path: 'failing' },
   ],
   tabs: [
@@ -69,6 +70,7 @@ const { app, restore, saved } = startShell({
   ],
   home: 'home',
   async load(path) {
+    if (path === 'never') await new Promise(() => {})
     if (path === 'slow') await new Promise((done) => setTimeout(done, 600))
     if (path === 'failing' && failures--) throw new Error('no network')
     return pages[path]!

@@ -94,6 +94,19 @@ describe('pages', () => {
     expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual(['visible', true])
   })
 
+  test('a page and the dialog on it leave together', async () => {
+    await open('list')
+    await open('dialog')
+    const underneath = await phone.evaluate(async () => {
+      void shell.relaunch('home', {}, 'slide-in-bottom')
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      return !!document.querySelector('[data-path="list"]:not(.unpainted)')
+    })
+    expect(underneath).toBe(true)
+    await expect.poll(opened).toEqual(['home'])
+    expect(await phone.locator('.page').count()).toBe(1)
+  })
+
   test('an open keyboard shrinks a page that asks for it and keeps the field in view', async () => {
     await open('form')
     await phone.focus('[data-path=form] input')
@@ -236,6 +249,12 @@ describe('trouble', () => {
     await phone.evaluate(() => shell.openPage('failing'))
     await phone.getByRole('button', { name: '重试' }).tap()
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
+  })
+
+  test('a page whose script is still on its way can be left', async () => {
+    await phone.evaluate(() => void shell.openPage('never'))
+    await phone.getByRole('button', { name: '返回' }).tap()
+    await expect.poll(opened).toEqual(['home'])
   })
 
   test('addresses from outside open only what outsiders may open', async () => {

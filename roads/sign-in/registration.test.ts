@@ -31,6 +31,7 @@ async function fillIn(mobile: string) {
   await phone.getByRole('option', { name: '工作室' }).tap()
   await row('店铺名称').fill('拾光中古')
   await button('请选择店铺所在城市').tap()
+  await phone.getByText('东城区').waitFor()
   await button('确认').tap()
   await phone.getByPlaceholder('具体地址').fill('安福路 322 号')
   await button('开始使用').tap()
@@ -38,6 +39,7 @@ async function fillIn(mobile: string) {
 
 test('a stranger registers a shop and signs in with its number', async () => {
   const sent = phone.waitForRequest('**/AddRecruitmentInfo')
+  await phone.route('**/GetRegionList', (route) => route.abort(), { times: 1 }) // and is asked for again
   await fillIn('13712345678')
   await button('同意并继续').tap()
   expect((await sent).postDataJSON()).toEqual({

@@ -170,22 +170,22 @@ export function createStack(options: StackOptions) {
     ;(document.activeElement as HTMLElement | null)?.blur?.()
     if (before !== after) setShown(before, false)
     for (const page of covered.toReversed()) run(page.hooks.unload)
-    const leaving = moving && before && covered.includes(before) ? before : undefined
-    if (leaving) leaving.leaving = appears ? 'below' : 'above'
+    const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
+    for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
     state.busy = moving
     state.stack = next
     state.mounted = [
-      ...state.mounted.filter((page) => !covered.includes(page) || page === leaving),
+      ...state.mounted.filter((page) => !covered.includes(page) || leaving.includes(page)),
       ...next.filter((page) => !state.mounted.includes(page)),
     ]
     await nextTick()
     setShown(after, true)
     options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     if (moving && appears) await animate(after, 'in')
-    if (leaving?.leaving === 'above') await animate(leaving, 'out')
+    if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
-    if (leaving) state.mounted = state.mounted.filter((page) => page !== leaving)
+    if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
     state.busy = false
     return after
   }
@@ -243,6 +243,8 @@ export function createStack(options: StackOptions) {
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
     /** Closes the page, if it is still on top by then. */
     close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
+    /** The same, unless it stays open to ask something. */
+    leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {
       if (state.busy || refuses('backbutton')) return true
