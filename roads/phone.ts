@@ -14,11 +14,12 @@ export async function openPhone(path = '') {
   return page
 }
 
-/** One finger that moves and lifts. */
-export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number], ms = 300) {
+/** One finger that rests as long as it is told, moves and lifts. */
+export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number], ms = 300, rest = 0) {
   const cdp = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: { x: number; y: number }[]) => cdp.send('Input.dispatchTouchEvent', { type, touchPoints: points })
   await send('touchStart', [{ x, y }])
+  await page.waitForTimeout(rest)
   for (let step = 1; step <= 10; step++) {
     await page.waitForTimeout(ms / 10)
     await send('touchMove', [{ x: x + ((toX - x) * step) / 10, y: y + ((toY - y) * step) / 10 }])

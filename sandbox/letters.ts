@@ -6,7 +6,7 @@ const first = '阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕�
 const { compare } = new Intl.Collator('zh-CN')
 
 /** The letter under which a name stands in an index, "#" without one. */
-export function letterOf(name: string) {
+function letterOf(name: string) {
   const char = name.trim()[0] ?? ''
   if (/[a-z]/i.test(char)) return char.toUpperCase()
   if (!/\p{Script=Han}/u.test(char)) return '#'

@@ -25,7 +25,7 @@ let launched = false
 let pendingPath = ''
 
 /** Opens the page that a tapped push message names; one that was tapped before the app stood waits for it. */
-export async function openPushMessage({ kind, path = '' }: PushMessage) {
+async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (kind === 'receive' || !path) return
   if (!launched) return void (pendingPath = path)
   if (!useUserStore().user.token) return

@@ -11,6 +11,8 @@ const middle = async (phone: Page, index: number): Promise<[number, number]> => 
   const { x, y, width, height } = (await tiles(phone))[index]!
   return [x + width / 3, y + height * 0.6]
 }
+/** Takes a tile and drops it elsewhere. */
+const drag = async (phone: Page, index: number, to: [number, number]) => swipe(phone, await middle(phone, index), to, 300, 300)
 const onHome = async (phone: Page) => (await phone.locator('.home .grid').innerText()).split('\n').map((name) => name.trim()).filter(Boolean)
 
 test('the common features are chosen and put in order, and the home page follows', async () => {
@@ -23,11 +25,11 @@ test('the common features are chosen and put in order, and the home page follows
   await expect.poll(() => order(phone)).toEqual(before)
 
   const [first, second, third, ...rest] = before
-  await swipe(phone, await middle(phone, 2), await middle(phone, 0))
+  await drag(phone, 2, await middle(phone, 0))
   await expect.poll(() => order(phone)).toEqual([third, first, second, ...rest])
 
   // A tile that is pulled away stays in the grid: nobody's place gets lost.
-  await swipe(phone, await middle(phone, 3), [370, 780])
+  await drag(phone, 3, [370, 780])
   await phone.waitForTimeout(1000) // the browser takes no tap right after a fling
   expect((await order(phone)).toSorted()).toEqual(before.toSorted())
   const slots = await tiles(phone)

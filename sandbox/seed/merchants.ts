@@ -18,7 +18,7 @@ import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
-export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
+const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
   ({ userId: world.newId(), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */

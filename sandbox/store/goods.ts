@@ -10,7 +10,7 @@ type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>> & { productSource: string }
 
 /** What keeps an item from being sold or moved. */
-export type Hold = 'booked' | 'matched' | 'counting'
+type Hold = 'booked' | 'matched' | 'counting'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: OtherCostRecord[] }
 
@@ -84,11 +84,6 @@ export function shelve(good: Good, status: 1 | 3, asker: Asker) {
 export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
   if (good.productCount === 0) Object.assign(good, { status: 4, offSaleDate: time })
-}
-/** Pieces that come back wait for the shelf. */
-export function putBack(good: Good, count = 1) {
-  if (good.productCount === 0) good.status = 1
-  good.productCount += count
 }
 /** False: somebody else holds it already. */
 export function hold(good: Good, reason: Hold) {

@@ -27,7 +27,7 @@ export async function changeEnvTap() {
   if (await showModal({ title: '提示', content: `当前环境为${label}环境，是否确认切换环境？` })) await changeEnv()
 }
 
-export async function changeEnv() {
+async function changeEnv() {
   const choice = await showActionSheet({ title: '请选择环境', items: envList.map(({ label }) => `${label}环境`) })
   if (choice === undefined) return
   const { key } = envList[choice]!

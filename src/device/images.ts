@@ -16,7 +16,7 @@ export async function getImageInfo(path: string) {
   return { width, height }
 }
 
-export interface Compression {
+interface Compression {
   type?: 'image/jpeg' | 'image/png'
   /** In percent. */
   quality?: number

@@ -10,7 +10,7 @@ const explanations = {
   EXTERNAL_STORAGE: ['相册权限说明', PHOTOS],
   BLUETOOTH: ['蓝牙/定位权限说明', '为了使用蓝牙打印机打印商品标签请统一我们获取蓝牙和定位权限'],
 } as const
-export type PermissionKind = keyof typeof explanations
+type PermissionKind = keyof typeof explanations
 
 /** Each plug-in knows the permissions that it needs. The album needs none: the phone's own picker opens it. */
 async function statesOf(kind: PermissionKind, ask: boolean): Promise<string[]> {

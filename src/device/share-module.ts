@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 /** Our native plug-in on Android. Without it, and in browsers, its calls fail with the code "UNIMPLEMENTED". */
 export const shareModule = registerPlugin<ShareModule>('ShareModule')
 
-export interface ShareModule {
+interface ShareModule {
   isAppInstall(app: { packageName: string }): Promise<{ value: boolean }>
   /** Opens the app with pictures of the phone's album. */
   shareTargetApp(share: { packageName: string; urls: string[] }): Promise<void>

@@ -1,7 +1,7 @@
 import { inContainer } from './container'
 import { storage } from './storage'
 
-export interface SystemInfo {
+interface SystemInfo {
   platform: 'ios' | 'android' | 'web'
   deviceType: 'phone' | 'pad'
   model: string

@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 /** The vendor's native plug-in. Without it, and in browsers, its calls fail with the code "UNIMPLEMENTED", on a phone without the app with "-100". */
 export const wechat = registerPlugin<Wechat>('Wechat')
 
-export interface Wechat {
+interface Wechat {
   /** Sends a card with a link to a chat of the user's choice. */
   shareLink(card: { title: string; url: string; summary: string; picture: string }): Promise<void>
   /** Sends a card that opens a mini-program; `url` stands in where WeChat is too old for it. */

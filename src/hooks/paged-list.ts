@@ -5,7 +5,7 @@ export type PageRequest = { pageIndex: number; pageSize: number; resultId?: stri
 /** The server's list operation: a page record and the current query in, rows and their total out. */
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
-export interface PagedListOptions<Raw, Row = Raw> {
+interface PagedListOptions<Raw, Row = Raw> {
   request: DataListRequest<Raw>
   query?: object
   pageSize?: number
@@ -20,7 +20,7 @@ export interface PagedListOptions<Raw, Row = Raw> {
   received?: (data: PageData<Raw>, page: { pageIndex: number; pageSize: number }) => void
 }
 
-export interface PagedList<Raw, Row = Raw> {
+interface PagedList<Raw, Row = Raw> {
   /** What is shown, and the same rows as the server sent them. */
   rows: Row[]
   raw: Raw[]

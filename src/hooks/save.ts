@@ -8,7 +8,7 @@ import { type RefreshKey, dispatchRefreshEvent } from './refresh-event'
 /** As long as the message of success can be read. */
 const LEAVE_AFTER = 1200
 
-export interface SaveOptions<Answer> {
+interface SaveOptions<Answer> {
   /** False keeps everything as it is: a field is wrong. */
   check?: () => boolean | Promise<boolean>
   /** Asked before anything is sent. */

@@ -14,7 +14,7 @@ export interface OperateLogEntry {
   contents: { label: string; content: string }[]
 }
 
-export interface OperateLogQuery {
+interface OperateLogQuery {
   keyWords: string
   module: number
   /** Days such as "2025-03-01", both included; empty for all. */

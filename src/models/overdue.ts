@@ -4,7 +4,7 @@ import type { SourceItem } from './source-item'
 export const OverdueStandard: SourceItem<number>[] = [{ id: 2, name: '到货时间' }, { id: 3, name: '入库时间' }, { id: 4, name: '上架时间' }]
 
 /** After how many days goods of one source have stayed too long; `overdueType` is the source. */
-export interface OverdueRule {
+interface OverdueRule {
   id: string
   overdueType: string
   overdueDay: number

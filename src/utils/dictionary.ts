@@ -11,7 +11,7 @@ export const getSourceName = <Id>(list: readonly Named<Id>[], id: Id) => list.fi
 export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>
   tree.find(({ children }) => children?.some((child) => child.id === id))?.id
 
-export interface OptionNode {
+interface OptionNode {
   id: ServerOption['id']
   name: string
   children: OptionNode[]

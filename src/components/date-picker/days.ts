@@ -31,7 +31,7 @@ export function dayTree(from: string, to: string): SourceItem[] {
   })
 }
 
-export interface Month {
+interface Month {
   year: number
   month: number
   /** Whole weeks from Sunday on; blank cells have no day. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
-import { lift, mountInPage, swipe } from '../testing'
+import { lift, mountInPage } from '../testing'
 import VnxDragList from './vnx-drag-list.vue'
 
 const HEIGHT = 50
@@ -24,29 +24,39 @@ async function show(rows: string[]) {
 }
 
 const middle = (row: Element) => row.getBoundingClientRect().top + HEIGHT / 2
-/** A finger that rests on a row before it moves. The browser may draw the test's window smaller than it is. */
-async function hold(row: Element, distance: number) {
+/** A finger that rests on a row for some time before it moves. The browser may draw the test's window smaller than it is. */
+async function drag(row: Element, distance: number, rest = 300) {
   const scale = window.frameElement!.getBoundingClientRect().width / window.innerWidth
   const touch = (type: string, y: number) => cdp().send('Input.dispatchTouchEvent' as never, { type, touchPoints: [{ x: 100 * scale, y: y * scale }] } as never)
   const y = middle(row)
-  await touch('touchStart', y)
-  await new Promise((done) => setTimeout(done, 300))
-  for (let step = 1; step <= 4; step++) await touch('touchMove', y + (distance * step) / 4)
+  const touches = [touch('touchStart', y)]
+  if (rest) await new Promise((done) => setTimeout(done, rest))
+  for (let step = 1; step <= 4; step++) touches.push(touch('touchMove', y + (distance * step) / 4))
+  await Promise.all(touches)
 }
 
 test('a held row is dragged to its new place, the others make room', async () => {
   const { list, held, row } = await show(['a', 'b', 'c', 'd', 'e'])
-  await hold(row('d'), -2 * HEIGHT)
+  await drag(row('d'), -2 * HEIGHT)
   expect(held).toEqual([true])
   await lift()
   await vi.waitFor(() => expect(held).toEqual([true, false]))
   expect(list.getList()).toEqual(['a', 'd', 'b', 'c', 'e'])
 })
 
+test('a row held at the edge brings the rest of the list, and no more of the page', async () => {
+  const { list, page, row } = await show([...'abcdefghij'])
+  await drag(row('e'), HEIGHT)
+  await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(4 * HEIGHT - 5), 3000)
+  await lift()
+  expect(page.scrollTop).toBeLessThanOrEqual(4 * HEIGHT)
+  expect(list.getList().at(-1)).toBe('e')
+})
+
 test('a finger that moves at once scrolls the page', async () => {
   const { list, held, page, row } = await show(['a', 'b', 'c', 'd', 'e'])
-  const y = middle(row('d'))
-  await swipe([100, y], [100, y - 2 * HEIGHT])
+  await drag(row('d'), -2 * HEIGHT, 0)
+  await lift()
   await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(HEIGHT))
   expect([held, list.getList()]).toEqual([[], ['a', 'b', 'c', 'd', 'e']])
 })

@@ -6,7 +6,7 @@ import FilterItemDateGroup from './filter-item-date-group.vue'
 import FilterItemPrice from './filter-item-price.vue'
 import FilterItemTab from './filter-item-tab.vue'
 import FilterPage from './filter-page.vue'
-import { dateChoices, lastOfNextMonth } from './parts/ranges'
+import { dateChoices, lastOfNextMonth } from './ranges'
 
 test('quick choices are whole days, weeks and months', () => {
   const ranges = Object.fromEntries(dateChoices(new Date(2024, 2, 15)).map(({ name, range }) => [name, range]))

@@ -26,7 +26,7 @@ async function askVersion(): Promise<VersionRecord | undefined> {
   return answer.status === 200 && code === 200 ? data : undefined
 }
 
-export const toUpdatePage = (update: VersionRecord, force: boolean) => openPage('/pages/modal/update-modal', { update, forceUpdate: force })
+const toUpdatePage = (update: VersionRecord, force: boolean) => openPage('/pages/modal/update-modal', { update, forceUpdate: force })
 
 /** The dialog stays open, so that whoever comes back from the store finds it still there. */
 function offerStore(showCancel: boolean) {
@@ -50,7 +50,7 @@ export async function checkUpdate(manual = false) {
   if (record) await offerUpdate(record, manual)
 }
 
-export async function offerUpdate(record: VersionRecord, manual: boolean) {
+async function offerUpdate(record: VersionRecord, manual: boolean) {
   const { triple, build } = splitVersion(record.version)
   const low = getLowerVersion(`${installed.name}-${installed.code}`, record.minVersion)
   if (low.isLarge)

@@ -7,7 +7,7 @@ import { download } from './download'
 import { fitsInstalled, openPackage } from './package'
 
 /** A package that was downloaded and waits for the next start. */
-export interface PendingHotUpdate { version: string; src: string }
+interface PendingHotUpdate { version: string; src: string }
 
 /** Installs a package that we have signed and that is newer than the app of the same store version. */
 export async function installPackage(bytes: ArrayBuffer) {

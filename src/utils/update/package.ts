@@ -1,7 +1,7 @@
 import { isSameVersion, splitVersion } from './version'
 
 /** What `npm run package` writes: a signature, then the packed header and files. */
-export interface UpdatePackage {
+interface UpdatePackage {
   version: string
   files: { path: string; data: Uint8Array<ArrayBuffer> }[]
 }

@@ -9,8 +9,11 @@ export function scrollerOf(element: HTMLElement) {
   return up
 }
 
-/** One step towards the end that a finger at this height is near. */
-export function scrollNear(scroller: HTMLElement, y: number) {
-  const { top, bottom } = scroller.getBoundingClientRect()
-  scroller.scrollTop += (Math.max(0, y - bottom + END) - Math.max(0, top + END - y)) / SLOWER
+/** One step towards the end that a finger at this height is near, as long as the list goes on there. */
+export function scrollNear(scroller: HTMLElement, list: HTMLElement, y: number) {
+  const view = scroller.getBoundingClientRect()
+  const { top, bottom } = list.getBoundingClientRect()
+  const down = Math.min(y - view.bottom + END, bottom - view.bottom)
+  const up = Math.min(view.top + END - y, view.top - top)
+  scroller.scrollTop += (Math.max(0, down) - Math.max(0, up)) / SLOWER
 }

@@ -1,7 +1,7 @@
 import type { PermissionCode } from '@/store/rights'
 import type { Description } from '@/utils/dialogs'
 
-export interface FeatureEntry {
+interface FeatureEntry {
   name: string
   path: string
   /** All of them are needed. */
