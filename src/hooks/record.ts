@@ -1,4 +1,4 @@
-import { onMounted, ref, shallowRef } from 'vue'
+import { onBeforeMount, ref, shallowRef } from 'vue'
 import type { ApiResponse } from '@/utils/request/types'
 import { useRefreshEvent } from './refresh-event'
 
@@ -28,7 +28,7 @@ export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, 
     } else if (!record.value) state.value = 'failed'
   }
 
-  if (!later) onMounted(reload)
+  if (!later) onBeforeMount(reload) // the server works while the page is drawn
   for (const key of refreshOn) useRefreshEvent(key, reload)
   return { record, state, reload }
 }

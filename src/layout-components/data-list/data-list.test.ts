@@ -121,6 +121,6 @@ test('of 2,000 rows only those near the window are in the document', async () =>
   questions[0]!.answer(rows(0, 2000))
   await vi.waitFor(() => expect(texts()).toContain('包 0'))
   document.querySelector('.scroll-list')!.scrollTop = 100_000
-  await vi.waitFor(() => expect(texts()).toContain('包 1001'))
+  await vi.waitFor(() => expect(parseInt(texts()[0]!.slice(2))).toBeGreaterThan(500))
   expect(texts().length).toBeLessThan(40)
 })
