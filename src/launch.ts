@@ -52,16 +52,19 @@ async function prepare() {
   }
 }
 
-/** Everything that a signed-in user's pages need: cached copies first, then the server's. */
+/** A document in the background gets no frames. */
+const painted = () => Promise.race([new Promise((done) => requestAnimationFrame(() => setTimeout(done))), new Promise((done) => setTimeout(done, 100))])
+
+/** What the server knows of all that a signed-in user's pages need. */
 function loadStores() {
   const [app, user] = [useAppStore(), useUserStore()]
   void user.getUserInfo()
-  void user.getUserShops()
-  void user.getUserFeatures()
-  void user.getUserAllFeatures()
-  void user.getUserDistribution()
-  void user.getUserPermission()
-  void user.initialB2bState()
+  void user.getUserShops(false)
+  void user.getUserFeatures(false)
+  void user.getUserAllFeatures(false)
+  void user.getUserDistribution(false)
+  void user.getUserPermission(false)
+  void user.initialB2bState(false)
   void user.getProductFlowConfigInfo()
   void app.initialDictionary()
   void app.initialCategory()
@@ -81,14 +84,15 @@ async function installUpdate(): Promise<boolean> {
  */
 export async function launch(restore: (except: string[]) => Promise<unknown>) {
   try {
-    await prepare()
-    const [environment, session, splashSeen, updateChecked, profile] = await Promise.all([
+    const remembered = Promise.all([
       read<Parameters<typeof setCurrentEnv>[0]>(StorageTypes.VNX_ENV),
       read<UserSession>(StorageTypes.VNX_USER_INFO),
       read<boolean>(StorageTypes.VNX_SPLASH_SCREEN),
       read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
       read<UserInfo>(StorageTypes.VNX_USER),
     ])
+    await prepare()
+    const [environment, session, splashSeen, updateChecked, profile] = await remembered
     setCurrentEnv(environment)
 
     if (session?.token) {
@@ -100,10 +104,14 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
-    if (session?.token) loadStores() // the first page finds their cached copies
+    if (session?.token) await useUserStore().restoreCopies() // so the first page is drawn once
     const opened = session?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
+    if (session?.token) {
+      await painted()
+      loadStores()
+    }
     if (!splashSeen) await openPage('/pages/splash/splash')
 
     if (!session?.token) return

@@ -19,8 +19,8 @@ const { app, pressBack, restore } = startShell({
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: (url) => openPage('pages/webview/webview', { url }) })
 app.use(createPinia())
 connectSession()
+void launch(restore) // reads what the phone remembers while the shell is drawn
 app.mount('#app')
 
 void followBackKey(pressBack)
 restartAfterLongAbsence()
-void launch(restore)

@@ -22,7 +22,7 @@ export function pageBundles(bundles: Record<string, string[]>) {
     transformIndexHtml: {
       order: 'post',
       handler: (_, { bundle = {} }) => Object.values(bundle).flatMap((file) => {
-        if (file.type !== 'chunk' || file.isEntry || !file.moduleIds.some((id) => holder.get(id) === first)) return []
+        if (file.type !== 'chunk' || file.isEntry || !file.moduleIds.some((id) => holder.get(id) === first || id.startsWith('\0rolldown'))) return []
         const link = (name: string, attrs: Record<string, string>) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' as const })
         return [link(file.fileName, { rel: 'modulepreload' }), ...[...(file.viteMetadata?.importedCss ?? [])].map((name) => link(name, { rel: 'preload', as: 'style' }))]
       }),

@@ -139,7 +139,15 @@ export const useUserStore = defineStore('userStore', () => {
     ({ configSwitch }) => warehousingProcess.keep(configSwitch === 1),
   )
 
+  /** What the phone remembers of the user. */
+  function restoreCopies() {
+    const number = sessionNumber.value
+    const copies = [userInfo, permission, shops, originShops, commonFeatures, grantedFeatures, distribution, b2bState, menuToo]
+    return Promise.allSettled(copies.map((copy) => copy.restore(() => number !== sessionNumber.value)))
+  }
+
   return {
+    restoreCopies,
     user, sessionNumber, setUser, refreshToken, logout,
     userInfo, setUserInfo, getUserInfo,
     permission, getUserPermission, hasPermission,
