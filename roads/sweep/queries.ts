@@ -1,3 +1,4 @@
+import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
@@ -19,7 +20,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/image-preview-nv/index': { urls: images },
   'pages/image-preview/image-preview': { urls: images },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
-  'pages/webview/webview': { url: '/embed/help' },
+  'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 
 /** They show loading marks as samples. */
