@@ -1,6 +1,13 @@
-import { onMounted } from 'vue'
+import { onMounted, ref } from 'vue'
 
 const whenIdle = window.requestIdleCallback ?? ((draw: () => void) => setTimeout(draw, 100))
 
 /** For what can wait until the rest has been seen, and the server's answers were heard: so these come sooner. */
 export const afterPaint = (draw: () => void) => onMounted(() => requestAnimationFrame(() => whenIdle(draw, { timeout: 500 })))
+
+/** True once the page has been painted. */
+export function usePainted() {
+  const painted = ref(false)
+  afterPaint(() => (painted.value = true))
+  return painted
+}

@@ -26,7 +26,7 @@ export function useGood() {
 
   /** What the row that opened the page told, or the page itself before a change whose result did not come. */
   const known = shallowRef<ProductDetails>()
-  if (row) setTimeout(() => (known.value ??= knownFrom(row)), 150) // most answers are faster
+  if (row) setTimeout(() => (known.value ??= knownFrom(row)), 250) // most answers are faster
   /** Prices that were just saved count at once, also where the item then comes late or never. */
   function takePrices(change: Parameters<typeof marked>[1]) {
     if (!good.record) return
