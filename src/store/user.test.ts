@@ -63,6 +63,19 @@ test('a right that was taken away hides the report tab; all rights asked for are
 })
 
 describe('a session', () => {
+  test('shows nothing of the one before, unless it is the same user\'s', async () => {
+    await signIn()
+    const user = useUserStore()
+    await user.getUserShops()
+    const shops = user.userShops
+    user.logout()
+    await signIn()
+    expect(user.userShops).toEqual(shops)
+    user.logout()
+    await signIn('sales')
+    expect([user.userShops, await storage.getStorage('VNX_USER_SHOP')]).toEqual([[], undefined])
+  })
+
   test.each([
     ['refuses', { code: 500, msg: '令牌无效' }, 500, [[{ message: '令牌无效' }]]],
     ['does not answer', { drop: true }, 0, [[{ message: '网络不佳，请稍后重试' }]]],
