@@ -91,7 +91,6 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
       read<UserInfo>(StorageTypes.VNX_USER),
     ])
-    const copies = useUserStore().restoreCopies()
     await prepare()
     const [environment, session, splashSeen, updateChecked, profile] = await remembered
     setCurrentEnv(environment)
@@ -105,13 +104,13 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
-    if (session?.token) await copies // so the first page is drawn once
+    if (session?.token) await useUserStore().restoreCopies() // so the first page is drawn once
     const opened = session?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
     if (session?.token) {
       await painted()
-      loadStores()
+      if (useUserStore().user.token) loadStores()
     }
     if (!splashSeen) await openPage('/pages/splash/splash')
 
