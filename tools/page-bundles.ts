@@ -3,7 +3,8 @@ import type { Plugin } from 'vite'
 /**
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
  * that several bundles need is in the first of them. What the first bundle holds is always shown first: the
- * browser fetches it together with the start script.
+ * browser fetches it together with the start script. It compiles all bundles beside the page's own work, not
+ * function by function when they are first called.
  */
 export function pageBundles(bundles: Record<string, string[]>) {
   const holder = new Map<string, string>()
@@ -18,6 +19,14 @@ export function pageBundles(bundles: Record<string, string[]>) {
         for (const id of needed) for (const imported of this.getModuleInfo(id)?.importedIds ?? []) needed.add(imported)
         for (const id of needed) if (!holder.has(id)) holder.set(id, name)
       }
+    },
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        for (const chunk of Object.values(bundle)) {
+          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some((id) => holder.has(id)))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+        }
+      },
     },
     transformIndexHtml: {
       order: 'post',
