@@ -8,6 +8,7 @@ import { pageFiles } from './tools/page-files.ts'
 import { rpx } from './tools/rpx.ts'
 
 const bundles = pageBundles({
+  early: ['read-ahead'],
   home: ['pages/tab-pages/home/index', 'store/feature-menu', 'store/services'],
   'sign-in': ['pages/login/index', 'pages/splash/splash'],
   work: ['pages/good/list/list', 'pages/good/detail/detail', 'pages/good/edit/edit'],
@@ -36,7 +37,7 @@ export default defineConfig({
       output: {
         chunkFileNames: 'a/[hash:7].js',
         assetFileNames: 'a/[hash:7][extname]',
-        codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
+        codeSplitting: { groups: [{ name: bundles.early, priority: 2 }, { name: 'start', tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
       },
     },
   },

@@ -1,3 +1,4 @@
+import './read-ahead'
 import './styles/base.css'
 import { createPinia } from 'pinia'
 import files from 'virtual:page-files'

@@ -1,14 +1,15 @@
-import type { Plugin } from 'vite'
+import type { HtmlTagDescriptor, Plugin } from 'vite'
 
 /**
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
- * that several bundles need is in the first of them. What the first bundle holds is always shown first: the
- * browser fetches it together with the start script. It compiles all bundles beside the page's own work, not
- * function by function when they are first called.
+ * that several bundles need is in the first of them.
+ * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
+ * - "home" is always shown first: the browser fetches it together with the start script.
+ * - All are compiled beside the page's own work, not function by function when they are first called.
  */
-export function pageBundles(bundles: Record<string, string[]>) {
+export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), string[]>) {
   const holder = new Map<string, string>()
-  const [first] = Object.keys(bundles)
+  const name = (id: string) => holder.get(id) ?? null
   const plugin: Plugin = {
     name: 'page-bundles',
     buildEnd() {
@@ -24,18 +25,26 @@ export function pageBundles(bundles: Record<string, string[]>) {
       order: 'post',
       handler(_, bundle) {
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some((id) => holder.has(id)))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(name))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },
     },
     transformIndexHtml: {
       order: 'post',
-      handler: (_, { bundle = {} }) => Object.values(bundle).flatMap((file) => {
-        if (file.type !== 'chunk' || file.isEntry || !file.moduleIds.some((id) => holder.get(id) === first || id.startsWith('\0rolldown'))) return []
-        const link = (name: string, attrs: Record<string, string>) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' as const })
-        return [link(file.fileName, { rel: 'modulepreload' }), ...[...(file.viteMetadata?.importedCss ?? [])].map((name) => link(name, { rel: 'preload', as: 'style' }))]
-      }),
+      handler(_, { bundle = {} }) {
+        const tags: HtmlTagDescriptor[] = []
+        for (const file of Object.values(bundle)) {
+          if (file.type !== 'chunk' || file.isEntry) continue
+          const holds = (bundle: string) => file.moduleIds.some((id) => name(id) === bundle)
+          if (holds('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` }, injectTo: 'head-prepend' })
+          if (!holds('home') && !file.moduleIds.some((id) => id.startsWith('\0rolldown'))) continue
+          const link = (name: string, attrs: Record<string, string>) => tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' })
+          link(file.fileName, { rel: 'modulepreload' })
+          for (const style of file.viteMetadata?.importedCss ?? []) link(style, { rel: 'preload', as: 'style' })
+        }
+        return tags
+      },
     },
   }
-  return { plugin, name: (id: string) => holder.get(id) ?? null }
+  return { plugin, name, early: (id: string) => (name(id) === 'early' ? 'early' : null) }
 }

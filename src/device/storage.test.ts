@@ -20,6 +20,16 @@ test('a read sees the write before it, and what the value was at that time', asy
   expect(await storage.getStorage('state')).toEqual({ name: 'a' })
 })
 
+test('what was read ahead counts until the value changes', async () => {
+  await storage.setStorage('early', 1)
+  await storage.setStorage('gone', 1)
+  storage.readAhead(['early', 'gone'])
+  void storage.setStorage('early', 2)
+  void storage.removeStorage('gone')
+  expect(await storage.getStorage('early')).toBe(2)
+  expect(await storage.getStorage('gone')).toBeUndefined()
+})
+
 test('a lost connection is opened again; a storage that stays shut rejects', async () => {
   await storage.setStorage('key', 1)
   const open = vi.spyOn(indexedDB, 'open')

@@ -27,20 +27,36 @@ async function run<T>(mode: IDBTransactionMode, action: (values: IDBObjectStore)
   })
 }
 
+/** What was read before anybody asked. */
+const ahead = new Map<string, Promise<string | undefined>>()
+const read = (key: string) => run<string | undefined>('readonly', (values) => values.get(key))
+
 /**
  * What the app keeps on the device. Values are kept as JSON and come back with their types; a missing
  * key reads as nothing. Everything runs in the order of the calls, also where nobody waits for it.
  */
 export const storage = {
   async getStorage<T = unknown>(key: string): Promise<T | undefined> {
-    const text = await run<string | undefined>('readonly', (values) => values.get(key))
+    const early = ahead.get(key)
+    ahead.delete(key)
+    const text = await (early ?? read(key))
     return text === undefined ? undefined : JSON.parse(text)
   },
   async setStorage(key: string, value: unknown): Promise<void> {
     const text = JSON.stringify(value)
+    ahead.delete(key)
     await run('readwrite', (values) => values.put(text, key))
   },
   async removeStorage(key: string): Promise<void> {
+    ahead.delete(key)
     await run('readwrite', (values) => values.delete(key))
+  },
+  /** Begins to read values that the start of the app is about to ask for. */
+  readAhead(keys: string[]) {
+    for (const key of keys) {
+      const text = read(key)
+      text.catch(() => ahead.delete(key)) // who asks, tries again
+      ahead.set(key, text)
+    }
   },
 }

@@ -1,0 +1,18 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
+
+// Runs by itself, before the rest of the start script has arrived.
+storage.readAhead([
+  StorageTypes.VNX_ENV,
+  StorageTypes.VNX_USER_INFO,
+  StorageTypes.VNX_SPLASH_SCREEN,
+  StorageTypes.LOGIN_CHECK_UPDATE_STATE,
+  StorageTypes.VNX_USER,
+  StorageTypes.VNX_USER_PERMISSION,
+  StorageTypes.VNX_USER_SHOP,
+  StorageTypes.VNX_ORIGIN_SHOP,
+  StorageTypes.VNX_USER_FEATURE,
+  StorageTypes.VNX_USER_ALL_FEATURE,
+  StorageTypes.VNX_USER_DISTRIBUTION,
+  StorageTypes.VNX_B2B_STATE,
+])
