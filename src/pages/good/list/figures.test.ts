@@ -20,7 +20,7 @@ function server() {
 function show() {
   const query = shallowRef<GoodListQuery>({ keyWords: 'Kelly' })
   let figures!: ReturnType<typeof useFigures>
-  mountInPage({ setup: () => ((figures = useFigures(() => query.value)), () => '') })
+  mountInPage({ setup: () => ((figures = useFigures(() => query.value, goodService.getGoodListSummary)), () => '') })
   return { query, figures }
 }
 
@@ -59,11 +59,10 @@ test('the figures outlive a failed reload, but not a failed question about other
   const { answers, ask } = server()
   vi.spyOn(goodService, 'getGoodListSummary').mockImplementation(ask)
   const { query, figures } = show()
-  const renew = (pageIndex = 1) => figures.renew({ pageIndex, pageSize: 24 })
+  const renew = () => figures.renew(query.value)
   renew()
   expect(figures).toMatchObject({ ready: false, summary: undefined })
   await answers[0]!({ stockCount: '35/件' })
-  renew(2)
   renew()
   await answers[1]!()
   expect(figures).toMatchObject({ ready: true, outdated: false, summary: { stockCount: '35/件' } })

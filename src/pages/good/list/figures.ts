@@ -1,6 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { PageRequest } from '@/hooks/paged-list'
-import type { GoodHistoryStats, GoodListQuery, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good-list'
+import type { GoodHistoryStats, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good-list'
 import { goodService } from '@/services/good'
 import { onShow } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
@@ -83,8 +82,8 @@ function useAnswer<Data>(ask: Ask<Data>, query: Query) {
 }
 
 /** The figures over the list of goods and what they are made of. A new query object outdates them all. */
-export function useFigures(query: Query) {
-  const summary = useAnswer(goodService.getGoodListSummary, query)
+export function useFigures(query: Query, askSummary: Ask<GoodListSummary>) {
+  const summary = useAnswer(askSummary, query)
   const parts = Object.fromEntries(Object.entries(breakdowns).map(([key, { ask }]) => [key, useAnswer(ask, query)])) as Record<BreakdownKey, ReturnType<typeof useAnswer<object>>>
   const visible = ref(false)
   const key = ref<BreakdownKey>('storeQuantity')
@@ -97,8 +96,7 @@ export function useFigures(query: Query) {
     ready: computed(() => summary.settled),
     /** The figures still belong to an earlier query. */
     outdated: computed(() => summary.loading && !summary.fresh),
-    /** Before each question of the list: the first page brings new figures. */
-    renew: (request: PageRequest) => void (request.pageIndex === 1 && summary.load(request)),
+    renew: (request: GoodListQuery) => void summary.load(request),
 
     drawer: computed(() => ({ kind: key.value, visible: visible.value, data: parts[key.value].data, spinning: parts[key.value].loading })),
     open(wanted: BreakdownKey) {
