@@ -7,7 +7,7 @@ const { goods } = new World().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
 const free = (status: number) => goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size)!
 
-const onTop = (phone: Page) => phone.locator('.page:not([inert])')
+const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 async function choose(phone: Page, name: string) {
   await button(phone, '更多操作').tap()

@@ -10,8 +10,8 @@ const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
 const [good, other] = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
-const onTop = (phone: Page) => phone.locator('.page:not([inert])')
-const atTop = (phone: Page, path: string) => phone.locator(`.page:not([inert])[data-path="${path}"]`).waitFor()
+const onTop = (phone: Page) => phone.locator('.page.on-top')
+const atTop = (phone: Page, path: string) => phone.locator(`.page.on-top[data-path="${path}"]`).waitFor()
 const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 async function pick(phone: Page, label: string, name: string) {
@@ -126,7 +126,8 @@ test('who may not see prices, source and provider leaves them as they are', asyn
 })
 
 test('an unfinished item is kept as a draft', async () => {
-  const phone = await openSignedIn('boss', 'pages/tab-pages/home/index')
+  const phone = await openSignedIn('boss', HOME)
+  await atTop(phone, HOME)
   const open = () => phone.evaluate(`import('/src/shell/index.ts').then(({ openPage }) => void openPage('${EDIT}', { type: 2 }))`)
   await open()
   await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
@@ -137,7 +138,7 @@ test('an unfinished item is kept as a draft', async () => {
   await atTop(phone, EDIT)
   await tap(phone, '返回')
   await tap(phone, '确认')
-  await atTop(phone, 'pages/tab-pages/home/index')
+  await atTop(phone, HOME)
 
   await open()
   await phone.getByText('是否使用草稿？').waitFor()

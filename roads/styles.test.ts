@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { openSignedIn } from './phone'
 
 const EDIT = 'pages/good/edit/edit'
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page:not([inert])')
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page:not([inert])[data-path="${path}"]`).waitFor()
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
 const tap = (phone: Page, name: string | RegExp) => onTop(phone).getByRole('button', { name }).first().tap()
 

@@ -10,7 +10,7 @@ const errors = []
 page.on('pageerror', (error) => errors.push(error.message))
 page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
 await page.goto(server.resolvedUrls.local[0])
-await page.waitForSelector('.page:not([inert]) .page-scroll', { timeout: 10_000 }).catch(() => errors.push('no page appeared'))
+await page.waitForSelector('.page.on-top .page-scroll', { timeout: 10_000 }).catch(() => errors.push('no page appeared'))
 await page.waitForSelector('#launch', { state: 'detached', timeout: 10_000 }).catch(() => errors.push('the launch screen stays'))
 await browser.close()
 await server.close()

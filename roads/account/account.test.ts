@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { password, smsCode } from '../../sandbox/seed/people'
 import { openSignedIn } from '../phone'
 
-const top = (phone: Page) => phone.locator('.page:not([inert])')
+const top = (phone: Page) => phone.locator('.page.on-top')
 const path = (phone: Page) => () => top(phone).getAttribute('data-path')
 const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true })
 

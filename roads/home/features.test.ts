@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openSignedIn, swipe } from '../phone'
 
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page:not([inert])[data-path="${path}"]`).waitFor()
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 /** The edited tiles as they stand on the screen. */
 const tiles = (phone: Page) => phone.locator('.common li').evaluateAll((all) =>
   all.map((tile) => ({ name: tile.textContent!.trim(), ...tile.getBoundingClientRect().toJSON() as DOMRect })).sort((one, other) => one.y - other.y || one.x - other.x))
@@ -76,7 +76,7 @@ test('whoever leaves the editor is asked whether to save', async () => {
   expect(await order(phone)).toHaveLength(10)
   await phone.getByRole('button', { name: '取消' }).tap()
   await atTop(phone, 'pages/modal/confirm')
-  await phone.locator('.page:not([inert])').getByRole('button', { name: '取消' }).tap()
+  await phone.locator('.page.on-top').getByRole('button', { name: '取消' }).tap()
   await atTop(phone, 'pages/feature/list')
   expect(saved).toBe(0)
 

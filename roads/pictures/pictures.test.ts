@@ -40,7 +40,7 @@ async function open(path: string, query: Query) {
 /** Taps a button and sees the short message that follows. */
 const tapAndRead = (name: string, message: string) =>
   Promise.all([phone.getByText(message).waitFor(), phone.getByRole('button', { name, exact: true }).tap()])
-const title = () => phone.locator('.page:not([inert]) h1').textContent()
+const title = () => phone.locator('.page.on-top h1').textContent()
 
 /** Two fingers around a point that move apart or together. */
 async function pinch([x, y]: [number, number], from: number, to: number) {

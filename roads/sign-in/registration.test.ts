@@ -5,7 +5,7 @@ import { openPhone } from '../phone'
 
 let phone: Page
 /** The page on top; others may lie below it. */
-const page = () => phone.locator('.page:not([inert])')
+const page = () => phone.locator('.page.on-top')
 const top = () => page().getAttribute('data-path')
 const button = (name: string) => page().getByRole('button', { name, exact: true })
 const row = (label: string) => page().getByRole('group', { name: label }).getByRole('textbox')

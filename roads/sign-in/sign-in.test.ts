@@ -7,7 +7,7 @@ const HOME = 'pages/tab-pages/home/index'
 const [boss, sales, frozen] = accounts as Required<[typeof accounts[0], typeof accounts[0], typeof accounts[0]]>
 
 let phone: Page
-const top = () => phone.locator('.page:not([inert])').getAttribute('data-path')
+const top = () => phone.locator('.page.on-top').getAttribute('data-path')
 const button = (name: string) => phone.getByRole('button', { name, exact: true })
 const agree = () => phone.getByRole('checkbox').tap()
 

@@ -30,12 +30,12 @@ const opened = async () => {
   return phone.evaluate(() => shell.openPages().map(({ route, query }) => [route.path, query.url ?? query.id, query.bgColor].filter(Boolean).join(' ')))
 }
 const events = () => phone.evaluate(() => log.splice(0))
-const frame = () => phone.frameLocator('.page:not([inert]) iframe')
+const frame = () => phone.frameLocator('.page.on-top iframe')
 const tell = (label: string) => frame().getByRole('button', { name: label, exact: true }).tap()
 const says = () => frame().locator('output').textContent()
 async function open(url: string, path = 'pages/webview/webview') {
   await phone.evaluate(([path, url]) => void shell.openPage(path!, { url }), [path, url])
-  await phone.locator('.page:not([inert]) .web-page.ready').waitFor()
+  await phone.locator('.page.on-top .web-page.ready').waitFor()
   await still()
 }
 
@@ -55,7 +55,7 @@ describe('a page of ours', () => {
     await phone.evaluate(() => shell.goBack())
     await tell('打开网页，不能侧滑返回')
     await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`])
-    await phone.locator('.page:not([inert]) .web-page.ready').waitFor()
+    await phone.locator('.page.on-top .web-page.ready').waitFor()
     await phone.goBack()
     await phone.waitForTimeout(400)
     expect(await opened()).toHaveLength(3)
