@@ -3,6 +3,7 @@ import { storage } from '@/device/storage'
 
 // Runs by itself, before the rest of the start script has arrived.
 storage.readAhead([
+  StorageTypes.VNX_DEVICE_ID,
   StorageTypes.VNX_ENV,
   StorageTypes.VNX_USER_INFO,
   StorageTypes.VNX_SPLASH_SCREEN,

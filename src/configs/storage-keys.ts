@@ -24,6 +24,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_HOME_BANNER',
   'VNX_HELP_CENTER',
   // Choices and marks of this device.
+  'VNX_DEVICE_ID',
   'VNX_ENV',
   'VNX_B2B_VIEW_TYPE',
   'VNX_SPLASH_SCREEN',

@@ -1,3 +1,4 @@
+import { StorageTypes } from '@/configs/storage-keys'
 import { inContainer } from './container'
 import { storage } from './storage'
 
@@ -28,12 +29,11 @@ export const system: SystemInfo = {
   deviceId: '',
 }
 
-const ID_KEY = 'VNX_DEVICE_ID'
 async function ownId() {
-  const known = await storage.getStorage<string>(ID_KEY)
+  const known = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID)
   if (known) return known
   const id = crypto.randomUUID()
-  await storage.setStorage(ID_KEY, id)
+  await storage.setStorage(StorageTypes.VNX_DEVICE_ID, id)
   return id
 }
 

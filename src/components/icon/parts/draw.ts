@@ -1,4 +1,4 @@
-import { type PropType, h } from 'vue'
+import { type PropType, type VNode, h } from 'vue'
 import { rpx } from '@/utils/rpx'
 import './icon.css'
 
@@ -21,19 +21,21 @@ export const lookProps = {
 
 const BLACK = /fill='%23000'/g
 const notPlain = /<(?!\/?(?:svg|g|path|circle|ellipse|rect|line|polyline|polygon)\b)|\bon\w+\s*=|\b(?:id|style|href)\s*=/i
-const drawings = new Map<string, string>()
+const drawings = new Map<string, Element | null>()
 
 /**
- * The markup of a plain vector picture, its black parts in the colour of the text around it. Drawn in
+ * A plain vector picture as an element, its black parts in the colour of the text around it. Drawn in
  * the document it appears and changes colour at once, at a third of what a background picture costs.
- * Empty for a picture that is more than shapes, or no vector picture at all.
+ * None for a picture that is more than shapes, or no vector picture at all.
  */
-function drawingOf(src: string): string {
+function drawingOf(src: string): Element | null {
   let drawing = drawings.get(src)
   if (drawing === undefined) {
     const [, encoded = ''] = /^data:image\/svg\+xml(?:;charset=[\w-]+|;utf8)?,(.*)$/is.exec(src) ?? []
     const markup = decodeURIComponent(encoded.replace(BLACK, "fill='currentColor'"))
-    drawings.set(src, (drawing = notPlain.test(markup) ? '' : markup))
+    const place = document.createElement('span')
+    if (!notPlain.test(markup)) place.innerHTML = markup
+    drawings.set(src, (drawing = place.firstElementChild))
   }
   return drawing
 }
@@ -45,11 +47,12 @@ export function drawIcon(src: string, { color = '#000', size = 40, rotate, opaci
     onTap ? 'button' : 'span',
     {
       class: touchable || spinning ? ['base-icon', { touchable, spinning }] : 'base-icon',
-      style: { width: length, height: length, color, rotate: rotate ? `${rotate}deg` : undefined, opacity: touchable ? undefined : opacity },
+      style: `width:${length};height:${length};color:${color}${rotate ? `;rotate:${rotate}deg` : ''}${opacity === undefined || touchable ? '' : `;opacity:${opacity}`}`,
       ...(onTap
         ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // no tap on the row around it
         : { 'aria-hidden': true }),
-      ...(drawing && { innerHTML: drawing }),
+      // Copied, not read again for each icon.
+      ...(drawing && { key: src, onVnodeBeforeMount: ({ el }: VNode) => el!.append(drawing.cloneNode(true)) }),
     },
     src && !drawing ? [h('img', { src: src.replace(BLACK, `fill='${encodeURIComponent(color)}'`), alt: '' })] : undefined,
   )
