@@ -17,3 +17,6 @@ storage.readAhead([
   StorageTypes.VNX_USER_DISTRIBUTION,
   StorageTypes.VNX_B2B_STATE,
 ])
+
+// The home tab's script comes after the start script, which can run meanwhile.
+import('./pages/tab-pages/home/index.vue').catch(() => {})

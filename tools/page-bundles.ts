@@ -39,7 +39,7 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
           if (holds('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` }, injectTo: 'head-prepend' })
           if (!holds('home') && !file.moduleIds.some((id) => id.startsWith('\0rolldown'))) continue
           const link = (name: string, attrs: Record<string, string>) => tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' })
-          link(file.fileName, { rel: 'modulepreload' })
+          if (!holds('home')) link(file.fileName, { rel: 'modulepreload' })
           for (const style of file.viteMetadata?.importedCss ?? []) link(style, { rel: 'preload', as: 'style' })
         }
         return tags
