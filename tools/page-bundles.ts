@@ -4,12 +4,12 @@ import type { HtmlTagDescriptor, Plugin } from 'vite'
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
  * that several bundles need is in the first of them.
  * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
- * - "home" is always shown first: the browser fetches it together with the start script.
+ * - "home" is always shown first: its styles come together with the start script, its script right after.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */
 export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), string[]>) {
   const holder = new Map<string, string>()
-  const name = (id: string) => holder.get(id) ?? null
+  const bundleOf = (id: string) => holder.get(id) ?? null
   const plugin: Plugin = {
     name: 'page-bundles',
     buildEnd() {
@@ -25,7 +25,7 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       order: 'post',
       handler(_, bundle) {
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(name))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(bundleOf))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },
     },
@@ -35,7 +35,7 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         const tags: HtmlTagDescriptor[] = []
         for (const file of Object.values(bundle)) {
           if (file.type !== 'chunk' || file.isEntry) continue
-          const holds = (bundle: string) => file.moduleIds.some((id) => name(id) === bundle)
+          const holds = (name: string) => file.moduleIds.some((id) => bundleOf(id) === name)
           if (holds('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` }, injectTo: 'head-prepend' })
           if (!holds('home') && !file.moduleIds.some((id) => id.startsWith('\0rolldown'))) continue
           const link = (name: string, attrs: Record<string, string>) => tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' })
@@ -46,5 +46,5 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       },
     },
   }
-  return { plugin, name, early: (id: string) => (name(id) === 'early' ? 'early' : null) }
+  return { plugin, name: bundleOf, early: (id: string) => (bundleOf(id) === 'early' ? 'early' : null) }
 }
