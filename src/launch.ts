@@ -5,6 +5,7 @@ import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
 import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
+import { nextPaint } from '@/hooks/after-paint'
 import type { UserInfo, UserSession } from '@/models/user'
 import { bus, closeLaunchScreen, openAddress, openPage, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
@@ -51,9 +52,6 @@ async function prepare() {
     console.error(error)
   }
 }
-
-/** A document in the background gets no frames. */
-const painted = () => Promise.race([new Promise((done) => requestAnimationFrame(() => setTimeout(done))), new Promise((done) => setTimeout(done, 100))])
 
 /** What the server knows of all that a signed-in user's pages need. */
 function loadStores() {
@@ -109,7 +107,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     if (!opened) await relaunch(signIn)
     launched = true
     if (session?.token) {
-      await painted()
+      await nextPaint()
       if (useUserStore().user.token) loadStores()
     }
     if (!splashSeen) await openPage('/pages/splash/splash')
