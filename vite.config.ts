@@ -21,7 +21,7 @@ export default defineConfig({
     rpx(),
     vue({ template: { transformAssetUrls: false } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
-    components({ globs: ['src/components/*/*.vue', 'src/layout-components/*/*.vue'], dts: 'src/components.d.ts' }),
+    components({ globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'], globsExclude: ['**/parts/*'], dts: 'src/components.d.ts' }),
     bundles.plugin,
     sandbox(),
   ],

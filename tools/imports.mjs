@@ -12,7 +12,7 @@ const files = readdirSync('src', { recursive: true })
   .filter((name) => /\.(ts|vue)$/.test(name) && !/\.(d|test)\.ts$/.test(name))
 const known = new Set(files)
 const kebab = (name) => name.replace(/\B([A-Z])/g, '-$1').toLowerCase()
-const tags = new Map(files.filter((name) => /^src\/(layout-)?components\/[^/]+\/[^/]+\.vue$/.test(name)).map((name) => [kebab(name.split('/').pop().slice(0, -4)), name]))
+const tags = new Map(files.filter((name) => /^src\/(layout-)?components\/.+\.vue$/.test(name) && !name.includes('/parts/')).map((name) => [kebab(name.split('/').pop().slice(0, -4)), name]))
 
 function resolve(from, target) {
   const path = target.startsWith('@/') ? `src/${target.slice(2)}` : target.startsWith('.') ? join(dirname(from), target).replaceAll('\\', '/') : ''

@@ -1,4 +1,4 @@
-import { lineType } from '@/layout-components/record-page/line-type'
+import { lineType } from '@/layout-components/frames/line-type'
 
 /** Something that happened to an item. */
 export interface HistoryEntry {

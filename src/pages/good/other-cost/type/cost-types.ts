@@ -1,4 +1,4 @@
-import type { Dictionary } from '@/layout-components/dictionary-pages/dictionary'
+import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { goodService } from '@/services/good'
 
 export const costTypes: Dictionary = {

@@ -1,5 +1,5 @@
-import type { Range } from '@/layout-components/filter/ranges'
-import type { FilterValues } from '@/layout-components/filter/section'
+import type { Range } from '@/layout-components/filtering/filter/ranges'
+import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { CustomerType } from '@/models/customer'
 import type { DictionaryName } from '@/models/dictionary'
 import type { GoodFilterAnswer } from '@/models/good-list'
