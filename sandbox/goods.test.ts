@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import type { LoadedGood } from '@/models/good-record'
+import type { LoadedGood } from '@/models/good/record'
 import { createSandbox } from './app'
 import { password } from './seed/people'
 

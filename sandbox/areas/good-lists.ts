@@ -1,6 +1,6 @@
 import Big from 'big.js'
-import { type PriceKey, priceNames, priceRights } from '@/models/good-price'
-import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good-list'
+import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
+import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
 import { figure } from '../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'

@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import type { OtherCost as Shown, OtherCostForm } from '@/models/other-cost'
+import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { changed, goodsOf, type Good, type OtherCost } from '../store/goods.ts'
 import { need } from '../store/rights.ts'

@@ -1,4 +1,4 @@
-import type { OverdueSetting } from '@/models/overdue'
+import type { OverdueSetting } from '@/models/good/overdue'
 import { type Operations, refuse } from '../operations.ts'
 import { need } from '../store/rights.ts'
 

@@ -1,4 +1,4 @@
-import type { OfficialBrands, SkuDetail, SkuRow, SpuRow } from '@/models/sku'
+import type { OfficialBrands, SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import { type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { type Style, numberOf, styles } from '../seed/styles.ts'

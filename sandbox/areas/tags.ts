@@ -1,4 +1,4 @@
-import type { ProductTag, ProductTagGroup } from '@/models/good-tag'
+import type { ProductTag, ProductTagGroup } from '@/models/good/tag'
 import { type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { changed, goodsOf } from '../store/goods.ts'
 import { need } from '../store/rights.ts'

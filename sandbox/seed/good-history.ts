@@ -1,4 +1,4 @@
-import type { BusinessRecord } from '@/models/good-record'
+import type { BusinessRecord } from '@/models/good/record'
 import { type Good, happened } from '../store/goods.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'

@@ -1,4 +1,4 @@
-import type { SkuDetail } from '@/models/sku'
+import type { SkuDetail } from '@/models/good/sku'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import type { Colour } from '../pictures/studio.ts'
 import { brands } from './brands.ts'

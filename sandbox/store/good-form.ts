@@ -1,4 +1,4 @@
-import type { ConfigGroup, FormConfig, KeyedValue } from '@/models/good-record'
+import type { ConfigGroup, FormConfig, KeyedValue } from '@/models/good/record'
 
 type Kind = ConfigGroup['formType']
 const group = (id: string, groupName: string, formType: Kind = 1, options = '', groupKey?: string): ConfigGroup => ({

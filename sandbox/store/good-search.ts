@@ -1,5 +1,5 @@
-import type { GoodListQuery } from '@/models/good-list'
-import type { PriceKey } from '@/models/good-price'
+import type { GoodListQuery } from '@/models/good/list'
+import type { PriceKey } from '@/models/good/price'
 import type { Context } from '../operations.ts'
 import { day } from '../time.ts'
 import { type Good, goodsOf } from './goods.ts'

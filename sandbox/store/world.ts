@@ -1,5 +1,5 @@
 import type { FenAdRegInfo } from '@/models/distribution'
-import type { OverdueSetting } from '@/models/overdue'
+import type { OverdueSetting } from '@/models/good/overdue'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'

@@ -1,4 +1,4 @@
-import type { ScannedGood } from '@/models/scanned-good'
+import type { ScannedGood } from '@/models/good/scanned-good'
 import { goodService } from '@/services/good'
 import { hideToast, showToast } from '@/utils/toast'
 

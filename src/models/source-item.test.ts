@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { GoodStatus } from './goods'
+import { GoodStatus } from './good/states'
 import { getDicName } from './source-item'
 
 test('a code has a text only when value and type match', () => {

@@ -1,4 +1,4 @@
-import type { OfficialBrands } from '@/models/sku'
+import type { OfficialBrands } from '@/models/good/sku'
 import { officialPrice } from '@/utils/request/side-services'
 
 export const checkPriceService = {

@@ -1,4 +1,4 @@
-import type { StockedWarehouse } from '@/models/good-list'
+import type { StockedWarehouse } from '@/models/good/list'
 import type { LetteredList } from '@/models/lettered-list'
 import type { WarehouseChoice } from '@/models/warehouse'
 import { post } from '@/utils/request/operation'

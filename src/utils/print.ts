@@ -1,4 +1,4 @@
-import type { LabelTemplate } from '@/models/label-template'
+import type { LabelTemplate } from '@/models/good/label-template'
 import { openPage } from '@/shell'
 
 /** Hands the picture of a label to the page that prints it. */

@@ -1,4 +1,4 @@
-import type { Media } from '@/models/good-record'
+import type { Media } from '@/models/good/record'
 import { showToast } from './toast'
 
 interface UploadList { getImages: () => 'uploading' | 'fail' | string[]; getVideo: () => string }

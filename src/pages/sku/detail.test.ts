@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
-import { SKU_CHANGE_EVENT, type SkuChange, type SkuDetail } from '@/models/sku'
+import { SKU_CHANGE_EVENT, type SkuChange, type SkuDetail } from '@/models/good/sku'
 import { goodService } from '@/services/good'
 import { bus } from '@/shell'
 import Detail from './detail.vue'

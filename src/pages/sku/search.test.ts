@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
-import type { SkuRow } from '@/models/sku'
+import type { SkuRow } from '@/models/good/sku'
 import { checkPriceService } from '@/services/check-price'
 import { goodService } from '@/services/good'
 import Sku from './sku.vue'

@@ -2,8 +2,8 @@ import type { Range } from '@/layout-components/filtering/filter/ranges'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { CustomerType } from '@/models/customer'
 import type { DictionaryName } from '@/models/dictionary'
-import type { GoodFilterAnswer } from '@/models/good-list'
-import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/goods'
+import type { GoodFilterAnswer } from '@/models/good/list'
+import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
 import type { SourceItem } from '@/models/source-item'
 
 export interface Section {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
-import type { ProductDetails } from '@/models/good-record'
+import type { ProductDetails } from '@/models/good/record'
 import { useUserStore } from '@/store/user'
 import { type handOffs, obstacleTo } from './hand-offs'
 import { menuOf } from './menu'

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { useSave } from '@/hooks/save'
-import type { GoodRefreshPayload } from '@/models/good-record'
-import type { WholeGood } from '@/models/product-param'
+import type { GoodRefreshPayload } from '@/models/good/record'
+import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
 import type { ApiResponse } from '@/utils/request/types'
 

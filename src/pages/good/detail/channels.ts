@@ -1,5 +1,5 @@
 import { getEmbedEnv, getXyEnv } from '@/configs'
-import type { ProductDetails } from '@/models/good-record'
+import type { ProductDetails } from '@/models/good/record'
 import type { Distribution } from '@/models/user'
 import { openPage } from '@/shell'
 import type { PermissionCode } from '@/store/rights'

@@ -1,5 +1,5 @@
-import type { ProductDetails } from '@/models/good-record'
-import { type WholeGood, toAppraisalProductParam, toProductParam } from '@/models/product-param'
+import type { ProductDetails } from '@/models/good/record'
+import { type WholeGood, toAppraisalProductParam, toProductParam } from '@/models/good/product-param'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 

@@ -1,5 +1,5 @@
-import type { GoodListItem } from '@/models/good-list'
-import type { Media, ProductDetails } from '@/models/good-record'
+import type { GoodListItem } from '@/models/good/list'
+import type { Media, ProductDetails } from '@/models/good/record'
 
 /** What the row that opened the page told of the item. It is shown until the item itself has come. */
 export function knownFrom(row: GoodListItem) {

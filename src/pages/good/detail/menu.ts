@@ -1,6 +1,6 @@
 import { usePermission } from '@/hooks/permission'
 import type { SourceItem } from '@/models/source-item'
-import type { WholeGood } from '@/models/product-param'
+import type { WholeGood } from '@/models/good/product-param'
 import type { useGoodChanges } from './changes'
 import { goodPages } from './pages'
 

@@ -1,5 +1,5 @@
-import { picturesOf } from '@/models/good-record'
-import type { WholeGood } from '@/models/product-param'
+import { picturesOf } from '@/models/good/record'
+import type { WholeGood } from '@/models/good/product-param'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
 import type { LoadState } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { changedPrices, chosenPrices } from '@/models/good-price'
-import type { FormConfig, GoodRefreshPayload } from '@/models/good-record'
-import type { WholeGood } from '@/models/product-param'
+import { changedPrices, chosenPrices } from '@/models/good/price'
+import type { FormConfig, GoodRefreshPayload } from '@/models/good/record'
+import type { WholeGood } from '@/models/good/product-param'
 import { type PriceChange, goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 

@@ -1,4 +1,4 @@
-import type { ProductBase, ProductDetails } from '@/models/good-record'
+import type { ProductBase, ProductDetails } from '@/models/good/record'
 
 /** An item on the shelf with which nothing is going on. */
 export const details = (special: Partial<ProductDetails> = {}): ProductDetails => ({

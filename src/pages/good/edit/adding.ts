@@ -1,4 +1,4 @@
-import type { GoodRecord } from '@/models/good-record'
+import type { GoodRecord } from '@/models/good/record'
 import { LogType } from '@/models/search'
 import { goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'

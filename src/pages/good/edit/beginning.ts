@@ -1,5 +1,5 @@
 import { onMounted } from 'vue'
-import { type LoadedGood, providerName } from '@/models/good-record'
+import { type LoadedGood, providerName } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GoodForm, LoadedGood } from '@/models/good-record'
+import type { GoodForm, LoadedGood } from '@/models/good/record'
 import { listItemOf, recordOf } from './record'
 import { rowsOf } from './rows'
 import { type GoodValues, blankValues, draftOf, hasContent, newValues, valuesOf } from './values'

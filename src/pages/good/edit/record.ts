@@ -1,5 +1,5 @@
-import { type PriceKey, priceNames } from '@/models/good-price'
-import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good-record'
+import { type PriceKey, priceNames } from '@/models/good/price'
+import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good/record'
 import type { Rows } from './rows'
 import { type GoodValues, type Pictures, entriesOf } from './values'
 

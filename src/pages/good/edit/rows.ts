@@ -1,4 +1,4 @@
-import type { GoodForm } from '@/models/good-record'
+import type { GoodForm } from '@/models/good/record'
 
 interface Situation {
   editing: boolean

@@ -1,5 +1,5 @@
 import { onBeforeUnmount } from 'vue'
-import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/sku'
+import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
 import { bus } from '@/shell'
 import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'

@@ -1,6 +1,6 @@
 import { today } from '@/components/date-picker/days'
-import { type PriceKey, holdsValue, priceNames } from '@/models/good-price'
-import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good-record'
+import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
+import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good/record'
 import type { SourceItem } from '@/models/source-item'
 import { strPriceFormat } from '@/utils/price'
 

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { mountInPage } from '@/components/testing'
-import type { GoodListQuery } from '@/models/good-list'
+import type { GoodListQuery } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { breakdowns, useFigures } from './figures'
 

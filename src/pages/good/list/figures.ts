@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { GoodHistoryStats, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good-list'
+import type { GoodHistoryStats, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { onShow } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'

@@ -1,4 +1,4 @@
-import type { BusinessRecord } from '@/models/good-record'
+import type { BusinessRecord } from '@/models/good/record'
 
 /** The businesses that have a page, by their code. */
 const pages: Record<number, string> = {

@@ -1,4 +1,4 @@
-import type { KeyedValue, Price, PriceInfo } from '@/models/good-record'
+import type { KeyedValue, Price, PriceInfo } from '@/models/good/record'
 import { strPriceFormat } from '@/utils/price'
 
 const channels = { ddPrice: '抖音', kwaiPrice: '快手', fenPrice: '95分', feiYuPrice: '妃鱼', xianyuPrice: '闲鱼' } as const

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import type { ProductBase, ProductDetails } from '@/models/good-record'
+import type { ProductBase, ProductDetails } from '@/models/good/record'
 import { mountInPage } from '@/components/testing'
 import { useUserStore } from '@/store/user'
 import { base, details } from '../testing'

@@ -1,4 +1,4 @@
-import type { GoodListItem } from '@/models/good-list'
+import type { GoodListItem } from '@/models/good/list'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
-import type { GoodListItem } from '@/models/good-list'
+import type { GoodListItem } from '@/models/good/list'
 import GoodItemConcise from './good-item-concise.vue'
 import GoodItemDetailed from './good-item-detailed.vue'
 import GoodSummaryData from './good-summary-data.vue'

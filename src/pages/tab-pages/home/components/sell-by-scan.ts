@@ -1,5 +1,5 @@
 import { getGoodByScan } from '@/hooks/scan-good'
-import { obstacleToSale, toOrderLine } from '@/models/scanned-good'
+import { obstacleToSale, toOrderLine } from '@/models/good/scanned-good'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 

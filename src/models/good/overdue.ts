@@ -1,4 +1,4 @@
-import type { SourceItem } from './source-item'
+import type { SourceItem } from '../source-item'
 
 /** The date from which the days in stock count. */
 export const OverdueStandard: SourceItem<number>[] = [{ id: 2, name: '到货时间' }, { id: 3, name: '入库时间' }, { id: 4, name: '上架时间' }]

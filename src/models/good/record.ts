@@ -1,4 +1,4 @@
-import type { SourceItem } from './source-item'
+import type { SourceItem } from '../source-item'
 
 /** One item of the stock, as its pages read it. A price that the user may not see is "***". */
 export type Price = string | number

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { PriceList, type PriceDownSort, firstSorts, sortedBy, toSelect, toShortcut } from './good-list'
+import { PriceList, type PriceDownSort, firstSorts, sortedBy, toSelect, toShortcut } from './list'
 
 const drop = (priceDownDetail?: number): PriceDownSort => ({ priceDown: 2, priceDownDetail, priceDownStartTime: '2026-01-01', priceDownEndTime: '' })
 

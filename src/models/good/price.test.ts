@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType } from './good-price'
+import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType } from './price'
 
 it.each([
   ['118000', '88500', '33.33'],

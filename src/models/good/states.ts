@@ -1,4 +1,4 @@
-import type { SourceItem } from './source-item'
+import type { SourceItem } from '../source-item'
 
 export const InstoreType: SourceItem<number>[] = [{ id: 1, name: '到货入库' }, { id: 2, name: '在途入库' }]
 export const GoodType: SourceItem<number>[] = [{ id: 1, name: '现代' }, { id: 2, name: '中古' }]

@@ -1,5 +1,5 @@
-import type { BoundSku } from './good-record'
-import type { SourceItem } from './source-item'
+import type { BoundSku } from './record'
+import type { SourceItem } from '../source-item'
 
 /** A family of styles, such as "Classic Flap". */
 export interface SpuRow {

@@ -1,5 +1,5 @@
-import type { Price } from './good-record'
-import type { SourceItem } from './source-item'
+import type { Price } from './record'
+import type { SourceItem } from '../source-item'
 
 /** An expense for one item besides what was paid for it. */
 export interface OtherCost {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { PriceInfo, ProductBase, ProductDetails } from './good-record'
+import type { PriceInfo, ProductBase, ProductDetails } from './record'
 import { toAppraisalProductParam, toProductParam } from './product-param'
 
 const good = (priceInfo: Partial<PriceInfo> = {}, base: Partial<ProductBase> = {}) => ({

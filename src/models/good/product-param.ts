@@ -1,5 +1,5 @@
 import { strPriceFormat } from '@/utils/price'
-import { type Price, type ProductBase, type ProductDetails, picturesOf } from './good-record'
+import { type Price, type ProductBase, type ProductDetails, picturesOf } from './record'
 
 /** An item as one page hands it to the form of another. */
 export interface ProductParam {

@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './good-record'
+import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './record'
 
 /** The price kinds that every merchant has, and how an answer of the price dialog names them. */
 export const priceNames = {

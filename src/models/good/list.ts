@@ -1,6 +1,6 @@
-import type { CategoryNode } from './dictionary'
-import type { KeyedValue, Price } from './good-record'
-import type { SourceItem } from './source-item'
+import type { CategoryNode } from '../dictionary'
+import type { KeyedValue, Price } from './record'
+import type { SourceItem } from '../source-item'
 
 /** Time sorts (`timeSort`), price sorts (`priceSort`) and price drops. -1 stands for no order. */
 export const InstoreList: SourceItem<number>[] = [{ id: 1, name: '最近入库' }, { id: 2, name: '最早入库' }, { id: 3, name: '最近到货' }, { id: 4, name: '最早到货' }]
