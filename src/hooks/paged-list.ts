@@ -1,4 +1,5 @@
 import { type Ref, computed, reactive, ref, shallowRef } from 'vue'
+import { newestOnly } from '@/utils/newest'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 
 export type PageRequest = { pageIndex: number; pageSize: number; resultId?: string; listTotal?: boolean } & Record<string, unknown>
@@ -58,7 +59,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   const page = reactive({ pageIndex: 0, pageSize })
   const state = reactive({ loading: false, reloading: false, loaded: false, failed: false, complete: false })
   let resultId: string | undefined
-  let newest = 0
+  const newest = newestOnly()
 
   const keyOf = (row: Raw) => (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
   const format = (list: Raw[], request: PageRequest) => (options.format ? options.format(list, request) : (list as unknown as Row[]))
@@ -73,7 +74,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   })
 
   async function load(pageIndex: number) {
-    const question = ++newest
+    const counts = newest.ask()
     state.loading = true
     state.reloading = pageIndex === 1
     const request = requestFor(pageIndex)
@@ -84,7 +85,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     } catch (error) {
       console.error(error)
     }
-    if (question !== newest) return
+    if (!counts()) return
     Object.assign(state, { loading: false, reloading: false, loaded: true, failed: answer?.code !== 200 })
     if (answer?.code !== 200) return
 
@@ -115,7 +116,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   }
 
   async function removeRow(index: number, key = options.rowKey ?? 'id') {
-    const question = newest
+    const counts = newest.current()
     const removed = raw.value[index] as Record<string, unknown> | undefined
     rows.value.splice(index, 1)
     raw.value = raw.value.filter((_, at) => at !== index)
@@ -125,7 +126,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     try {
       const { code, data } = await options.request(request)
       const last = data?.list?.at(-1) as (Raw & Record<string, unknown>) | undefined
-      if (code !== 200 || question !== newest || !last || last[key] === removed[key] || raw.value.some((row) => keyOf(row) === keyOf(last))) return
+      if (code !== 200 || !counts() || !last || last[key] === removed[key] || raw.value.some((row) => keyOf(row) === keyOf(last))) return
       raw.value = [...raw.value, last]
       rows.value.push(...format([last], request))
     } catch (error) {
@@ -150,7 +151,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       return refresh()
     },
     clean() {
-      newest++
+      newest.ask()
       Object.assign(state, { loading: false, reloading: false, complete: false })
       Object.assign(page, { pageIndex: 0 })
       raw.value = []

@@ -1,4 +1,5 @@
 import { onBeforeMount, ref, shallowRef } from 'vue'
+import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 import { useRefreshEvent } from './refresh-event'
 
@@ -13,14 +14,14 @@ export type LoadState = 'loading' | 'ready' | 'failed'
 export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as string[], later = false, loaded = (_: T) => {} } = {}) {
   const record = shallowRef<T>()
   const state = ref<LoadState>(load ? 'loading' : 'ready')
-  let newest = 0
+  const newest = newestOnly()
 
   async function reload() {
     if (!load) return
-    const question = ++newest
+    const counts = newest.ask()
     if (!record.value) state.value = 'loading'
     const answer = await load().catch((error) => void console.error(error))
-    if (question !== newest) return
+    if (!counts()) return
     if (answer?.code === 200) {
       record.value = answer.data
       state.value = 'ready'

@@ -1,5 +1,6 @@
 import { type Ref, shallowRef } from 'vue'
 import { storage } from '@/device/storage'
+import { newestOnly } from '@/utils/newest'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -42,9 +43,9 @@ export function copyFirst<Data>(
   ask: (services: typeof import('./services')) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
-  let latest = 0
+  const newest = newestOnly()
   async function load(showCopies = true): Promise<ApiResponse<Data> | undefined> {
-    const question = ++latest
+    const counts = newest.ask()
     const number = session.number()
     const ended = () => number !== session.number()
     try {
@@ -52,13 +53,13 @@ export function copyFirst<Data>(
       const services = await import('./services')
       if (ended()) return
       const answer = await ask(services)
-      if (answer.code === 200 && answer.data !== null && question === latest && !ended()) take(answer.data)
+      if (answer.code === 200 && answer.data !== null && counts() && !ended()) take(answer.data)
       return answer
     } catch (error) {
       console.error(error)
     }
   }
   /** The store has just been told something newer than any answer that is still under way. */
-  load.outdate = () => void latest++
+  load.outdate = () => void newest.ask()
   return load
 }

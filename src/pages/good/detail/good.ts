@@ -7,6 +7,7 @@ import { type GoodRefreshPayload, type ProductDetails, isConsigned } from '@/mod
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
+import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 import { knownFrom } from './known'
 
@@ -35,15 +36,15 @@ export function useGood() {
   }
 
   const renewing = ref(false)
-  let newest = 0
+  const newest = newestOnly()
   /** The item has changed: what is shown does not count until the answer is there, and nothing can be done with it if none comes. */
   async function renew({ type, detail }: Partial<GoodRefreshPayload> = {}) {
-    const question = ++newest
+    const counts = newest.ask()
     if (type === 'update-good' && detail && detail.id === id) takePrices({ ...detail.item })
     const before = good.record
     renewing.value = true
     await good.reload()
-    if (question !== newest) return
+    if (!counts()) return
     if (good.record !== before) return void (renewing.value = false)
     known.value = before?.details ?? known.value
     Object.assign(good, { record: undefined, state: 'failed' })

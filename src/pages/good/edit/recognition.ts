@@ -1,4 +1,5 @@
 import { type RecognisedGood, goodService } from '@/services/good'
+import { newestOnly } from '@/utils/newest'
 import { useStockForm } from './form'
 
 const rowsFrom = ({ brand, category, quality, size, material }: RecognisedGood) => ({
@@ -10,7 +11,7 @@ const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.le
 /** Fills what is still empty with what the item's name says. */
 export function useRecognition() {
   const { values, fields } = useStockForm()
-  let newest = 0
+  const newest = newestOnly()
 
   /** The places that an answer can fill. */
   const placesFor = (answer: RecognisedGood) => [
@@ -22,10 +23,10 @@ export function useRecognition() {
   ]
 
   return async function recognise() {
-    const question = ++newest
+    const counts = newest.ask()
     if (!values.name.trim() || !placesFor({}).some(({ holder, key }) => isEmpty(holder[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
-    if (answer?.code !== 200 || question !== newest) return
+    if (answer?.code !== 200 || !counts()) return
     for (const { holder, key, found } of placesFor(answer.data)) if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
     values.productType = answer.data.productType || values.productType
   }

@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { GoodHistoryStats, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { onShow } from '@/shell'
+import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 
 type Ask<Data> = (query: GoodListQuery) => Promise<ApiResponse<Data>>
@@ -60,14 +61,14 @@ function useAnswer<Data>(ask: Ask<Data>, query: Query) {
   const asking = shallowRef<GoodListQuery>()
   const settled = ref(false)
   const fresh = computed(() => answer.value?.query === query())
-  let newest = 0
+  const newest = newestOnly()
 
   async function load(request = query()) {
-    const question = ++newest
+    const counts = newest.ask()
     const asked = query()
     asking.value = asked
     const reply = await ask(request).catch(console.error)
-    if (question !== newest) return
+    if (!counts()) return
     asking.value = undefined
     settled.value = true
     if (reply?.code === 200) answer.value = { query: asked, data: reply.data }

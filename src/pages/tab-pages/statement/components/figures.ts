@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import type { StatementQuery } from '@/models/statement'
+import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 
 export interface Figures<Data> {
@@ -18,13 +19,13 @@ export function useFigures<Data>(ask: (query: StatementQuery) => Promise<ApiResp
   const data = shallowRef(empty)
   const known = ref(false)
   const loading = ref(false)
-  let latest = 0
+  const newest = newestOnly()
 
   async function reload() {
-    const question = ++latest
+    const counts = newest.ask()
     loading.value = true
     const answer = await ask(query()).catch((error) => void console.error(error))
-    if (question !== latest) return
+    if (!counts()) return
     loading.value = false
     if (answer?.code !== 200) return
     data.value = answer.data
