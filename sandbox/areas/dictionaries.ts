@@ -1,8 +1,8 @@
 import { type Operations, type Paging, joined, paged, refuse } from '../operations.ts'
-import { type DictionaryName, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
+import { type EntryKind, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
 
 interface Shape {
-  name: DictionaryName
+  name: EntryKind
   /** The operations' paths. */
   list: string; detail?: string; add: string; save: string; remove: string
   /** What the records call name and status, and under which key a search comes. */

@@ -1,5 +1,5 @@
 import { pictureAddresses } from '../pictures/goods-picture.ts'
-import { firstEntries, type DictionaryName, type Entry } from '../store/entries.ts'
+import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { addSale } from '../store/sales.ts'
@@ -30,7 +30,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     shops: shops.map((shop) => ({ shopId: world.newId(), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
-      [name, texts.split(' ').map((text): Entry => ({ id: world.newId(), name: text, status: 1 }))])) as Record<DictionaryName, Entry[]>,
+      [name, texts.split(' ').map((text): Entry => ({ id: world.newId(), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
     tagGroups: [], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }

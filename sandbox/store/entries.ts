@@ -3,9 +3,9 @@ import type { Merchant, World } from './world.ts'
 
 /** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
 export interface Entry { id: string; name: string; status: 1 | 2 }
-export type DictionaryName = 'accessories' | 'goodTags' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
+export type EntryKind = 'accessories' | 'goodTags' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
 
-export const firstEntries: Record<DictionaryName, string> = {
+export const firstEntries: Record<EntryKind, string> = {
   accessories: '防尘袋 盒子 购物袋 身份卡 说明书 保卡 发票 肩带 钥匙锁头 替换表节 证书 丝带',
   goodTags: '新到 直播专场 橱窗陈列 镇店之宝 节日礼物 特价 待拍照',
   costTypes: '清洗费 快递费 鉴定费 配件费 税费',
@@ -14,7 +14,7 @@ export const firstEntries: Record<DictionaryName, string> = {
   followTypes: '电话回访 微信沟通 到店接待 售后关怀 新品推荐',
 }
 
-export function saveEntry(world: World, { entries }: Merchant, name: DictionaryName, entry: Partial<Entry>) {
+export function saveEntry(world: World, { entries }: Merchant, name: EntryKind, entry: Partial<Entry>) {
   const list = entries[name]
   if (!entry.name?.trim()) refuse('请输入名称')
   if (list.some((other) => other.name === entry.name && other.id !== entry.id)) refuse('名称已存在')
@@ -25,7 +25,7 @@ export function saveEntry(world: World, { entries }: Merchant, name: DictionaryN
   list.unshift(added)
   return added
 }
-export function removeEntry({ entries }: Merchant, name: DictionaryName, id: string) {
+export function removeEntry({ entries }: Merchant, name: EntryKind, id: string) {
   const at = entries[name].findIndex((entry) => entry.id === id)
   if (at < 0) refuse('该记录已被删除')
   entries[name].splice(at, 1)

@@ -3,7 +3,7 @@ import type { OverdueSetting } from '@/models/good/overdue'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'
-import type { DictionaryName, Entry } from './entries.ts'
+import type { EntryKind, Entry } from './entries.ts'
 import type { GoodFormSettings } from './good-form.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
@@ -40,7 +40,7 @@ export interface Merchant {
   shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
   goods: Good[]; sales: Sale[]; records: OperateRecord[]
   customers: Customer[]
-  entries: Record<DictionaryName, Entry[]>
+  entries: Record<EntryKind, Entry[]>
   tagGroups: TagGroup[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting

@@ -1,11 +1,11 @@
 import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/device/storage'
-import { session, useSession } from '@/utils/request/session'
+import { session, setSession } from '@/utils/request/session'
 import { copyFirst, kept } from './kept'
 
 let number = 0
-useSession({ ...session, number: () => number })
+setSession({ ...session, number: () => number })
 
 let answer: ((name: string | null, code?: number) => void)[]
 const setUp = (copy: string) => {

@@ -1,5 +1,5 @@
 import { relaunch } from '@/shell'
-import { useSession } from '@/utils/request/session'
+import { setSession } from '@/utils/request/session'
 import { useAppStore } from './app'
 import { useImStore } from './im'
 import { useUserStore } from './user'
@@ -12,7 +12,7 @@ function end() {
 /** Tells the request layer who is signed in. Call it once, before anything is asked of a server. */
 export function connectSession() {
   const [app, user] = [useAppStore(), useUserStore()]
-  useSession({
+  setSession({
     number: () => user.sessionNumber,
     token: () => user.user.token,
     expiresAt: () => user.user.timeSpan,

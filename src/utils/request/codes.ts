@@ -1,6 +1,6 @@
 import { type Page, leavePage } from '@/shell'
 import { confirm } from '../dialogs'
-import { signOut } from './session'
+import { endSession } from './session'
 
 let telling = false
 /** One dialog at a time. Confirming it also leaves the page that asked, if it lies right below: what was entered there can still be kept. */
@@ -15,7 +15,7 @@ const answeredByThePage = () => {}
 
 /** Codes that mean more than a message to the user. */
 export const errorHandlers = new Map<number, (asker?: Page) => unknown>([
-  [1401, () => signOut('你的账号或密码已被修改，请重新登录')],
+  [1401, () => endSession('你的账号或密码已被修改，请重新登录')],
   [100401, tellMissingRight],
   [1402, answeredByThePage],
   [1403, answeredByThePage], // the mobile number has an account already

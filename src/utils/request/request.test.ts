@@ -10,7 +10,7 @@ import { password } from '../../../sandbox/seed/people'
 import { showToast } from '../toast'
 import type { RequestErrorLog } from './error-log'
 import { get, post } from './operation'
-import { useSession } from './session'
+import { setSession } from './session'
 import { b2bDictionary, officialPrice } from './side-services'
 import { useSandbox } from './testing'
 import { refreshToken } from './token'
@@ -36,7 +36,7 @@ const headersOf = (call: number) => new Headers(sandbox.fetch.mock.calls.at(call
 beforeEach(async () => {
   vi.clearAllMocks()
   sandbox = useSandbox()
-  useSession({
+  setSession({
     number: () => number,
     token: () => user.token ?? '',
     expiresAt: () => user.timeSpan ?? 0,

@@ -32,13 +32,13 @@ export let session: Session = {
   ids: () => ({ userId: '', merchantId: '' }),
   uploadToken: async () => ({ token: '', host: '', lastdate: 0 }),
 }
-export const useSession = (current: Session) => (session = current)
+export const setSession = (current: Session) => (session = current)
 
 /**
  * The server has ended the session. However many calls report it, this happens once: the answers to the
  * others belong to a session that is over by then.
  */
-export async function signOut(message: string) {
+export async function endSession(message: string) {
   if (session.token()) {
     session.end()
     await relaunch(session.signInPage(), {}, 'slide-in-bottom')

@@ -1,7 +1,7 @@
 import { getVnxEnv } from '@/configs'
 import type { UserSession } from '@/models/user'
 import { showToast } from '../toast'
-import { session, signOut } from './session'
+import { session, endSession } from './session'
 import { RequestFailure, readEnvelope, send } from './transport'
 import type { ApiResponse } from './types'
 
@@ -29,7 +29,7 @@ async function renew() {
   const number = session.number()
   const { code } = await session.refresh()
   if (code === 200) return
-  if (code !== 0 && number === session.number()) void signOut('登录已失效，请重新登录')
+  if (code !== 0 && number === session.number()) void endSession('登录已失效，请重新登录')
   throw new Error('the token could not be renewed')
 }
 

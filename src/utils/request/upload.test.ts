@@ -5,7 +5,7 @@ import { recompressImage } from '@/device/images'
 import type { UploadToken } from '@/models/upload'
 import { showToast } from '../toast'
 import { get } from './operation'
-import { session, useSession } from './session'
+import { session, setSession } from './session'
 import { useSandbox } from './testing'
 import { uploadFile, uploadVideo } from './upload'
 
@@ -41,7 +41,7 @@ beforeEach(() => {
   const toServer = sandbox.fetch.getMockImplementation()!
   sandbox.fetch.mockImplementation((url, init) => (url.startsWith('blob:') ? fetch(url.split('#')[0]!) : toServer(url, init)))
   vi.stubGlobal('XMLHttpRequest', Sender)
-  useSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data })
+  setSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data })
 })
 afterEach(() => vi.unstubAllGlobals())
 
