@@ -1,35 +1,17 @@
 import { setTimeout } from 'node:timers/promises'
 import { Hono, type Context as Request } from 'hono'
-import { common } from './areas/common.ts'
-import { customers } from './areas/customers.ts'
-import { dictionaries } from './areas/dictionaries.ts'
-import { distribution } from './areas/distribution.ts'
-import { goodLists } from './areas/good-lists.ts'
-import { goodRecord } from './areas/good-record.ts'
-import { goods } from './areas/goods.ts'
-import { login } from './areas/login.ts'
-import { market, marketDictionary } from './areas/market.ts'
-import { otherCosts } from './areas/other-costs.ts'
-import { overdue } from './areas/overdue.ts'
-import { record } from './areas/record.ts'
-import { shop } from './areas/shop.ts'
-import { staff } from './areas/staff.ts'
-import { statement } from './areas/statement.ts'
-import { styleLibrary } from './areas/styles.ts'
-import { tags } from './areas/tags.ts'
-import { user } from './areas/user.ts'
-import { version } from './areas/version.ts'
-import { warehouses } from './areas/warehouses.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
-import { joined, Refusal, refuse } from './operations.ts'
+import { joined, Refusal, refuse, type OpenOperations, type Operations } from './operations.ts'
 import { drawFlag } from './pictures/flags.ts'
 import { storage } from './storage.ts'
 import { World } from './store/world.ts'
 import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
-const open = joined(login, marketDictionary, version)
-const signedIn = joined(common, customers, dictionaries, distribution, goodLists, goodRecord, goods, market, otherCosts, overdue, record, shop, staff, statement, styleLibrary, tags, user, warehouses)
+/** Every file in there is an area of the servers: its `operations` need a sign-in, those that it calls `open` don't. */
+const areas = Object.values(import.meta.glob<{ operations?: Operations; open?: OpenOperations }>('./areas/**/*.ts', { eager: true }))
+const open = joined(...areas.map(({ open = {} }) => open))
+const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
 const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)

@@ -1,14 +1,17 @@
+import { version } from '@/configs/version'
 import type { SystemConfig } from '@/models/dictionary'
 import { grouped } from '../grouped.ts'
-import type { Operations } from '../operations.ts'
+import { type OpenOperations, type Operations, type Paging, paged } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { categories, dictionaries, materials } from '../seed/dictionaries.ts'
+import { regions } from '../seed/regions.ts'
+import { uploadToken } from '../tokens.ts'
 
 type Brand = (typeof brands)[number]
 const matches = (brand: Brand, word: string) => Object.values(brand).some((text) => text.toLowerCase().includes(word))
 const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
-export const common: Operations = {
+export const operations: Operations = {
   '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
   '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3).flatMap(({ option }) => option!.slice(0, 2)) }),
   '/api/Common/GetMaterialList': () => materials,
@@ -32,4 +35,15 @@ export const common: Operations = {
     ['如何快速完成商品入库？', '销售开单如何拆分收款？', '寄卖商品怎么结款？', '如何连接标签打印机？', '怎样给员工设置查看权限？', '盘点时发现差异怎么办？']
       .map((name, index) => ({ id: String(index + 1), name, url: `/embed/help/${index + 1}` })),
   '/api/Shop/GetShareQRCode': (_: object, { merchant }) => ({ postersUrl: `/storage/codes/shop-${merchant.merchantId}.png` }),
+}
+
+/** Nothing newer than the app itself. */
+const newest = `${version.name}-${version.code}`
+
+export const open: OpenOperations = {
+  // Whoever registers a shop says where it is.
+  '/api/Region/GetRegionList': () => regions,
+  'GET /api/Open/GetQNToken': uploadToken,
+  'GET /api/Open/GetAppVersion': () => ({ version: newest, minVersion: newest, updateWay: 2, url: '', popupContent: '' }),
+  '/api/Open/GetAppVersionList': (query: Paging) => paged([], query),
 }

@@ -25,7 +25,7 @@ function dictionary({ name, list, detail, add, save, remove, keys: [nameKey, sta
   }
 }
 
-export const dictionaries = joined(
+export const operations = joined(
   dictionary({
     name: 'accessories', list: '/api/ProductAccessory/GetProductAccessoryList', detail: '/api/ProductAccessory/GetProductAccessoryDetails',
     add: '/api/ProductAccessory/AddProductAccessoryInfo', save: '/api/ProductAccessory/SaveProductAccessoryInfo', remove: '/api/ProductAccessory/DelProductAccessoryById',

@@ -4,7 +4,7 @@ import { recordTypes } from '../store/records.ts'
 
 interface Query extends Paging { keyWords?: string; module?: number; operator?: string[]; type?: { parentTypeId?: string[]; children?: string[] }; operateTime?: { startTime?: string; endTime?: string } }
 
-export const record: Operations = {
+export const operations: Operations = {
   '/api/OperateLog/GetOperateTypeList': ({ module }: { module: number }) => {
     const groups = grouped(Object.values(recordTypes).filter((type) => type.module === module), ({ groupId }) => groupId)
     return groups.map(([id, types]) => ({ id, name: types[0]!.group, children: types.map(({ id, name }) => ({ id, name })) }))

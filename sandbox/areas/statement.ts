@@ -37,7 +37,7 @@ const report = (answer: (sales: Sale[], context: Context, query: Query) => unkno
 }
 const nameOf = ({ merchant }: Context, userId: string) => merchant.employees.find((user) => user.userId === userId)?.userName ?? ''
 
-export const statement: Operations = {
+export const operations: Operations = {
   '/api/BossStatement/GetDailyData': (_: object, context) => {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {

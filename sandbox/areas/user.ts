@@ -4,9 +4,9 @@ import { features, usualFeatures } from '../seed/rights.ts'
 import { addRecord } from '../store/records.ts'
 import { need, roleOf } from '../store/rights.ts'
 import { changePassword } from '../tokens.ts'
-import { useCode } from './login.ts'
+import { useCode } from './auth.ts'
 
-export const user: Operations = {
+export const operations: Operations = {
   '/api/PersonalCenter/GetMyInfo': (_: object, { user, merchant }): UserInfo => {
     const { userId, userLogo, userName, userLogin, mobile, deviceId } = user
     return { userId, userLogo, userName, userLogin, mobile, deviceId, merchantName: merchant.name }

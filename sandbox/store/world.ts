@@ -1,4 +1,4 @@
-import type { FenAdRegInfo } from '@/models/distribution'
+import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'

@@ -1,4 +1,4 @@
-import type { FenAdRegInfo } from '@/models/distribution'
+import type { FenAdRegInfo } from '@/models/fen'
 import { post } from '@/utils/request/operation'
 
 export const fenService = {

@@ -2,6 +2,6 @@
 export { b2bService } from '@/services/b2b'
 export { commonService } from '@/services/common'
 export { goodService } from '@/services/good'
-export { orgService } from '@/services/org'
+export { orgService } from '@/services/organisation'
 export { userService } from '@/services/user'
 export { refreshToken } from '@/utils/request/token'

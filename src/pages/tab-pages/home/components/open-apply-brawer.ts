@@ -1,4 +1,4 @@
-import type { FenAdRegInfo } from '@/models/distribution'
+import type { FenAdRegInfo } from '@/models/fen'
 import { openForAnswer } from '@/shell'
 
 /** Asks whom the 95分 channel may call; nothing where the user leaves the question. */

@@ -1,7 +1,7 @@
 import type { OfficialBrands, SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
-import { type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { brands } from '../seed/brands.ts'
-import { type Style, numberOf, styles } from '../seed/styles.ts'
+import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { brands } from '../../seed/brands.ts'
+import { type Style, numberOf, styles } from '../../seed/styles.ts'
 
 interface Search extends Paging { keyWords?: string }
 const holds = (words = '') => ({ productName, family, skuno }: Style) => [productName, family, skuno].some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
@@ -19,7 +19,7 @@ const lookOf = (style: Style) => pictureOf(style).split('/').at(-2)!
 const brandsOf = (categoryId: number) => brands.filter(({ brandId }) => styles.some((style) => style.brandID === brandId && style.categoryID === categoryId))
   .map(({ brandId, nameEn, nameCn }) => ({ id: brandId, name: `${nameEn}/${nameCn}` }))
 
-export const styleLibrary: Operations = {
+export const operations: Operations = {
   'GET /price/api/Product/BrandList': (): OfficialBrands => ({ bagBrandList: brandsOf(1), watchBrandList: brandsOf(4), jewelryBrandList: brandsOf(7) }),
 
   '/api/Product/GetSPU': ({ keyWords, brandId, categoryId, ...page }: Search & { brandId: string; categoryId: number }) => {

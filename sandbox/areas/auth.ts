@@ -2,9 +2,8 @@ import type { ApplyInRequest, RegisterRequest } from '@/models/registration'
 import { refuse, type Context, type OpenOperations } from '../operations.ts'
 import { newMerchant } from '../seed/merchants.ts'
 import { smsCode } from '../seed/people.ts'
-import { regions } from '../seed/regions.ts'
 import type { World } from '../store/world.ts'
-import { holderOf, startSession, uploadToken } from '../tokens.ts'
+import { holderOf, startSession } from '../tokens.ts'
 
 /** What an SMS code is asked for. */
 const purposes = { signIn: 1, newMobile: 2, registration: 5 } as const
@@ -22,7 +21,7 @@ function signIn(world: World, found: ReturnType<World['findUser']>) {
   return startSession({ world, token: '', ...found } satisfies Context)
 }
 
-export const login: OpenOperations = {
+export const open: OpenOperations = {
   '/api/Login/Login': ({ userName, password }: { userName: string; password: string }, { world }) =>
     signIn(world, world.findUser((user) => user.userLogin === userName && user.password === password)),
 
@@ -51,8 +50,4 @@ export const login: OpenOperations = {
   '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: ApplyInRequest) => {
     if (!shopname || !userName || !mobile) refuse('请填写商家名称、姓名和手机号')
   },
-
-  // Whoever registers a shop says where it is.
-  '/api/Region/GetRegionList': () => regions,
-  'GET /api/Open/GetQNToken': uploadToken,
 }

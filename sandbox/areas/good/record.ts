@@ -2,13 +2,13 @@ import Big from 'big.js'
 import { GoodPriceType, priceNames, priceRights, type PriceKey } from '@/models/good/price'
 import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good/record'
 import { GoodType } from '@/models/good/states'
-import { type Context, type Operations, refuse } from '../operations.ts'
-import { brands } from '../seed/brands.ts'
-import { categories, materials, optionName, parentOf } from '../seed/dictionaries.ts'
-import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../store/good-form.ts'
-import { trend } from '../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, remove, reprice, shelve, stockIn } from '../store/goods.ts'
-import { may, need, seen } from '../store/rights.ts'
+import { type Context, type Operations, refuse } from '../../operations.ts'
+import { brands } from '../../seed/brands.ts'
+import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
+import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
+import { trend } from '../../store/good-search.ts'
+import { changed, type Good, type GoodValues, goodsOf, remove, reprice, shelve, stockIn } from '../../store/goods.ts'
+import { may, need, seen } from '../../store/rights.ts'
 
 interface Wanted { id: string }
 const find = ({ merchant }: Context, id: string) => goodsOf(merchant).find((good) => good.id === id) ?? refuse('该商品已被删除')
@@ -126,7 +126,7 @@ function recognise({ articleContent }: { articleContent: string }) {
   return { brand: brand && brandOf(brand.brandId), category: category && { id: category.id }, material: found, year: /\b(?:19|20)\d\d\b/.exec(text)?.[0] }
 }
 
-export const goodRecord: Operations = {
+export const operations: Operations = {
   '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
     shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus, list: chosenAttributes(goodForm), clockList: watchAttributes,
     priceList: goodForm.prices.filter(({ checked }) => checked === 1),

@@ -1,8 +1,10 @@
 import type { Employee, EmployeeGroup } from '@/models/organisation'
 import { byLetter } from '../letters.ts'
-import type { Operations } from '../operations.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
-export const staff: Operations = {
+export const operations: Operations = {
+  '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
+
   '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant }): { list: EmployeeGroup[]; common: Employee[] } => {
     const owner = merchant.employees[0]!
     const rows = merchant.employees

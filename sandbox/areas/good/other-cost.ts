@@ -1,9 +1,9 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { changed, goodsOf, type Good, type OtherCost } from '../store/goods.ts'
-import { need } from '../store/rights.ts'
-import { stamp } from '../time.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { changed, goodsOf, type Good, type OtherCost } from '../../store/goods.ts'
+import { need } from '../../store/rights.ts'
+import { stamp } from '../../time.ts'
 
 interface Wanted { id: string }
 
@@ -31,7 +31,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
   changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`)
 }
 
-export const otherCosts: Operations = {
+export const operations: Operations = {
   '/api/OtherCost/GetOtherCostDetails': ({ id }: Wanted, context): Shown => {
     const { typeId, name, type, records, ...cost } = find(context, id).cost
     return { ...cost, type: { id: typeId, name }, payInfo: null }

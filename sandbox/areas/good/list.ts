@@ -1,12 +1,12 @@
 import Big from 'big.js'
 import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
-import { figure } from '../figures.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
-import { isOverdue, search, trend } from '../store/good-search.ts'
-import type { Good } from '../store/goods.ts'
-import { may, seen } from '../store/rights.ts'
+import { figure } from '../../figures.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { optionName } from '../../seed/dictionaries.ts'
+import { isOverdue, search, trend } from '../../store/good-search.ts'
+import type { Good } from '../../store/goods.ts'
+import { may, seen } from '../../store/rights.ts'
 
 type Query = GoodListQuery & Paging & { resultId?: string }
 
@@ -54,7 +54,7 @@ const inStock = (query: Query, context: Context) => search(context, query).filte
 const overdue = (query: Query, context: Context) => inStock(query, context).filter((good) => isOverdue(context.merchant, good))
 const seesCost = (context: Context) => may(context, 'products_manage_costprice')
 
-export const goodLists: Operations = {
+export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {

@@ -1,10 +1,10 @@
 import type { OverdueSetting } from '@/models/good/overdue'
-import { type Operations, refuse } from '../operations.ts'
-import { need } from '../store/rights.ts'
+import { type Operations, refuse } from '../../operations.ts'
+import { need } from '../../store/rights.ts'
 
 type Change = Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
 
-export const overdue: Operations = {
+export const operations: Operations = {
   '/api/ProductOverdue/GetProductOverduetails': (_: object, { merchant }): OverdueSetting => merchant.overdue,
   '/api/ProductOverdue/SaveProductOverdueInfo': ({ overDueStandard, data }: Change, context) => {
     need(context, 'sysconfig_set')

@@ -1,9 +1,9 @@
 import type { ProductTag, ProductTagGroup } from '@/models/good/tag'
-import { type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { changed, goodsOf } from '../store/goods.ts'
-import { need } from '../store/rights.ts'
+import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { changed, goodsOf } from '../../store/goods.ts'
+import { need } from '../../store/rights.ts'
 
-export const tags: Operations = {
+export const operations: Operations = {
   '/api/ProductTag/GetProductTagList': ({ name = '', status, ...page }: Paging & { name?: string; status?: number }, { merchant }) => {
     const found = merchant.entries.goodTags.filter((tag) => tag.name.includes(name) && (!status || tag.status === status))
     return paged(found.map((tag): ProductTag => ({

@@ -15,7 +15,7 @@ function choice({ name = '', keyWords = name, customerType, ...paging }: Wanted,
   return { ...paged(rows, paging), common: keyWords ? [] : rows.slice(2, 5) }
 }
 
-export const customers: Operations = {
+export const operations: Operations = {
   '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, { merchant }) =>
     merchant.customers.filter(({ customerId }) => ids.includes(customerId)).map(({ customerId, name, account }) => ({ id: customerId, name, account })),
   '/api/Customers/GetCustomersSelectList': choice,

@@ -1,10 +1,10 @@
-import { type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
-import { goodsOf, restore } from '../store/goods.ts'
-import { need, seen } from '../store/rights.ts'
-import { daysAgo } from '../time.ts'
+import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { optionName } from '../../seed/dictionaries.ts'
+import { goodsOf, restore } from '../../store/goods.ts'
+import { need, seen } from '../../store/rights.ts'
+import { daysAgo } from '../../time.ts'
 
-export const goods: Operations = {
+export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
   '/api/Product/ModifyProductFlowConfig': ({ configSwitch }: { configSwitch: 0 | 1 }, context) => {
     need(context, 'sysconfig_set')
