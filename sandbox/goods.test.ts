@@ -19,7 +19,7 @@ const form = ({ id, brand, wareHouse, buyer, productNewOrOld, productCategory }:
 
 it('keeps what another user saved meanwhile', async () => {
   const [boss, manager] = [await as('boss'), await as('chenhao')]
-  const { data: { id } } = await boss('AddProductInfo', { ...form((await boss('GetProductInfo', { id: '1100' })).data, '新包'), id: undefined, productSource: '3', status: 1, sellPrice: '99.5' })
+  const { data: { id } } = await boss('AddProductInfo', { ...form((await boss('GetProductInfo', { id: '100100' })).data, '新包'), id: undefined, productSource: '3', status: 1, sellPrice: '99.5' })
   const { data } = await boss('GetProductInfo', { id })
   const updateTime = Date.now() - 1
   expect((await manager('SaveProductInfo', { ...form(data, '经理改过'), updateTime: Date.now() })).code).toBe(200)
@@ -30,7 +30,7 @@ it('keeps what another user saved meanwhile', async () => {
 
 it('hides prices from who may not see them', async () => {
   const [boss, sales] = [await as('boss'), await as('sales')]
-  const [seen, hidden] = [(await boss('GetProductDetails', { id: '1100' })).data.priceInfo, (await sales('GetProductDetails', { id: '1100' })).data.priceInfo]
+  const [seen, hidden] = [(await boss('GetProductDetails', { id: '100100' })).data.priceInfo, (await sales('GetProductDetails', { id: '100100' })).data.priceInfo]
   expect(Number(seen.costPrice)).toBeGreaterThan(0)
   expect([hidden.costPrice, hidden.sellPrice]).toEqual(['***', seen.sellPrice])
 })

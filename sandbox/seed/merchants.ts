@@ -19,24 +19,24 @@ import { numberOf, styles } from './styles.ts'
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
 const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
-  ({ userId: world.newId(), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
+  ({ userId: world.newId('employee'), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */
 export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, powerList = ownerRights): Merchant {
-  const head = { deptId: world.newId(), deptName: '总部', parentId: '', deptType: 2 as const }
-  const role = { id: world.newId(), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powerList }
+  const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const }
+  const role = { id: world.newId('role'), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powerList }
   const merchant: Merchant = {
-    merchantId: world.newId(), shareId: 60 + world.merchants.length, name,
-    shops: shops.map((shop) => ({ shopId: world.newId(), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
+    merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name,
+    shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
-      [name, texts.split(' ').map((text): Entry => ({ id: world.newId(), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
+      [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
     tagGroups: [], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
-    merchant.departments.push({ deptId: world.newId(), deptName: shopName, parentId: head.deptId, deptType: 1 })
-    merchant.warehouses.push({ warehouseId: world.newId(), name: `${shopName}仓`, shopId, status: 1 })
+    merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1 })
+    merchant.warehouses.push({ warehouseId: world.newId('warehouse'), name: `${shopName}仓`, shopId, status: 1 })
   }
   merchant.employees.push(newEmployee(world, { ...owner, shopId: merchant.shops[0]!.shopId, deptId: head.deptId, roleId: role.id }))
   world.merchants.push(merchant)
@@ -45,8 +45,8 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
 
 function addStaff(world: World, merchant: Merchant) {
   const [head] = merchant.departments
-  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId(), deptName, parentId: head!.deptId, deptType: 2 })
-  for (const [name, powerList] of Object.entries(roles).slice(1)) merchant.roles.push({ id: world.newId(), name, deptId: head!.deptId, remark: '', powerList })
+  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2 })
+  for (const [name, powerList] of Object.entries(roles).slice(1)) merchant.roles.push({ id: world.newId('role'), name, deptId: head!.deptId, remark: '', powerList })
   for (const [userLogin, userName, role, department, mobile] of staff.slice(1)) {
     const shop = merchant.shops.find(({ shopName }) => shopName === department) ?? merchant.shops[0]!
     const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
@@ -80,7 +80,7 @@ function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number],
 
 /** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
 export function stockUp(world: World, count: number) {
-  const chance = dice(11)
+  const chance = dice('more goods')
   const merchant = world.merchants[0]!
   const now = merchant.goods
   merchant.goods = []
@@ -89,7 +89,6 @@ export function stockUp(world: World, count: number) {
 }
 
 export function seed(world: World) {
-  const chance = dice(7)
   const [login, ownerName, , , mobile] = staff[0]!
   const own = newMerchant(world, '壹藏名品', [
     { shopName: '静安旗舰店', address: '南京西路 1266 号 3 楼' },
@@ -100,19 +99,21 @@ export function seed(world: World) {
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
-  own.customers = newCustomers(own.shops.map(({ shopId }) => shopId), chance)
+  own.customers = newCustomers(world, own.shops.map(({ shopId }) => shopId))
 
   // What was sold in the last weeks, then what is in stock: the latest comes last.
+  const sold = dice('sales')
+  const stock = dice('goods')
   for (let days = 21; days >= 0; days--) {
-    for (let count = chance.whole(1, 4); count > 0; count--) {
-      const good = buy(world, own, chance.pick(catalogue), days + chance.whole(3, 40), chance)
-      const user = chance.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
-      const price = rounded(Number(good.sellPrice) * (0.94 + chance.whole(0, 6) / 100))
-      addSale({ merchant: own, user }, { good, price, time: daysAgo(days, chance.whole(10, 20), chance.whole(0, 59)), shopId: user.shopId, channelId: chance.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: chance.pick([1, 1, 1, 2]) })
+    for (let count = sold.whole(1, 4); count > 0; count--) {
+      const good = buy(world, own, stock.pick(catalogue), days + stock.whole(3, 40), stock)
+      const user = sold.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
+      const price = rounded(Number(good.sellPrice) * (0.94 + sold.whole(0, 6) / 100))
+      addSale({ merchant: own, user }, { good, price, time: daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), shopId: user.shopId, channelId: sold.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: sold.pick([1, 1, 1, 2]) })
     }
   }
-  for (const days of [26, 11, 3, 0]) remove(buy(world, own, chance.pick(catalogue), days + 20, chance), daysAgo(days, 15, 20))
-  catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), chance))
+  for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
+  catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(({ status }) => status === 3)
   hold(first!, 'booked')
   hold(second!, 'matched')
@@ -124,7 +125,7 @@ export function seed(world: World) {
   seedTags(own)
 
   // Opened or given up lately: nothing is in them yet.
-  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId(), name, shopId: own.shops[0]!.shopId, status })
+  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId('warehouse'), name, shopId: own.shops[0]!.shopId, status })
 
   newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
     { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, variantOwnerRights)

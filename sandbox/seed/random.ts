@@ -1,5 +1,6 @@
-/** Always the same row of numbers between 0 and 1: a fresh sandbox equals the last one. */
-export function dice(seed: number) {
+/** Always the same chances under the same name: a fresh sandbox equals the last one, and who needs more of them changes nobody else's. */
+export function dice(name: string) {
+  let seed = [...name].reduce((sum, letter) => Math.imul(sum, 31) + letter.charCodeAt(0), 7)
   const next = () => {
     seed = (seed + 0x6d2b79f5) | 0
     let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)

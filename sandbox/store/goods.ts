@@ -54,10 +54,10 @@ export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>,
 // Goods enter, leave, change state, are held and released here and nowhere else.
 
 export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>, values: Partial<GoodValues>, status: number, time = stamp()) {
-  const id = world.newId()
+  const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
-    ...blank, ...values, id, showCode: `${merchant.shareId}${id.padStart(6, '0')}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
+    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
     holds: new Set(), otherCosts: [], priceChanges: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)

@@ -52,6 +52,9 @@ export interface Merchant {
   transitStockIn: 0 | 1
 }
 
+/** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result'] as const
+
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {
   merchants: Merchant[] = []
@@ -63,13 +66,14 @@ export class World {
   results = new Map<string, Good[]>()
   /** How long a session's token lives. */
   tokenSeconds = 7200
-  #lastId = 1000
+  #lastIds: Partial<Record<(typeof kinds)[number], number>> = {}
 
   constructor() {
     seed(this)
   }
-  newId() {
-    return String(++this.#lastId)
+  newId(kind: (typeof kinds)[number]) {
+    const count = (this.#lastIds[kind] = (this.#lastIds[kind] ?? 0) + 1)
+    return `${10 + kinds.indexOf(kind)}${String(count).padStart(4, '0')}`
   }
   findUser(test: (user: Employee) => boolean) {
     for (const merchant of this.merchants) {

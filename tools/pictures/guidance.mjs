@@ -4,7 +4,7 @@ import { createServer } from 'vite'
 import { signIn } from '../sign-in.mjs'
 
 const home = 'pages/tab-pages/home/index'
-const detail = 'pages/good/detail/detail?id=1200'
+const detail = 'pages/good/detail/detail?id=100100'
 
 /** What the guidance overlays show of finished pages: the page, and the part that is explained. */
 const views = {

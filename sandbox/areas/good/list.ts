@@ -36,7 +36,7 @@ function page(query: Query, context: Context) {
   if (!query.resultId) remember(context.user, query)
   const { results } = context.world
   const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
-  const resultId = query.resultId ?? context.world.newId()
+  const resultId = query.resultId ?? context.world.newId('result')
   results.set(resultId, found)
   if (results.size > 50) results.delete(results.keys().next().value!)
   const { list, total } = paged(found, query)

@@ -39,7 +39,7 @@ export const operations: Operations = {
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
     need(context, 'products_manage_edit')
     const good = goodsOf(context.merchant).find(({ id }) => id === form.productId) ?? refuse('该商品已被删除')
-    const cost: OtherCost = { id: context.world.newId(), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
+    const cost: OtherCost = { id: context.world.newId('cost'), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
     good.otherCosts.push(cost)
     note(context, good, cost, '新增其他成本')
   },
