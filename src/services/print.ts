@@ -1,4 +1,4 @@
-import type { LabelTemplate } from '@/models/good/label-template'
+import type { LabelTemplate } from '@/models/print'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 

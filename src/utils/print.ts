@@ -1,4 +1,4 @@
-import type { LabelTemplate } from '@/models/good/label-template'
+import type { LabelTemplate } from '@/models/print'
 import { openPage } from '@/shell'
 
 /** Hands the picture of a label to the page that prints it. */

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { useSave } from '@/hooks/save'
-import type { LabelTemplate } from '@/models/good/label-template'
+import type { LabelTemplate } from '@/models/print'
 import type { WholeGood } from '@/models/good/product-param'
 import { printService } from '@/services/print'
 import { openForAnswer } from '@/shell'

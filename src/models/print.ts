@@ -1,4 +1,4 @@
-import type { SourceItem } from '../source-item'
+import type { SourceItem } from './source-item'
 
 /** How a merchant's labels look. */
 export interface LabelTemplate {
