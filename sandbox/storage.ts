@@ -3,6 +3,7 @@ import sharp from 'sharp'
 import { renderSVG } from 'uqr'
 import { drawBanner } from './pictures/banner.ts'
 import { drawGoods } from './pictures/goods-picture.ts'
+import { drawLabel } from './pictures/label.ts'
 import type { World } from './store/world.ts'
 import { mayUpload } from './tokens.ts'
 
@@ -10,6 +11,7 @@ const drawings: Record<string, (name: string, view: number) => string | undefine
   goods: drawGoods,
   banners: drawBanner,
   codes: (text) => renderSVG(text),
+  labels: drawLabel,
 }
 function draw(key: string) {
   const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []

@@ -10,6 +10,7 @@ import { catalogue } from './catalogue.ts'
 import { newCustomers } from './customers.ts'
 import { parentOf } from './dictionaries.ts'
 import { seedHistory } from './good-history.ts'
+import { labelTemplates } from './label-templates.ts'
 import { password, staff } from './people.ts'
 import { dice } from './random.ts'
 import { ownerRights, roles, variantOwnerRights } from './roles.ts'
@@ -31,7 +32,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
-    tagGroups: [], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
+    tagGroups: [], labelTemplates: [...labelTemplates], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
@@ -109,7 +110,7 @@ export function seed(world: World) {
       const good = buy(world, own, stock.pick(catalogue), days + stock.whole(3, 40), stock)
       const user = sold.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
       const price = rounded(Number(good.sellPrice) * (0.94 + sold.whole(0, 6) / 100))
-      addSale({ merchant: own, user }, { good, price, time: daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), shopId: user.shopId, channelId: sold.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: sold.pick([1, 1, 1, 2]) })
+      addSale({ world, merchant: own, user }, { good, price, time: daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), shopId: user.shopId, channelId: sold.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: sold.pick([1, 1, 1, 2]) })
     }
   }
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
@@ -119,6 +120,9 @@ export function seed(world: World) {
   hold(second!, 'matched')
   third!.paid = true
   seedHistory(world, own, third!)
+  const later = goodsOf(own).filter(({ status }) => status === 3).slice(-4)
+  for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
+  for (const [at, good] of later.entries()) good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
   for (const [at, good] of own.goods.filter(({ status }) => status === 3).slice(4, 16).entries()) {
     reprice(good, at % 3 ? 'sellPrice' : 'peerPrice', rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5))
   }

@@ -1,8 +1,8 @@
-import type { GoodListQuery } from '@/models/good/list'
+import type { GoodConditions, GoodListQuery } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
 import type { Context } from '../operations.ts'
 import { day } from '../time.ts'
-import { type Good, goodsOf } from './goods.ts'
+import { type Good, type Hold, goodsOf } from './goods.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
 const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
@@ -12,6 +12,12 @@ export function isOverdue({ overdue }: Context['merchant'], good: Good) {
   const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
   const since = { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] || good.stockInDate
   return good.status !== 4 && !!rule && since.slice(0, 10) < day(Date.now() - Number(rule.overdueDay) * 86_400_000)
+}
+
+/** What a page leaves out of its list, whatever the user filters. */
+const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold[]]>> = {
+  isDeposit: [2, ['booked', 'matched']], checkStatusType: [2, ['counting']], checkStatus: [2, ['counting']],
+  is_dd: [0, ['dd']], isFilterOutDd: [1, ['dd']], isFilterOutFen: [1, ['fen']], isFilterOutXy: [1, ['xy']],
 }
 
 type Test = (good: Good) => boolean
@@ -67,6 +73,7 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
     between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
     between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
     between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
+    ...Object.entries(withouts).map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
   ].filter((test): test is Test => !!test)
   const found = goodsOf(merchant).filter((good) => tests.every((test) => test(good)))
 
@@ -85,6 +92,9 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
   const rows = found.map((good, at) => ({ good, at, value: value(good) }))
   return rows.sort((one, other) => (one.value === other.value ? one.at - other.at : one.value > other.value ? 1 : -1) * turn).map(({ good }) => good)
 }
+
+/** The day of a price's last change, or of the stock-in. */
+export const savedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) => days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
 
 /** 1 raised, 2 lowered, 3 unchanged. */
 export function trend({ priceChanges }: Good, wanted: PriceKey) {

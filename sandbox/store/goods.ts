@@ -9,8 +9,8 @@ type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** What a form says about an item; money is decimal text. */
 export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>> & { productSource: string }
 
-/** What keeps an item from being sold or moved. */
-type Hold = 'booked' | 'matched' | 'counting'
+/** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
+export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: OtherCostRecord[] }
 
@@ -24,6 +24,8 @@ export interface Good extends GoodValues {
   paid: boolean
   settled: boolean
   holds: Set<Hold>
+  /** The sales channels that show it. */
+  offeredOn: ('dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu')[]
   otherCosts: OtherCost[]
   onSaleDate: string; offSaleDate: string
   priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
@@ -58,7 +60,7 @@ export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merc
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
     ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), otherCosts: [], priceChanges: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)
   const kind = status === 2 ? '在途入库' : '到货入库'

@@ -1,5 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
+import type { LabelTemplate } from '@/models/print'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'
@@ -41,6 +42,7 @@ export interface Merchant {
   goods: Good[]; sales: Sale[]; records: OperateRecord[]
   customers: Customer[]
   entries: Record<EntryKind, Entry[]>
+  labelTemplates: LabelTemplate[]
   tagGroups: TagGroup[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting
@@ -53,7 +55,7 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {
@@ -70,6 +72,12 @@ export class World {
 
   constructor() {
     seed(this)
+  }
+  /** Keeps what a list has found, and names it. */
+  keep(found: Good[], resultId = this.newId('result')) {
+    this.results.set(resultId, found)
+    if (this.results.size > 50) this.results.delete(this.results.keys().next().value!)
+    return resultId
   }
   newId(kind: (typeof kinds)[number]) {
     const count = (this.#lastIds[kind] = (this.#lastIds[kind] ?? 0) + 1)

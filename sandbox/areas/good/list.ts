@@ -4,7 +4,7 @@ import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, Go
 import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
-import { isOverdue, search, trend } from '../../store/good-search.ts'
+import { isOverdue, savedOn, search, trend } from '../../store/good-search.ts'
 import type { Good } from '../../store/goods.ts'
 import { may, seen } from '../../store/rights.ts'
 
@@ -14,13 +14,15 @@ function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const is = (state: boolean) => (state ? 1 : 2)
   const prices = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) =>
-    [[key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)]])) as Pick<GoodListItem, PriceKey>
+    [
+      [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)], [key.replace('Price', 'SaveTime'), savedOn(good, key)],
+    ])) as Pick<GoodListItem, PriceKey>
   return {
-    ...prices, sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
+    ...prices, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, status: good.status, lockStatus: is(good.locked),
     priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    costPaymentStatus: good.paid ? 2 : 1, isMatched: is(good.holds.has('matched')), isBooked: is(good.holds.has('booked')), is_dd: 2, is_fen: 2, is_xy: 2, b2BStatus: is(good.isB2BSync === 1),
+    costPaymentStatus: good.paid ? 2 : 1, isMatched: is(good.holds.has('matched')), isBooked: is(good.holds.has('booked')), is_dd: is(good.holds.has('dd')), is_fen: is(good.holds.has('fen')), is_xy: is(good.holds.has('xy')), b2BStatus: is(good.isB2BSync === 1),
     identifyStatus: 5, maintainStatus: good.maintainStatus, checkStatus: good.holds.has('counting') ? 1 : 3, stockInDate: good.stockInDate.slice(0, 10),
   }
 }
@@ -36,11 +38,8 @@ function page(query: Query, context: Context) {
   if (!query.resultId) remember(context.user, query)
   const { results } = context.world
   const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
-  const resultId = query.resultId ?? context.world.newId('result')
-  results.set(resultId, found)
-  if (results.size > 50) results.delete(results.keys().next().value!)
   const { list, total } = paged(found, query)
-  return { list: list.map((good) => row(context, good)), total, resultId }
+  return { list: list.map((good) => row(context, good)), total, resultId: context.world.keep(found, query.resultId) }
 }
 
 const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
@@ -56,6 +55,8 @@ const seesCost = (context: Context) => may(context, 'products_manage_costprice')
 
 export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
+  '/api/Product/GetProductDataListByBatch': page,
+  '/api/Product/GetSavePriceProductList': page,
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
     const found = search(context, query)

@@ -7,7 +7,7 @@ import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, remove, reprice, shelve, stockIn } from '../../store/goods.ts'
+import { changed, type Good, type GoodValues, goodsOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { may, need, seen } from '../../store/rights.ts'
 
 interface Wanted { id: string }
@@ -56,7 +56,7 @@ function details(context: Context, good: Good): ProductDetails {
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
     lockStatus: good.locked ? 1 : 2, checkStatus: good.holds.has('counting') ? 1 : 3, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
     identifyStatus: 5, identifyCount: 0, maintainStatus: good.maintainStatus, isBooked: is(good.holds.has('booked')), isMatched: is(good.holds.has('matched')),
-    is_dd: 2, is_fen: 2, is_xy: 2, b2BStatus: is(good.isB2BSync === 1), editStatus: may(context, 'products_manage_edit'),
+    is_dd: is(good.holds.has('dd')), is_fen: is(good.holds.has('fen')), is_xy: is(good.holds.has('xy')), b2BStatus: is(good.isB2BSync === 1), editStatus: may(context, 'products_manage_edit'),
   }
 }
 
@@ -175,21 +175,7 @@ export const operations: Operations = {
   '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => find(context, id).operations,
   /** The payment of an item's cost; there is none before the finance pages exist. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
-  /** Nor label templates before their pages do. */
-  '/api/TemplatePrint/GetTemplatePrintList': () => ({ list: [], total: 0 }),
 
-  '/api/Product/SaveStatusInfo': ({ ids, status }: { ids: string[]; status: 1 | 3 }, context) => {
-    const goods = ids.map((id) => find(context, id))
-    if (goods.some((good) => good.status === 4)) refuse('该商品已下架')
-    for (const good of goods) shelve(good, status, context)
-  },
-  '/api/Product/SaveLockStatusInfo': ({ ids, status }: { ids: string[]; status: 1 | 2 }, context) => {
-    need(context, 'products_manage_lock')
-    for (const good of ids.map((id) => find(context, id))) {
-      good.locked = status === 1
-      changed(good, context, good.locked ? '信息锁定' : '信息解锁', good.locked ? '商品信息已锁定' : '商品信息已解锁')
-    }
-  },
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
     need(context, 'products_manage_edit')
     for (const change of changes) setPrice(context, change)

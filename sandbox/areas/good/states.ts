@@ -18,7 +18,8 @@ export const operations: Operations = {
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
       wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
       productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), status: good.status,
-      checkStatus: good.holds.has('counting') ? 1 : 3, isMatched: good.holds.has('matched') ? 1 : 2, isBooked: good.holds.has('booked') ? 1 : 2, is_dd: 2, is_fen: 2, is_xy: 2,
+      checkStatus: good.holds.has('counting') ? 1 : 3, isMatched: good.holds.has('matched') ? 1 : 2, isBooked: good.holds.has('booked') ? 1 : 2,
+      is_dd: good.holds.has('dd') ? 1 : 2, is_fen: good.holds.has('fen') ? 1 : 2, is_xy: good.holds.has('xy') ? 1 : 2,
     })),
 
   '/api/Product/GetRecycledList': (query: Paging, { merchant }) => {

@@ -109,7 +109,17 @@ export function toSelect({ tagList = [], childCategory, category = [], brand = [
     brand: ids(brand), buyer: ids(buyer), identifierCode: ids(identifierCode), maintainerCode: ids(maintainerCode), provider: provider.map(({ customerId }) => customerId),
   }
 }
-export type GoodSelect = Partial<ReturnType<typeof toSelect>> & { shopList?: string[] }
+/** Goods that a page leaves out, whatever is filtered: reserved and sourced ones, those under a count, those that a channel has locked. */
+export interface GoodConditions {
+  isDeposit?: 2
+  checkStatusType?: 2
+  checkStatus?: 2
+  is_dd?: 0
+  isFilterOutDd?: 0 | 1
+  isFilterOutFen?: 0 | 1
+  isFilterOutXy?: 0 | 1
+}
+export type GoodSelect = Partial<ReturnType<typeof toSelect>> & { shopList?: string[] } & GoodConditions
 
 /** What a list of goods is asked with; paging is the list's own business. */
 export interface GoodListQuery {
@@ -129,7 +139,7 @@ export interface GoodListQuery {
 
 type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
 /** A row of a list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
-export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu', number>> & {
+export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> & Partial<Record<'dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu', number>> & {
   id: string
   imgUrl: string
   name: string

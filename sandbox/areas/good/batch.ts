@@ -1,0 +1,40 @@
+import type { GoodListQuery } from '@/models/good/list'
+import { type Context, type Operations, refuse } from '../../operations.ts'
+import { search } from '../../store/good-search.ts'
+import { changed, type Good, type Hold, shelve } from '../../store/goods.ts'
+import { need } from '../../store/rights.ts'
+
+/** The goods with these ids or, with `selectAll` 1, all that a list had found. */
+interface Choice { ids: string[]; selectAll?: 1 | 2; resultId?: string }
+
+/** All of them can be changed, or none is. */
+function chosen({ ids, selectAll, resultId = '' }: Choice, { merchant, world }: Context) {
+  const goods = selectAll === 1
+    ? world.results.get(resultId) ?? refuse('列表已更新，请重新加载')
+    : ids.map((id) => merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
+  return goods.map((good) => (good.deleteTime ? refuse(`「${good.name}」已被删除`) : good))
+}
+
+const keptOnShelf: Partial<Record<Hold, string>> = { booked: '已被预订', matched: '已被找货锁定', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+function mayChangeShelf({ name, status, holds }: Good, wanted: number) {
+  if (status === 4) refuse(`「${name}」已下架`)
+  const hold = wanted === 1 && [...holds].find((one) => keptOnShelf[one])
+  if (hold) refuse(`「${name}」${keptOnShelf[hold]}`)
+}
+
+export const operations: Operations = {
+  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) => context.world.keep(search(context, query)),
+
+  '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
+    const goods = chosen(choice, context)
+    for (const good of goods) mayChangeShelf(good, status)
+    for (const good of goods) shelve(good, status, context)
+  },
+  '/api/Product/SaveLockStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 2 }, context) => {
+    need(context, 'products_manage_lock')
+    for (const good of chosen(choice, context)) {
+      good.locked = status === 1
+      changed(good, context, good.locked ? '信息锁定' : '信息解锁', good.locked ? '商品信息已锁定' : '商品信息已解锁')
+    }
+  },
+}

@@ -1,0 +1,18 @@
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { labelAddress } from '../pictures/label.ts'
+import { goodsOf } from '../store/goods.ts'
+import { seen } from '../store/rights.ts'
+
+interface Label { printId: string; productId: string }
+
+function labelOf({ printId, productId }: Label, context: Context) {
+  if (!context.merchant.labelTemplates.some(({ id }) => id === printId)) refuse('该模版已被删除')
+  const { name, showCode, sellPrice } = goodsOf(context.merchant).find(({ id }) => id === productId) ?? refuse('该商品已被删除')
+  return { imageUrl: labelAddress({ name, number: showCode, price: seen(context, 'products_manage_sellprice', sellPrice) }) }
+}
+
+export const operations: Operations = {
+  '/api/TemplatePrint/GetTemplatePrintList': (query: Paging, { merchant }) => paged(merchant.labelTemplates, query),
+  '/api/TemplatePrint/GetPrintProductImage': labelOf,
+  '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) => labels.map((label) => labelOf(label, context)),
+}

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import type { GoodListItem } from '@/models/good/list'
+import { createSandbox } from './app'
+import { password } from './seed/people'
+
+async function signedIn(userName = 'boss') {
+  const app = createSandbox()
+  const post = async (path: string, body: object, token = '') =>
+    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  const { data } = await post('Login/Login', { userName, password })
+  return (path: string, body: object) => post(path, body, data.token)
+}
+const onShelf = { select: { status: [3], isDeposit: 2, is_dd: 0, isFilterOutFen: 1, isFilterOutXy: 1 } }
+
+it('changes all goods that a list has found, or none', async () => {
+  const ask = await signedIn()
+  const { data: { list, total } } = await ask('Product/GetProductDataListByBatch', onShelf)
+  const { data: resultId } = await ask('Product/SelectAllRecord', onShelf)
+  const gone: GoodListItem = list[3]
+  await ask('Product/DeleteProductInfo', { id: gone.id })
+  const refused = await ask('Product/SaveStatusInfo', { status: 1, ids: [], selectAll: 1, resultId })
+  expect([refused.code, refused.msg]).toEqual([500, `「${gone.name}」已被删除`])
+  expect((await ask('Product/GetProductDataListByBatch', onShelf)).data.total).toBe(total - 1)
+
+  const { data: second } = await ask('Product/SelectAllRecord', onShelf)
+  expect((await ask('Product/SaveStatusInfo', { status: 1, ids: [], selectAll: 1, resultId: second })).code).toBe(200)
+  const left: GoodListItem[] = (await ask('Product/GetProductDataListByBatch', { select: { status: [3] } })).data.list
+  expect(left.length).toBeGreaterThan(3)
+  for (const { isBooked, isMatched, is_dd, is_fen, is_xy } of left) expect([isBooked, isMatched, is_dd, is_fen, is_xy]).toContain(1)
+  const { msg } = await ask('Product/SaveStatusInfo', { status: 1, ids: [left[0]!.id] })
+  expect(msg).toMatch(`「${left[0]!.name}」已被`)
+})
