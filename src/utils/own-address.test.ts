@@ -28,13 +28,14 @@ test.for([
 
 describe('the token', () => {
   test.for([
-    ['https://shop.example/vnx/mobile/peers', '?token=a%2Bb'],
-    ['https://shop.example/a?b=1', '&token=a%2Bb'],
-    ['https://shop.example/#/', '?token=a%2Bb'],
-    ['https://shop.example/a?token=x', ''],
-    ['https://evil.test/a', ''],
-  ])('%s gains "%s"', ([address, end]) => {
-    expect(own.withToken(address!, 'a+b')).toBe(address! + end)
+    ['https://shop.example/vnx/mobile/peers', 'https://shop.example/vnx/mobile/peers?token=a%2Bb'],
+    ['https://shop.example/a?b=1', 'https://shop.example/a?b=1&token=a%2Bb'],
+    ['https://shop.example/#/', 'https://shop.example/?token=a%2Bb#/'],
+    ['https://shop.example/?b=1#/a?c=2#d', 'https://shop.example/?b=1&token=a%2Bb#/a?c=2#d'],
+    ['https://shop.example/a?token=x', 'https://shop.example/a?token=x'],
+    ['https://evil.test/a', 'https://evil.test/a'],
+  ])('%s becomes %s', ([address, expected]) => {
+    expect(own.withToken(address!, 'a+b')).toBe(expected)
   })
 
   test('nobody signed in, nothing added', () => {

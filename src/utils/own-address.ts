@@ -17,8 +17,9 @@ export function isOwnAddress(address: string): boolean {
   return ownHosts.some((host) => hostname === host || hostname.endsWith(`.${host}`))
 }
 
-/** Signs the user in on our own web pages. Their single-page routers read the token at the very end. */
+/** Signs the user in on our own web pages. What stands behind the "#" would follow a redirect to other hosts. */
 export function withToken(address: string, token: string): string {
   if (!token || address.includes('token') || !isOwnAddress(address)) return address
-  return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`
+  const [page, ...fragment] = address.split('#')
+  return [`${page}${page!.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`, ...fragment].join('#')
 }
