@@ -133,12 +133,11 @@ describe('answers', () => {
     ['a slow answer', { delay: 300 }, -1, '请求超时，请稍后重试'],
   ])('%s: rejects, tells the user and is logged', async (_, fault, statusCode, toast) => {
     await storage.removeStorage('VNX_ERROR_STORE')
-    const { timeout } = AbortSignal
-    const patience = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 100))
+    const { setTimeout } = globalThis
+    const timers = vi.spyOn(globalThis, 'setTimeout').mockImplementation((run, after) => setTimeout(run, after === 120_000 ? 100 : after))
     await sandbox.fail(fault)
     await expect(myInfo()).rejects.toMatchObject({ statusCode })
-    expect(patience).toHaveBeenCalledExactlyOnceWith(120_000)
-    patience.mockRestore()
+    timers.mockRestore()
     expect(toasts()).toEqual([toast])
     await vi.waitFor(async () =>
       expect((await storage.getStorage<RequestErrorLog>('VNX_ERROR_STORE'))?.list).toMatchObject([{ statusCode, url: '/api/PersonalCenter/GetMyInfo' }]))

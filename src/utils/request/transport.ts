@@ -1,3 +1,4 @@
+import { type ServerAnswer, type ServerCall, callServer } from '@/device/server-call'
 import { showToast } from '../toast'
 import { addRequestError } from './error-log'
 import type { ApiResponse } from './types'
@@ -15,11 +16,10 @@ export class RequestFailure extends Error {
 export const noAnswer = (error: unknown) =>
   new RequestFailure(-1, String(error), /^(Timeout|Abort)Error/.test(String(error)) ? '请求超时，请稍后重试' : '网络不佳，请稍后重试')
 
-/** Resolves with the body, whatever the status. */
-export async function send(url: string, init: RequestInit, patience: number): Promise<{ status: number; body: string; date: string | null }> {
+/** Resolves with the answer, whatever its status. */
+export async function send(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {
   try {
-    const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(patience) })
-    return { status: answer.status, body: await answer.text(), date: answer.headers.get('date') }
+    return await callServer(url, call, patience)
   } catch (error) {
     throw noAnswer(error)
   }

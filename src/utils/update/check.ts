@@ -2,6 +2,7 @@ import { getVnxEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { version as installed } from '@/configs/version'
 import { inContainer } from '@/device/container'
+import { callServer } from '@/device/server-call'
 import { storage } from '@/device/storage'
 import { bus, getUniquePickEvent, openPage } from '@/shell'
 import type { ApiResponse } from '../request/types'
@@ -21,9 +22,9 @@ export interface VersionRecord {
 }
 
 async function askVersion(): Promise<VersionRecord | undefined> {
-  const answer = await fetch(`${getVnxEnv().url}/api/Open/GetAppVersion`, { signal: AbortSignal.timeout(60_000) })
-  const { code, data } = (await answer.json()) as ApiResponse<VersionRecord>
-  return answer.status === 200 && code === 200 ? data : undefined
+  const { status, body } = await callServer(`${getVnxEnv().url}/api/Open/GetAppVersion`, {}, 60_000)
+  const { code, data } = JSON.parse(body) as ApiResponse<VersionRecord>
+  return status === 200 && code === 200 ? data : undefined
 }
 
 const toUpdatePage = (update: VersionRecord, force: boolean) => openPage('/pages/modal/update-modal', { update, forceUpdate: force })
