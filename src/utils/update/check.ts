@@ -1,5 +1,6 @@
 import { getVnxEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
+import { updateKey } from '@/configs/update'
 import { version as installed } from '@/configs/version'
 import { inContainer } from '@/device/container'
 import { callServer } from '@/device/server-call'
@@ -26,6 +27,10 @@ async function askVersion(): Promise<VersionRecord | undefined> {
   const { code, data } = JSON.parse(body) as ApiResponse<VersionRecord>
   return status === 200 && code === 200 ? data : undefined
 }
+
+/** Only a newer app from the store helps. */
+const toForcedUpdate = () =>
+  openPage('/pages/modal/forceupdate-modal', { message: '当前版本过低，请更新至最新版本后使用。', title: '提示', showCancel: false, confirmText: '确认', autoClose: false })
 
 const toUpdatePage = (update: VersionRecord, force: boolean) => openPage('/pages/modal/update-modal', { update, forceUpdate: force })
 
@@ -54,12 +59,13 @@ export async function checkUpdate(manual = false) {
 async function offerUpdate(record: VersionRecord, manual: boolean) {
   const { triple, build } = splitVersion(record.version)
   const low = getLowerVersion(`${installed.name}-${installed.code}`, record.minVersion)
-  if (low.isLarge)
-    return openPage('/pages/modal/forceupdate-modal', { message: '当前版本过低，请更新至最新版本后使用。', title: '提示', showCancel: false, confirmText: '确认', autoClose: false })
+  if (low.isLarge) return toForcedUpdate()
   if (shouldUpdate(triple, installed.name)) return offerStore(manual)
 
   if (isSameVersion(triple, installed.name) && build > installed.code) {
     const force = record.updateWay === 1 || (!manual && low.result)
+    // Without a key no package can be installed.
+    if (!updateKey) return force ? toForcedUpdate() : manual ? offerStore(true) : undefined
     if (manual || force) return toUpdatePage(record, force)
     if (record.updateWay === 3) return updateWidget(record.url, record.version)
     const ignored = await storage.getStorage<string>(StorageTypes.VNX_IGNORE_VERSION).catch(() => undefined)

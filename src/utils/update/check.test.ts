@@ -1,0 +1,40 @@
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { version as installed } from '@/configs/version'
+import { openPage } from '@/shell'
+import { checkUpdate } from './check'
+import { updateWidget } from './install'
+
+const build = vi.hoisted(() => ({ updateKey: '' }))
+vi.mock('@/configs/update', () => build)
+vi.mock('@/device/container', () => ({ inContainer: () => true }))
+vi.mock('@/device/server-call', () => ({ callServer: async () => ({ status: 200, body: JSON.stringify({ code: 200, data: record }) }) }))
+vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openPage: vi.fn() }))
+vi.mock('../toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+vi.mock('./install', () => ({ updateWidget: vi.fn() }))
+
+let record: object
+beforeEach(() => void vi.clearAllMocks())
+afterEach(() => void (build.updateKey = ''))
+
+const FORCED = '/pages/modal/forceupdate-modal'
+const STORE = '/pages/modal/confirm'
+const PACKAGE = '/pages/modal/update-modal'
+
+test.for([
+  // key, way,  by hand, opens
+  ['key', 1, false, PACKAGE],
+  ['key', 2, true, PACKAGE],
+  ['key', 3, false, 'download'],
+  ['', 1, false, FORCED],
+  ['', 1, true, FORCED],
+  ['', 2, true, STORE],
+  ['', 2, false, undefined],
+  ['', 3, false, undefined],
+] as const)('a package for a build with the key "%s", way %i, by hand: %s -> %s', async ([key, updateWay, manual, opened]) => {
+  build.updateKey = key
+  record = { version: `${installed.name}-${installed.code + 1}`, updateWay, url: '/new.update' }
+  await checkUpdate(manual)
+  expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('/') ? [opened] : [])
+  expect(updateWidget).toHaveBeenCalledTimes(opened === 'download' ? 1 : 0)
+})
