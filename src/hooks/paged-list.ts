@@ -59,6 +59,8 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   const page = reactive({ pageIndex: 0, pageSize })
   const state = reactive({ loading: false, reloading: false, loaded: false, failed: false, complete: false })
   let resultId: string | undefined
+  /** The query that the rows answer. */
+  let answered = ''
   const newest = newestOnly()
 
   const keyOf = (row: Raw) => (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
@@ -78,6 +80,12 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     state.loading = true
     state.reloading = pageIndex === 1
     const request = requestFor(pageIndex)
+    const asked = JSON.stringify(query.value)
+    if (pageIndex === 1) {
+      // Should it fail, it is the next page to ask for.
+      page.pageIndex = 0
+      state.complete = false
+    }
     options.before?.(request)
     let answer: ApiResponse<PageData<Raw>> | undefined
     try {
@@ -86,15 +94,20 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       console.error(error)
     }
     if (!counts()) return
-    Object.assign(state, { loading: false, reloading: false, loaded: true, failed: answer?.code !== 200 })
-    if (answer?.code !== 200) return
+    const data = answer?.code === 200 ? answer.data : undefined
+    Object.assign(state, { loading: false, reloading: false, loaded: true, failed: !data })
+    if (!data) {
+      if (asked !== answered) empty() // rows found for other words would pass for the new ones
+      return
+    }
 
-    const list = answer.data?.list ?? []
+    const list = data.list ?? []
     page.pageIndex = pageIndex
-    total.value = answer.data?.total ?? 0
+    total.value = data.total ?? 0
     state.complete = list.length < page.pageSize
     if (pageIndex === 1) {
-      resultId = answer.data?.resultId ?? resultId
+      answered = asked
+      resultId = data.resultId ?? resultId
       raw.value = list
       rows.value = [...format(list, request)]
     } else {
@@ -104,7 +117,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       raw.value = [...raw.value, ...fresh]
       rows.value.push(...format(fresh, request))
     }
-    options.received?.(answer.data, { ...page })
+    options.received?.(data, { ...page })
   }
 
   const refresh = () => load(1)
@@ -114,6 +127,10 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     rows.value = [...list]
     if (count !== undefined) total.value = count
   }
+  function empty() {
+    raw.value = []
+    setRows([], 0)
+  }
 
   async function removeRow(index: number, key = options.rowKey ?? 'id') {
     const counts = newest.current()
@@ -121,7 +138,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     rows.value.splice(index, 1)
     raw.value = raw.value.filter((_, at) => at !== index)
     total.value = Math.max(0, total.value - 1)
-    if (state.complete || !removed) return
+    if (state.complete || !removed || !page.pageIndex) return
     const request = requestFor(page.pageIndex)
     try {
       const { code, data } = await options.request(request)
@@ -153,9 +170,8 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     clean() {
       newest.ask()
       Object.assign(state, { loading: false, reloading: false, complete: false })
-      Object.assign(page, { pageIndex: 0 })
-      raw.value = []
-      setRows([], 0)
+      page.pageIndex = 0
+      empty()
     },
   }) as PagedList<Raw, Row>
 }

@@ -10,7 +10,7 @@ const rows = (from: number, count: number): Row[] => Array.from({ length: count 
 
 /** A server whose answers the test gives when it wants. */
 function server() {
-  const questions: { request: PageRequest; answer: (list: Row[], more?: object) => void; fail: () => void; refuse: () => void }[] = []
+  const questions: { request: PageRequest; answer: (list: Row[], more?: object) => void; fail: () => void; refuse: () => void; answerNothing: () => void }[] = []
   const request = (request: PageRequest) =>
     new Promise<never>((resolve, reject) => {
       questions.push({
@@ -18,6 +18,7 @@ function server() {
         answer: (list, more) => resolve({ code: 200, msg: '', data: { list, total: 100, ...more } } as never),
         refuse: () => resolve({ code: 500, msg: '不行', data: null } as never),
         fail: () => reject(new Error('no network')),
+        answerNothing: () => resolve({ code: 200, msg: '', data: null } as never),
       })
     })
   return { questions, request, asked: () => questions.map(({ request }) => request.pageIndex) }
@@ -70,10 +71,10 @@ test('the view stays with its rows when the next page has come, and does not run
   expect(asked()).toEqual([1, 2])
 })
 
-test('a failed page is asked for again, not skipped', async () => {
+test.each(['fail', 'refuse', 'answerNothing'] as const)('a page is asked for again after "%s"', async (how) => {
   const { questions, request, asked } = server()
   show({ request })
-  questions[0]!.fail()
+  questions[0]![how]()
   await vi.waitFor(() => expect(document.querySelector('[role=alert] button')).toBeTruthy())
   expect(document.body.textContent).not.toMatch(/没有更多|暂无/)
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
@@ -81,10 +82,30 @@ test('a failed page is asked for again, not skipped', async () => {
   await vi.waitFor(() => expect(texts()).toContain('包 0'))
   toEnd()
   await vi.waitFor(() => expect(asked()).toEqual([1, 1, 2]))
-  questions[2]!.refuse()
+  questions[2]![how]()
   await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
   document.querySelector<HTMLElement>('button.footer')!.click()
   expect(asked()).toEqual([1, 1, 2, 2])
+})
+
+test('a first page that failed is asked for again, and rows of another question are gone', async () => {
+  const { questions, request } = server()
+  const list = show({ request, defaultParams: { keyWords: '包' } })
+  questions[0]!.answer(rows(0, 7))
+  await vi.waitFor(() => expect(texts()).toContain('包 6'))
+  void list.vm.refresh()
+  questions[1]!.refuse()
+  await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
+  expect(texts()).toHaveLength(7)
+  document.querySelector<HTMLElement>('button.footer')!.click()
+  expect(questions[2]!.request).toMatchObject({ pageIndex: 1, keyWords: '包' })
+
+  void list.vm.setQuery({ keyWords: '表' })
+  questions[3]!.fail()
+  await vi.waitFor(() => expect(document.querySelector('[role=alert] button')).toBeTruthy())
+  expect(texts()).toEqual([])
+  void list.vm.list.next()
+  expect(questions[4]!.request).toMatchObject({ pageIndex: 1, keyWords: '表' })
 })
 
 test('only the newest question fills the list', async () => {
