@@ -114,6 +114,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       // A row that was added at the top meanwhile pushes the last one onto the next page.
       const known = new Set(raw.value.map(keyOf))
       const fresh = list.filter((row) => !known.has(keyOf(row)))
+      if (!fresh.length) state.complete = true // a list without pages answers the same again
       raw.value = [...raw.value, ...fresh]
       rows.value.push(...format(fresh, request))
     }

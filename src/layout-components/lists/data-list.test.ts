@@ -108,6 +108,17 @@ test('a first page that failed is asked for again, and rows of another question 
   expect(questions[4]!.request).toMatchObject({ pageIndex: 1, keyWords: '表' })
 })
 
+test('a list that answers all its rows each time ends with the second answer', async () => {
+  const { questions, request, asked } = server()
+  show({ request })
+  questions[0]!.answer(rows(0, 25))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  questions[1]!.answer(rows(0, 25))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有更多了~'))
+})
+
 test('only the newest question fills the list', async () => {
   const { questions, request } = server()
   const list = show({ request, defaultParams: { status: 1 } })
