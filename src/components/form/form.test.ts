@@ -1,6 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { type VNodeChild, defineComponent, h, nextTick, ref, shallowRef } from 'vue'
+import { type Component, type VNodeChild, defineComponent, h, nextTick, ref, shallowRef } from 'vue'
+import VnxFormDatePicker from '../form-picker/vnx-form-date-picker.vue'
+import VnxFormPagePicker from '../form-picker/vnx-form-page-picker.vue'
+import VnxFormSimplePicker from '../form-picker/vnx-form-simple-picker.vue'
 import VnxInputNumber from '../input-number/vnx-input-number.vue'
+import VnxInput from '../input/vnx-input.vue'
+import VnxTabList from '../tab-list/vnx-tab-list.vue'
+import VnxTextarea from '../textarea/vnx-textarea.vue'
 import { mountInPage } from '../testing'
 import { type FormControlType, useField } from './registry'
 import type { FormRule } from './rules'
@@ -97,6 +103,22 @@ test('a required row shows a star, unless its label has no width', () => {
   const { page } = show(() => [row('a', '', { required: true }), row('b', '', { required: true, labelWidth: 0 })])
   expect(page.text()).toMatch(/^\(a\) \*/)
   expect(page.text().match(/\*/g)).toHaveLength(1)
+})
+
+const fields: [string, Component, unknown][] = [
+  ['line of text', VnxInput, 'Z'], ['long text', VnxTextarea, 'Z'], ['row of choices', VnxTabList, '1'], ['list to pick from', VnxFormSimplePicker, '1'],
+  ['record from another page', VnxFormPagePicker, { id: '1', name: 'Chanel' }], ['day', VnxFormDatePicker, '2026-12-01'],
+]
+test.each(fields)('a %s is what the page binds, also when that is taken away, and may stay empty once it is locked', async (_, field, value) => {
+  const bound = shallowRef<object>({ modelValue: value })
+  const { form } = show(() => h(VnxFormItem, { name: 'a', required: true }, () => h(field, bound.value)))
+  expect(await form.validateFields()).toEqual({ a: value })
+  bound.value = { modelValue: undefined }
+  await nextTick()
+  expect(await answer(form.validateFields())).toBe(refused)
+  bound.value = { disabled: true }
+  await nextTick()
+  expect(await answer(form.validateFields())).not.toBe(refused)
 })
 
 test('a row works without a form, a control without a row', async () => {

@@ -10,6 +10,8 @@ export interface Control {
   type: FormControlType
   getValue: () => unknown
   setValue: (value: any) => void // eslint-disable-line @typescript-eslint/no-explicit-any -- each control has values of its own
+  /** The user can't change it now: a required row then takes it empty, too. */
+  isLocked?: () => boolean | undefined
 }
 
 /** The row around a control. */

@@ -1,17 +1,25 @@
 import { type Ref, ref, watch } from 'vue'
 import { type FormControlType, useField } from '../../form/registry'
 
+interface Options<Value> {
+  /** The props of the field: the value that the page binds, if it binds one, and whether it may be changed. */
+  props: { modelValue?: unknown; disabled?: boolean }
+  take: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page or the form brings
+  give?: (value: Value) => unknown
+}
+
 /** The value of a field that opens a choice: bound by the page, or kept for the form around. */
-export function usePickedValue<Value>(type: FormControlType, bound: () => unknown, { take, give = (value) => value }: { take: (value: any) => Value; give?: (value: Value) => unknown }) { // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page or the form brings
+export function usePickedValue<Value>(type: FormControlType, { props, take, give = (value) => value }: Options<Value>) {
   const value = ref(take(undefined)) as Ref<Value>
-  const { clearValidate } = useField({ type, getValue: () => give(value.value), setValue: (now) => void (value.value = take(now)) })
-  watch(bound, (now) => now !== undefined && ((value.value = take(now)), clearValidate()), { immediate: true })
+  const { clearValidate } = useField({ type, getValue: () => give(value.value), setValue: (now) => void (value.value = take(now)), isLocked: () => props.disabled })
+  function pick(picked: Value) {
+    value.value = picked
+    clearValidate()
+  }
+  watch(() => props.modelValue, (now) => pick(take(now)), { immediate: true })
   return {
     value,
     /** The user's choice. */
-    pick(picked: Value) {
-      value.value = picked
-      clearValidate()
-    },
+    pick,
   }
 }
