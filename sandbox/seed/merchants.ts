@@ -72,7 +72,7 @@ function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number],
   const style = styles[catalogue.indexOf(item)]!
   return stockIn({ world, merchant, user }, {
     name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, parentCategoryId: parentOf(item.categoryId)!.id as string, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
-    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: source > '1' ? provider.customerId : '', productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
+    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: provider.customerId, productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
     buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time, annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
     sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
     sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),

@@ -37,7 +37,7 @@ export function recordOf(values: GoodValues, { rows, config, pictures, parentCat
     productSource: rows.source ? values.productSource! : null,
     productProvider: values.productProvider?.id ?? '',
     wareHouseId: values.wareHouseId!.id,
-    buyerId: values.buyerId!.id,
+    buyerId: values.buyerId?.id ?? '',
     shopGoodNo: rows.shopGoodNo ? values.shopGoodNo : undefined,
     costPrice: price('costPrice'),
     sellPrice: price('sellPrice'),
