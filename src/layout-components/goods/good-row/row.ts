@@ -1,3 +1,4 @@
+import { type FunctionalComponent, h } from 'vue'
 import type { GoodListItem } from '@/models/good/list'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
@@ -22,3 +23,21 @@ export const tagsOf = (good: GoodListItem) =>
     [maintained[good.maintainStatus], 'plain'],
     [good.checkStatus < 3 && '盘点中', 'plain'],
   ] satisfies [string | false | undefined, Look][]).filter(([text]) => text)
+
+/** The prices that a customer asks for, and the pieces. */
+export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({ item, sell = true, cost = true }) => h('p', { class: 'good-prices' }, [
+  sell && h('span', { class: change(item.sellPriceUp) }, [String(priceText(item.sellPrice)), h('small', '/销售')]),
+  cost && h('span', { class: change(item.costPriceUp) }, [String(priceText(item.costPrice)), h('small', '/成本')]),
+  cost && h('b', `x${item.productCount}`),
+])
+GoodPrices.props = ['item', 'sell', 'cost']
+
+/** What ends a card: the tags, which scroll sideways, and the day of stock-in. */
+export const GoodFooter: FunctionalComponent<{ item: GoodListItem }> = ({ item }) => {
+  const tags = tagsOf(item)
+  return h('footer', { class: 'good-footer' }, [
+    tags.length ? h('div', tags.map(([text, look]) => h('i', { class: look }, text as string))) : undefined,
+    h('span', `入库:${item.stockInDate}`),
+  ])
+}
+GoodFooter.props = ['item']
