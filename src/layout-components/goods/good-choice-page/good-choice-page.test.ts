@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { mountInPage } from '@/components/testing'
+import { wareHouseService } from '@/services/warehouse'
+import GoodChoicePage from './good-choice-page.vue'
+
+interface Row { id: string; name: string }
+const rows = (...ids: string[]): Row[] => ids.map((id) => ({ id, name: `包${id}` }))
+const request = vi.fn(async (_: object) => ({ code: 200, msg: '', data: { list: rows('1', '2', '3'), total: 3 } }))
+beforeEach(() => {
+  request.mockClear()
+  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue({ code: 200, msg: '', data: { list: [] } })
+})
+
+async function open(props: object = {}) {
+  const checks: Record<string, () => void> = {}
+  const item = ({ item, check }: { item: Row; check: () => void }) => {
+    checks[item.id] = check
+    return item.name
+  }
+  const page = mountInPage(GoodChoicePage, { props: { request, tip: '可选商品', ...props } as never, slots: { item } as never })
+  await vi.waitFor(() => expect(page.text()).toContain('可选商品：3 件'))
+  await vi.waitFor(() => expect(checks['3']).toBeTruthy())
+  const all = () => page.get('footer [role=checkbox]')
+  const done = async () => {
+    await page.findAll('footer button').at(-1)!.trigger('click')
+    return (page.emitted('done')?.at(-1)?.[0] as Row[] | undefined)?.map(({ id }) => id)
+  }
+  return { page, check: (id: string) => checks[id]!(), all, done }
+}
+
+test('"全选" is ticked only when every loaded row is chosen, and then gives all up', async () => {
+  const { all, check, done } = await open({ chosen: rows('7', '8', '9') })
+  expect(all().attributes('aria-checked')).toBe('false') // as many as there are rows, but others
+  await all().trigger('click')
+  expect(await done()).toEqual(['1', '2', '3'])
+  expect(all().attributes('aria-checked')).toBe('true')
+  check('2')
+  expect(await done()).toEqual(['1', '3'])
+  check('2')
+  await all().trigger('click')
+  expect(all().attributes('aria-checked')).toBe('false')
+})
+
+test.each([
+  [{}, ['7', '2', '1']],
+  [{ latestFirst: true }, ['1', '2', '7']],
+])('chosen goods stand in their order: %o', async (props, expected) => {
+  const { check, done } = await open({ chosen: rows('7'), ...props })
+  check('2')
+  check('1')
+  expect(await done()).toEqual(expected)
+})
+
+test('nothing chosen ends nothing; a single choice ends with the first tap', async () => {
+  const { done } = await open()
+  expect(await done()).toBeUndefined()
+  const { page, check } = await open({ single: true })
+  check('2')
+  expect([page.find('footer').exists(), page.emitted('pick')]).toEqual([false, [[rows('2')[0]]]])
+})
+
+test('fixed conditions hold whatever is searched for', async () => {
+  const { page } = await open({ fixed: { status: [3] } })
+  const words = page.get('input')
+  await words.setValue('Kelly')
+  await words.trigger('keydown', { key: 'Enter' })
+  await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
+  expect(request.mock.calls.map(([asked]) => asked)).toMatchObject([
+    { shortcut: { timeSort: 1 }, select: { status: [3] } },
+    { shortcut: { timeSort: 1 }, select: { status: [3], brand: [] }, keyWords: 'Kelly', type: 8 },
+  ])
+})
