@@ -4,10 +4,17 @@ import { commonService } from '@/services/common'
 import { useAppStore } from '@/store/app'
 import { transferDicToSoure } from '@/utils/dictionary'
 
-/** The categories of goods in their groups; those that the shop uses most are the first group, as soon as they are known. */
+/** The categories that the shop uses most, in a group; no group without any. */
+export async function loadUsualCategories(): Promise<SourceItem[]> {
+  const { code, data } = await commonService.getCategoryList()
+  const children = code === 200 ? transferDicToSoure(data.common ?? []) : []
+  return children.length ? [{ id: 'usual', name: '常用品类', children }] : []
+}
+
+/** The categories of goods in their groups; the usual ones are the first group, as soon as they are known. */
 export function useCategories() {
   const app = useAppStore()
   const usual = shallowRef<SourceItem[]>([])
-  commonService.getCategoryList().then(({ code, data }) => code === 200 && (usual.value = transferDicToSoure(data.common ?? [])), console.error)
-  return computed((): SourceItem[] => (usual.value.length ? [{ id: 'usual', name: '常用品类', children: usual.value }, ...app.getCategory] : app.getCategory))
+  loadUsualCategories().then((groups) => (usual.value = groups), console.error)
+  return computed((): SourceItem[] => [...usual.value, ...app.getCategory])
 }

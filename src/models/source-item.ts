@@ -16,3 +16,10 @@ export const getDicName = (options: readonly SourceItem[], id: unknown) =>
 
 /** A list as it is, one value as a list, nothing as an empty one. */
 export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])
+
+/** The options of the second level that belong to chosen groups, in the order of these. */
+export const childrenOf = (groups: readonly SourceItem[], chosen: readonly unknown[] = [], children: readonly unknown[] = []) =>
+  chosen.flatMap((id) => {
+    const own = groups.find((group) => String(group.id) === String(id))?.children?.map((child) => String(child.id)) ?? []
+    return children.map(String).filter((child) => own.includes(child))
+  })

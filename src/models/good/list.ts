@@ -1,4 +1,3 @@
-import type { CategoryNode } from '../dictionary'
 import type { KeyedValue, Price } from './record'
 import type { SourceItem } from '../source-item'
 
@@ -91,24 +90,6 @@ export interface GoodFilterAnswer extends Bound<'stockInStartDate' | 'stockInEnd
   payment?: number
 }
 
-/** The second-level choices that belong to chosen first-level ones, in the order of these. */
-export const childrenOf = (tree: readonly CategoryNode[], parents: readonly unknown[] = [], children: readonly unknown[] = []) =>
-  parents.flatMap((parent) => {
-    const own = tree.find(({ id }) => String(id) === String(parent))?.children.map(({ id }) => String(id)) ?? []
-    return children.map(String).filter((id) => own.includes(id))
-  })
-
-/** A filter answer as the server takes it: picked records become their ids. */
-export function toSelect({ tagList = [], childCategory, category = [], brand = [], buyer = [], identifierCode = [], maintainerCode = [], provider = [], ...rest }: GoodFilterAnswer, tree: readonly CategoryNode[]) {
-  const ids = (rows: readonly { id: unknown }[]) => rows.map(({ id }) => id)
-  const lookList = ids(tagList.filter(({ type }) => type === 1))
-  return {
-    ...rest,
-    tagList: { ...(lookList.length && { lookList }), lookNotList: ids(tagList.filter(({ type }) => type !== 1)) },
-    category: category.map((parentCategoryId) => ({ parentCategoryId, children: childrenOf(tree, [parentCategoryId], childCategory) })),
-    brand: ids(brand), buyer: ids(buyer), identifierCode: ids(identifierCode), maintainerCode: ids(maintainerCode), provider: provider.map(({ customerId }) => customerId),
-  }
-}
 /** Goods that a page leaves out, whatever is filtered: reserved and sourced ones, those under a count, those that a channel has locked. */
 export interface GoodConditions {
   isDeposit?: 2
@@ -119,7 +100,14 @@ export interface GoodConditions {
   isFilterOutFen?: 0 | 1
   isFilterOutXy?: 0 | 1
 }
-export type GoodSelect = Partial<ReturnType<typeof toSelect>> & { shopList?: string[] } & GoodConditions
+
+type Picked = 'buyer' | 'identifierCode' | 'maintainerCode' | 'provider' | 'brand'
+/** The same as the server takes it: ids in place of the picked records. */
+export interface GoodSelect extends Omit<GoodFilterAnswer, Picked | 'tagList' | 'category' | 'childCategory'>, Partial<Record<Picked, string[]>>, GoodConditions {
+  tagList?: { lookList?: string[]; lookNotList: string[] }
+  category?: { parentCategoryId: string; children: string[] }[]
+  shopList?: string[]
+}
 
 /** What a list of goods is asked with; paging is the list's own business. */
 export interface GoodListQuery {

@@ -1,11 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { h, nextTick, ref } from 'vue'
+import { h, nextTick } from 'vue'
 import { startPages } from '@/components/testing'
-import FilterItemDateGroup from './filter-item-date-group.vue'
-import FilterItemPrice from './filter-item-price.vue'
-import FilterItemTab from './filter-item-tab.vue'
+import type { SourceItem } from '@/models/source-item'
+import { openForAnswer } from '@/shell'
 import FilterPage from './filter-page.vue'
+import { type FilterSection, toSelect } from './filter-table'
 import { dateChoices, lastOfNextMonth } from './ranges'
 
 test('quick choices are whole days, weeks and months', () => {
@@ -16,20 +16,18 @@ test('quick choices are whole days, weeks and months', () => {
   expect(lastOfNextMonth(new Date(2024, 0, 31))).toBe('2024-02-29')
 })
 
-const source = ['A', 'B', 'C'].map((name, id) => ({ id, name }))
-const current = ref('instore')
-const sections = () => [
-  h(FilterItemTab, { name: 'one', label: '单选', dataSource: source }),
-  h(FilterItemTab, { name: 'list', label: '一个', dataSource: source, simulateMultiple: true }),
-  h(FilterItemTab, { name: 'several', label: '多选', dataSource: source, multiple: true }),
-  h(FilterItemDateGroup, { current: current.value, source: [{ id: 'instore', name: '入库' }, { id: 'putaway', name: '上架' }], 'onUpdate:current': (id: string) => (current.value = id) }),
-  h(FilterItemPrice, { name: 'price', label: '价格' }),
+const options = ['A', 'B', 'C'].map((name, id) => ({ id, name }))
+const sections: FilterSection[] = [
+  { name: 'one', label: '单选', options },
+  { name: 'list', label: '一个', options, listed: true },
+  { name: 'several', label: '多选', options, several: true, reset: [1] },
+  { name: 'times', label: '时间', range: 'date', kinds: [{ id: 'instore', name: '入库' }, { id: 'putaway', name: '上架' }] },
+  { name: 'price', label: '价格', range: 'price', ends: ['least', 'most'] },
+  { name: 'sold', label: '已售天数', range: 'day' },
 ]
-async function openFilter(value: object) {
-  current.value = 'instore'
-  const shell = await startPages({ list: { render: () => h('p') }, filter: { render: () => h(FilterPage, {}, { default: sections }) } })
+async function openFilter(value: object, rows = sections) {
+  const shell = await startPages({ list: { render: () => h('p') }, filter: { render: () => h(FilterPage, { sections: rows }) } })
   let answer: unknown = 'none yet'
-  const { openForAnswer } = await import('@/shell')
   void openForAnswer('filter', { value }).then((values) => (answer = values))
   await expect.poll(() => document.querySelector('.filter-form')).toBeTruthy()
   const tap = async (text: string, at = 0) => {
@@ -40,7 +38,7 @@ async function openFilter(value: object) {
 }
 
 test('the list gets back what it gave, with the changes', async () => {
-  const { tap, answered } = await openFilter({ one: 1, several: [0], instore: ['2024-01-01', null], price: ['1', '5'] })
+  const { tap, answered } = await openFilter({ one: 1, several: [0], instore: ['2024-01-01', null], least: '1', most: '5' })
   await tap('A', 0)
   await tap('B', 1)
   await tap('C', 2)
@@ -50,16 +48,47 @@ test('the list gets back what it gave, with the changes', async () => {
   least!.dispatchEvent(new Event('input'))
   await nextTick()
   await tap('确认')
-  await answered().toEqual({ one: 0, list: [1], several: [0, 2], putaway: ['2024-01-01', null], price: ['4', '5'] })
+  await answered().toEqual({ one: 0, list: [1], several: [0, 2], putaway: ['2024-01-01', null], least: '4', most: '5', sold: [null, null] })
 })
 
-test('reset empties every section; leaving answers nothing', async () => {
-  const { tap, answered } = await openFilter({ one: 1, several: [0], price: ['1', '5'] })
+test('reset empties every section but those that say otherwise; leaving answers nothing', async () => {
+  const { tap, answered } = await openFilter({ one: 1, several: [0], least: '1', most: '5', sold: ['30', '7'] })
+  await tap('确认')
+  await answered().toBe('none yet') // the days are the wrong way round
   await tap('重置')
   await tap('确认')
-  await answered().toEqual({ list: [], several: [], instore: [null, null], price: [null, null] })
+  await answered().toEqual({ list: [], several: [1], instore: [null, null], sold: [null, null] })
   const again = await openFilter({ one: 1 })
   await again.shell.back()
   await flushPromises()
   await again.answered().toBe(undefined)
+})
+
+test('options of the server may come late or not at all: what was chosen among them stays', async () => {
+  let arrive = (_: SourceItem[]) => {}
+  const rows = [{ name: 'level', label: '会员等级', several: true, load: () => new Promise<SourceItem[]>((done) => (arrive = done)) }]
+  const hasty = await openFilter({ level: [1] }, rows)
+  expect(document.body.textContent).not.toContain('会员等级')
+  await hasty.tap('确认')
+  await hasty.answered().toEqual({ level: [1] })
+
+  const { tap, answered } = await openFilter({ level: [1] }, rows)
+  arrive(options)
+  await expect.poll(() => document.body.textContent).toContain('会员等级')
+  await tap('C')
+  await tap('确认')
+  await answered().toEqual({ level: [1, 2] })
+})
+
+test('the server gets ids and named ends', () => {
+  const rows: FilterSection[] = [
+    ...sections,
+    { name: 'seller', label: '销售员', page: 'people', as: 'sellers' },
+    { name: 'customer', label: '客户', page: 'customers', rowKey: 'customerId' },
+    { name: 'brand', label: '品牌', brands: true },
+  ]
+  const filter = { one: 0, list: 2, instore: ['2024-01-01', null], least: '1', seller: [{ id: '7', name: '周敏' }], customer: [{ customerId: '5', name: '王' }], words: 'LV' }
+  expect(toSelect(rows, filter)).toEqual({
+    one: 0, list: [2], instore: { startTime: '2024-01-01' }, putaway: {}, least: '1', sold: {}, sellers: ['7'], customer: ['5'], brand: [], words: 'LV',
+  })
 })

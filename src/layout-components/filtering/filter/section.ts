@@ -1,15 +1,19 @@
-import { type Ref, onMounted, ref, watch } from 'vue'
+import { type InjectionKey, type Ref, inject, onMounted, ref, watch } from 'vue'
 import { type Field, createFieldContext } from '@/components/form/registry'
 
 /** What a filter page hands back to its list: a value for each section's name. */
 export type FilterValues = Record<string, unknown>
 
-export interface FilterSection extends Field {
+/** A section as its form knows it. */
+export interface FilterField extends Field {
   title: string
   sort: number
   el: HTMLElement
 }
-export const filterContext = createFieldContext<FilterSection>('filter')
+export const filterContext = createFieldContext<FilterField>('filter')
+
+/** The values that sections begin with, those that appear later included. */
+export const firstValues: InjectionKey<Ref<FilterValues>> = Symbol('first values')
 
 interface Options<Value> {
   /** The key of its value; a section that can change it takes its value along. */
@@ -25,7 +29,7 @@ interface Options<Value> {
 
 /** The value of one section, which the filter page fills and reads. */
 export function useSection<Value>({ name, title, sort, el, bound, take, give = (value) => value }: Options<Value>) {
-  const value = ref(take(undefined)) as Ref<Value>
+  const value = ref(take(inject(firstValues, undefined)?.value[name() ?? ''])) as Ref<Value>
   watch(bound, (now) => now !== undefined && (value.value = take(now)), { immediate: true })
   const form = filterContext.join()
   function enter() {

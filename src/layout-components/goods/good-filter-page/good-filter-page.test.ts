@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
+import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { commonService } from '@/services/common'
 import { openForAnswer, useAnswerPage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
 import GoodFilterPage from './good-filter-page.vue'
-import { sectionsFor } from './sections'
+import { goodSections, sectionsFor } from './sections'
 
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 /** Picks one of each. */
@@ -38,7 +39,7 @@ test('the list gets back what it gave; only one kind of dates and of prices hold
   const { tap, answer } = await open({ ...kept, stockInStartDate: '2026-01-01', arrivalEndDate: '2026-02-01' })
   expect(document.body.textContent).toContain('特价(不看)')
   await tap('确认')
-  const empty = { businessType: [], brand: [], source: [], targetUserType: [], identifyStatus: [], maintainStatus: [], newOrOld: [] }
+  const empty = { businessType: [], brand: [], targetUserType: [], identifyStatus: [], maintainStatus: [] }
   expect(await answer).toEqual({ ...empty, ...kept, arrivalEndDate: '2026-02-01' })
 })
 
@@ -81,4 +82,13 @@ test.each([
   const all = sectionsFor(-1, false).map(({ name }) => name)
   const shown = sectionsFor(type, picking).map(({ name }) => name)
   expect(all.filter((name) => !shown.includes(name)).sort()).toEqual([...missing].sort())
+})
+
+test('the server is asked with tags by what is wished of them, and with second-level categories only under their own', () => {
+  useAppStore().category = tree
+  const tag = (id: string, type: number) => ({ id, name: id, type })
+  expect(toSelect(goodSections, { category: ['4', '1'], childCategory: ['11'], tagList: [tag('a', 2)], maxCostPrice: '500' })).toMatchObject({
+    category: [{ parentCategoryId: '4', children: [] }, { parentCategoryId: '1', children: ['11'] }], tagList: { lookNotList: ['a'] }, maxCostPrice: '500',
+  })
+  expect(toSelect(goodSections, { tagList: [tag('a', 1), tag('b', 2)] }).tagList).toEqual({ lookList: ['a'], lookNotList: ['b'] })
 })
