@@ -21,12 +21,15 @@ const option = (value: number, children?: SourceItem[]): SourceItem => ({ id: St
 export function dayTree(from: string, to: string): SourceItem[] {
   const [firstYear, firstMonth, firstDay] = parts(from)
   const [lastYear, lastMonth, lastDay] = parts(to)
+  /** Most months share their days with others. */
+  const lists: Record<string, SourceItem[]> = {}
+  const days = (first: number, last: number) => (lists[`${first}-${last}`] ??= range(first, last).map((day) => option(day)))
   return range(firstYear, lastYear).map((year) => {
     const months = range(year === firstYear ? firstMonth : 1, year === lastYear ? lastMonth : 12)
     return option(year, months.map((month) => {
       const first = year === firstYear && month === firstMonth ? firstDay : 1
       const last = year === lastYear && month === lastMonth ? lastDay : lastOfMonth(year, month)
-      return option(month, range(first, last).map((day) => option(day)))
+      return option(month, days(first, last))
     }))
   })
 }
