@@ -41,6 +41,15 @@ test('however often the button is tapped, one record is saved, the list hears of
   expect(shell.state.stack).toHaveLength(1)
 })
 
+test.each([['9'], [{ id: '9', name: '盒子' }]])('a new entry is known by its id, answered as %j', async (added) => {
+  const { heard, button } = await open('', { add: async () => answer(200, added) })
+  const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
+  name.value = '盒子'
+  name.dispatchEvent(new Event('input'))
+  button('保存')!.click()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '9', name: '盒子', status: 1 }))
+})
+
 test('a page that the user has left already does not close another one', async () => {
   const { button, pages, shell, heard } = await open('?id=1', {})
   button('保存')!.click()

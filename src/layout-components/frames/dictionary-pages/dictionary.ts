@@ -46,3 +46,6 @@ export function toEntry(dictionary: Dictionary, row: Record<string, unknown>): E
   const { name, status } = keysOf(dictionary)
   return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status]) }
 }
+
+/** The id of a new entry, which is answered alone or within a record. */
+export const idIn = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')
