@@ -5,20 +5,27 @@ import { World } from '../../sandbox/store/world'
 const { goods } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
+const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
+const question = { title: '提示', message: '是否继续？' }
 const images = imgUrlList.map(({ url }) => url)
 
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
 export const queries: Record<string, Record<string, unknown>> = {
   'pages/cropper/cropper': { url: images[0] },
+  'pages/global-pages/textarea-page': { title: '备注', placeholder: '请输入备注' },
   'pages/good/detail/components/good-label': { id },
   'pages/good/detail/detail': { id },
   'pages/good/edit/edit': { id },
   'pages/good/edit/out-picture': { id },
   'pages/good/other-cost/detail': { id: costly.otherCosts[0]!.id },
+  'pages/good/success/arrive-success': arrived,
+  'pages/good/success/way-success': arrived,
   'pages/image-download/image-download': { images },
   'pages/image-download/image-share': { images },
   'pages/image-preview-nv/index': { urls: images },
   'pages/image-preview/image-preview': { urls: images },
+  'pages/modal/confirm': question,
+  'pages/modal/forceupdate-modal': question,
   'pages/sku/detail': { id: numberOf(styles[0]!) },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }

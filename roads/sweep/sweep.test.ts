@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { routes } from '../../src/pages'
 import { openSignedIn } from '../phone'
+import { findBarriers } from './barriers'
 import { queries, samples } from './queries'
 import { operationOf, watch } from './watch'
 
@@ -37,6 +38,7 @@ async function walk(user: string, pages: string[], ...through: Weather[]) {
       place = `${path} as ${user}, ${weather}`
       await shell(`openPage('${path}', ${JSON.stringify(queries[path])})`)
       await rest(samples.includes(path))
+      if (weather === 'as usual') found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
       await shell(`relaunch('pages/error/index')`)
       note()
     }

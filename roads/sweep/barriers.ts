@@ -1,0 +1,20 @@
+import axe from 'axe-core'
+import type { Page } from 'playwright-core'
+
+/** The brand's own colours are paler than the rule wants: buttons, links and warnings keep them. */
+const brand = ['#37c2bb', '#f54622', '#f09918']
+const off = { enabled: false }
+/** The first is about such colours, the others help at a keyboard only. */
+const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-region-focusable': off }
+
+/** What keeps people from reading or using the page on top: pale texts, controls without a name, empty headings. */
+export async function findBarriers(phone: Page) {
+  if (!(await phone.evaluate(`'axe' in window`))) await phone.evaluate(axe.source)
+  const options: axe.RunOptions = { runOnly: ['wcag2a', 'wcag2aa', 'best-practice'], rules, resultTypes: ['violations'] }
+  const { violations } = await phone.evaluate<axe.AxeResults>(`axe.run('.page.on-top', ${JSON.stringify(options)})`)
+  return violations.flatMap(({ help, nodes }) =>
+    nodes.flatMap(({ html, any: [reason] }) =>
+      brand.includes(reason?.data?.fgColor) || brand.includes(reason?.data?.bgColor) ? [] : `${help} (${reason?.message}): ${html}`,
+    ),
+  )
+}
