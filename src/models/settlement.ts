@@ -21,6 +21,28 @@ export interface SettleGoodsRow {
   storageStatusName: string
 }
 
+/** A line of a settlement form. */
+export interface SettleGoodsLine {
+  id: string
+  orderNo: string
+  showCode: string
+  name: string
+  source: string
+  count: number
+  imgUrl: string
+  costPrice: Price
+  shopName: string
+  wareHouse: string
+  saleType: number
+}
+export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
+  productCode: line.id, orderCode: line.orderNo, productShowCode: line.showCode, productName: line.name, productSource: line.source, productCount: line.count,
+  imgUrl: line.imgUrl, costPrice: line.costPrice, shopName: line.shopName, wareHouseName: line.wareHouse, saleType: line.saleType, storageStatus: 0, storageStatusName: '',
+})
+
+/** Whole days since the sale. */
+export const soldDays = ({ sellTime = '' }: SettleGoodsRow) => Math.floor((Date.now() - Date.parse(sellTime)) / 86_400_000)
+
 export interface SettleGoodsSelect {
   storageStatus?: number[]
   productProviders?: string[]

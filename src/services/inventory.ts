@@ -1,4 +1,6 @@
+import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
 export const inventoryService = {
   getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
@@ -28,7 +30,7 @@ export const inventoryService = {
   getTransferList: post('/api/StockTransfer/GetTransferDataList'),
   getTransferStatistics: post('/api/StockTransfer/GetTransferStatistics'),
   getStatisticsByType: post('/api/StockTransfer/GetTransferStatisticsByType'),
-  getProductList: post('/api/Product/GetProductDataList'),
+  getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
   getFindGoodDetail: post('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: post('/api/StockTransfer/AddTransferInfo'),
   addBacktrackInfo: post('/api/StockTransfer/AddBacktrackInfo'),

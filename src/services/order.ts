@@ -1,4 +1,6 @@
+import type { SettleGoodsRow } from '@/models/settlement'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
 export const orderService = {
   // Sales
@@ -41,7 +43,7 @@ export const orderService = {
   // Consignment settlement
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
   getSettlementOrderDataList: post('/api/ConsignmentSettlement/GetSettlementOrderDataList'),
-  getSettlementSelectList: post('/api/ConsignmentSettlement/GetSettlementProductInfos'),
+  getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
   getSettlementOrderStats: post('/api/ConsignmentSettlement/GetSettlementOrderStats'),
   getSettleDetail: post('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: post('/api/ConsignmentSettlement/AddSettlementOrder'),
