@@ -1,3 +1,4 @@
+import { isOnShelf } from '@/models/good/states'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
 import { firstGoodForm } from '../store/good-form.ts'
@@ -115,15 +116,15 @@ export function seed(world: World) {
   }
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
-  const [first, second, third] = goodsOf(own).filter(({ status }) => status === 3)
+  const [first, second, third] = goodsOf(own).filter(isOnShelf)
   hold(first!, 'booked')
   hold(second!, 'matched')
   third!.paid = true
   seedHistory(world, own, third!)
-  const later = goodsOf(own).filter(({ status }) => status === 3).slice(-4)
+  const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
   for (const [at, good] of later.entries()) good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
-  for (const [at, good] of own.goods.filter(({ status }) => status === 3).slice(4, 16).entries()) {
+  for (const [at, good] of own.goods.filter(isOnShelf).slice(4, 16).entries()) {
     reprice(good, at % 3 ? 'sellPrice' : 'peerPrice', rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5))
   }
   seedTags(own)

@@ -1,5 +1,6 @@
 import type { GoodConditions, GoodListQuery } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
+import { isOffShelf } from '@/models/good/states'
 import type { Context } from '../operations.ts'
 import { day } from '../time.ts'
 import { type Good, type Hold, goodsOf } from './goods.ts'
@@ -11,7 +12,7 @@ const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 export function isOverdue({ overdue }: Context['merchant'], good: Good) {
   const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
   const since = { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] || good.stockInDate
-  return good.status !== 4 && !!rule && since.slice(0, 10) < day(Date.now() - Number(rule.overdueDay) * 86_400_000)
+  return !isOffShelf(good) && !!rule && since.slice(0, 10) < day(Date.now() - Number(rule.overdueDay) * 86_400_000)
 }
 
 /** What a page leaves out of its list, whatever the user filters. */
@@ -45,7 +46,7 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
   const { category, tagList, businessType } = select
   const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
     key === dropKeys[shortcut.priceDown! - 1] && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
-  const business: Record<number, Test> = { 4: ({ holds }) => holds.has('booked'), 5: ({ holds }) => holds.has('matched'), 1: ({ status }) => status === 4 }
+  const business: Record<number, Test> = { 4: ({ holds }) => holds.has('booked'), 5: ({ holds }) => holds.has('matched'), 1: isOffShelf }
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
   const tests = [

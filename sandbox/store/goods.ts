@@ -1,6 +1,8 @@
+import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm, OtherCostRecord } from '@/models/good/other-cost'
+import { type GoodMarks, GoodStatusCode, isInTransit, isOnShelf } from '@/models/good/states'
 import type { Context } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
@@ -25,7 +27,7 @@ export interface Good extends GoodValues {
   settled: boolean
   holds: Set<Hold>
   /** The sales channels that show it. */
-  offeredOn: ('dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu')[]
+  offeredOn: ChannelKey[]
   otherCosts: OtherCost[]
   onSaleDate: string; offSaleDate: string
   priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
@@ -60,10 +62,10 @@ export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merc
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
     ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: status === 3 ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)
-  const kind = status === 2 ? '在途入库' : '到货入库'
+  const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   happened(good, { businessType: kind, type: 1, contents: [{ label: '操作人', content: user.userName }] }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
@@ -78,14 +80,14 @@ export function reprice(good: Good, key: PriceKey, price: string, time = stamp()
 /** 1 waits for the shelf, 3 is on it. */
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {
   good.status = status
-  if (status === 3) good.onSaleDate = stamp()
-  changed(good, asker, status === 3 ? '商品上架' : '商品入库', status === 3 ? '商品已上架' : '商品待上架')
+  if (isOnShelf(good)) good.onSaleDate = stamp()
+  changed(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
 }
 
 /** Sold or returned pieces leave the stock; with the last one the item leaves the shelf. */
 export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
-  if (good.productCount === 0) Object.assign(good, { status: 4, offSaleDate: time })
+  if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
 /** False: somebody else holds it already. */
 export function hold(good: Good, reason: Hold) {
@@ -94,6 +96,15 @@ export function hold(good: Good, reason: Hold) {
   return true
 }
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
+
+/** What is going on with an item, as every answer tells it. */
+export function marksOf({ status, locked, paid, holds, maintainStatus }: Good): GoodMarks {
+  const is = (state: boolean) => (state ? 1 : 2)
+  return {
+    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : 3, isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
+    is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')), costPaymentStatus: paid ? 2 : 1, identifyStatus: 5, maintainStatus,
+  }
+}
 
 /** Deleted goods stay in the recycle bin, from where they come back as they were. */
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)

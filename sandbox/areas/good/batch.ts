@@ -1,4 +1,5 @@
 import type { GoodListQuery } from '@/models/good/list'
+import { isOffShelf } from '@/models/good/states'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { search } from '../../store/good-search.ts'
 import { changed, type Good, type Hold, shelve } from '../../store/goods.ts'
@@ -16,8 +17,9 @@ function chosen({ ids, selectAll, resultId = '' }: Choice, { merchant, world }: 
 }
 
 const keptOnShelf: Partial<Record<Hold, string>> = { booked: '已被预订', matched: '已被找货锁定', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
-function mayChangeShelf({ name, status, holds }: Good, wanted: number) {
-  if (status === 4) refuse(`「${name}」已下架`)
+function mayChangeShelf(good: Good, wanted: number) {
+  const { name, holds } = good
+  if (isOffShelf(good)) refuse(`「${name}」已下架`)
   const hold = wanted === 1 && [...holds].find((one) => keptOnShelf[one])
   if (hold) refuse(`「${name}」${keptOnShelf[hold]}`)
 }

@@ -1,18 +1,18 @@
 import Big from 'big.js'
 import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
+import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
 import { isOverdue, savedOn, search, trend } from '../../store/good-search.ts'
-import type { Good } from '../../store/goods.ts'
+import { type Good, marksOf } from '../../store/goods.ts'
 import { may, seen } from '../../store/rights.ts'
 
 type Query = GoodListQuery & Paging & { resultId?: string }
 
 function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
-  const is = (state: boolean) => (state ? 1 : 2)
   const prices = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) =>
     [
       [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)], [key.replace('Price', 'SaveTime'), savedOn(good, key)],
@@ -20,10 +20,9 @@ function row(context: Context, good: Good): GoodListItem {
   return {
     ...prices, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, status: good.status, lockStatus: is(good.locked),
+    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    costPaymentStatus: good.paid ? 2 : 1, isMatched: is(good.holds.has('matched')), isBooked: is(good.holds.has('booked')), is_dd: is(good.holds.has('dd')), is_fen: is(good.holds.has('fen')), is_xy: is(good.holds.has('xy')), b2BStatus: is(good.isB2BSync === 1),
-    identifyStatus: 5, maintainStatus: good.maintainStatus, checkStatus: good.holds.has('counting') ? 1 : 3, stockInDate: good.stockInDate.slice(0, 10),
+    stockInDate: good.stockInDate.slice(0, 10),
   }
 }
 
@@ -49,7 +48,7 @@ const kinds = { newProduct: ['1'], recycle: ['2', '5'], customerRecycle: ['2'], 
 const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '') =>
   Object.fromEntries(Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(from(goods, ...sources))]))
 
-const inStock = (query: Query, context: Context) => search(context, query).filter(({ status }) => status !== 4)
+const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
 const overdue = (query: Query, context: Context) => inStock(query, context).filter((good) => isOverdue(context.merchant, good))
 const seesCost = (context: Context) => may(context, 'products_manage_costprice')
 
@@ -60,7 +59,7 @@ export const operations: Operations = {
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
     const found = search(context, query)
-    const stock = found.filter(({ status }) => status !== 4)
+    const stock = found.filter((good) => !isOffShelf(good))
     return {
       stockCount: `${pieces(stock)}/件`, cost: seesCost(context) ? figure(cost(stock)) : '***/元', totalHistory: `${found.length}/件`,
       overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
@@ -69,7 +68,7 @@ export const operations: Operations = {
   '/api/Product/GetStocksStats': (query: Query, context): GoodStocksStats => {
     const stock = inStock(query, context)
     const of = (wanted: number) => pieces(stock.filter(({ status }) => status === wanted))
-    return { stocks: pieces(stock), transit: of(2), waitSale: of(1), onSale: of(3) }
+    return { stocks: pieces(stock), transit: of(GoodStatusCode.IN_TRANSIT), waitSale: of(GoodStatusCode.WAITING), onSale: of(GoodStatusCode.ON_SHELF) }
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
     const stock = inStock(query, context)
@@ -78,7 +77,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
     const found = search(context, query)
-    const stock = found.filter(({ status }) => status !== 4)
+    const stock = found.filter((good) => !isOffShelf(good))
     const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
     return { totalHistory: found.length, stock: pieces(stock) - book, book, sale: found.length - stock.length, saveStorage: 0, refund: 0, other: 0, historyStock: found.length }
   },

@@ -1,13 +1,13 @@
 import Big from 'big.js'
 import { GoodPriceType, priceNames, priceRights, type PriceKey } from '@/models/good/price'
 import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good/record'
-import { GoodType } from '@/models/good/states'
+import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, remove, reprice, stockIn } from '../../store/goods.ts'
+import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { may, need, seen } from '../../store/rights.ts'
 
 interface Wanted { id: string }
@@ -48,15 +48,12 @@ const trends = (good: Good) => Object.fromEntries(priceKeys.map((key) => [`${key
 
 function details(context: Context, good: Good): ProductDetails {
   const sale = context.merchant.sales.find((one) => one.good === good)
-  const is = (state: boolean) => (state ? 1 : 2)
   return {
-    productId: good.id, status: good.status, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
+    productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.price ?? 0, ...trends(good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    lockStatus: good.locked ? 1 : 2, checkStatus: good.holds.has('counting') ? 1 : 3, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
-    identifyStatus: 5, identifyCount: 0, maintainStatus: good.maintainStatus, isBooked: is(good.holds.has('booked')), isMatched: is(good.holds.has('matched')),
-    is_dd: is(good.holds.has('dd')), is_fen: is(good.holds.has('fen')), is_xy: is(good.holds.has('xy')), b2BStatus: is(good.isB2BSync === 1), editStatus: may(context, 'products_manage_edit'),
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: may(context, 'products_manage_edit'),
   }
 }
 
@@ -154,7 +151,7 @@ export const operations: Operations = {
     const added = Array.from({ length: Number(record.productCount) || 1 }, () => stockIn(context, given(record), record.status!))
     const [{ id, showCode }] = added as [Good]
     context.user.lastStockIn = id
-    delete context.user.drafts[record.status === 2 ? 2 : 1]
+    delete context.user.drafts[isInTransit(record) ? 2 : 1]
     return { id, showCode }
   },
   '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
@@ -183,7 +180,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = find(context, id)
-    if (good.paid || good.holds.size || good.status === 4) refuse('该商品已发生业务，不支持删除')
+    if (good.paid || good.holds.size || isOffShelf(good)) refuse('该商品已发生业务，不支持删除')
     remove(good)
   },
 }

@@ -1,6 +1,6 @@
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
-import { goodsOf, restore } from '../../store/goods.ts'
+import { goodsOf, marksOf, restore } from '../../store/goods.ts'
 import { need, seen } from '../../store/rights.ts'
 import { daysAgo } from '../../time.ts'
 
@@ -17,9 +17,7 @@ export const operations: Operations = {
       source: { name: optionName('ProductSource', good.productSource) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
       wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
-      productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), status: good.status,
-      checkStatus: good.holds.has('counting') ? 1 : 3, isMatched: good.holds.has('matched') ? 1 : 2, isBooked: good.holds.has('booked') ? 1 : 2,
-      is_dd: good.holds.has('dd') ? 1 : 2, is_fen: good.holds.has('fen') ? 1 : 2, is_xy: good.holds.has('xy') ? 1 : 2,
+      productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), ...marksOf(good),
     })),
 
   '/api/Product/GetRecycledList': (query: Paging, { merchant }) => {

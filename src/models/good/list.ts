@@ -1,4 +1,6 @@
+import type { ChannelKey } from './channels'
 import type { KeyedValue, Price } from './record'
+import type { GoodMarks } from './states'
 import type { SourceItem } from '../source-item'
 
 /** Time sorts (`timeSort`), price sorts (`priceSort`) and price drops. -1 stands for no order. */
@@ -127,7 +129,7 @@ export interface GoodListQuery {
 
 type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
 /** A row of a list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
-export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> & Partial<Record<'dd' | 'fen' | 'feiyu' | 'kwai' | 'xianyu', number>> & {
+export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> & Partial<Record<ChannelKey, number>> & GoodMarks & {
   id: string
   imgUrl: string
   name: string
@@ -137,20 +139,8 @@ export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}
   shopName: string
   wareHouse: string
   productCount: number
-  /** `GoodStatus` */
-  status: number
-  lockStatus: number
   priceList: KeyedValue<Price>[]
-  costPaymentStatus: number
-  isMatched: number
-  isBooked: number
-  is_dd: number
-  is_fen: number
-  is_xy: number
   b2BStatus: number
-  identifyStatus: number
-  maintainStatus: number
-  checkStatus: number
   stockInDate: string
   /** The sale price as a plain number. */
   sellShowPrice?: Price

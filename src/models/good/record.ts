@@ -1,4 +1,6 @@
 import type { SourceItem } from '../source-item'
+import type { ChannelKey } from './channels'
+import type { GoodMarks } from './states'
 
 /** One item of the stock, as its pages read it. A price that the user may not see is "***". */
 export type Price = string | number
@@ -188,12 +190,10 @@ export interface PriceInfo {
   xianyuPrice?: Price
 }
 
-/** State and prices of one item. */
-export interface ProductDetails {
+/** State and prices of one item. Once it is listed on a sales channel, the channel's key has its number there. */
+export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, string>> {
   /** The number by which the web pages outside the shop know it. */
   productId: string
-  /** `GoodStatus`; 5 is handled like 2. */
-  status: number
   name: string
   showCode: string
   whName: string
@@ -202,28 +202,8 @@ export interface ProductDetails {
   imgUrlList: Media[]
   priceInfo: PriceInfo
   priceList: KeyedValue<Price>[]
-  lockStatus: 1 | 2
-  /** 1 locked by a stock count, below 3 one is running. */
-  checkStatus: number
-  costPaymentStatus: number
   settlemenStauts: number
-  /** 1 passed, 2 failed, 3 disputed, 4 under appraisal, 5 not appraised. */
-  identifyStatus: number
   identifyCount: number
-  /** `GoodMaintainStatus` */
-  maintainStatus: number
-  /** 1 where it holds. */
-  isBooked: number
-  isMatched: number
-  is_dd: number
-  is_fen: number
-  is_xy: number
-  /** Its number on a sales channel, once it is listed there. */
-  dd?: string
-  fen?: string
-  xianyu?: string
-  feiyu?: string
-  kwai?: string
   b2BStatus?: number
   logisticsId?: string
   /** Set while the customer has to confirm a price. */

@@ -1,7 +1,8 @@
+import { type Holds, firstObstacle } from './obstacles'
 import type { ProductParam } from './product-param'
 
 /** A good as the scan of its label finds it. Marks such as `isMatched` are 1 where they hold. */
-export interface ScannedGood {
+export interface ScannedGood extends Holds {
   /** The good's id. */
   productCode: string
   showCode: string
@@ -14,26 +15,14 @@ export interface ScannedGood {
   wareHouse: { name: string }
   productCount: number
   sellPrice: string | number | null
-  /** One of `GoodStatus`. */
-  status: number
-  /** Locked by a stock count. */
-  checkStatus: number
-  /** Tied to a deposit for which goods were sought. */
-  isMatched: number
-  isBooked: number
-  /** Locked by the shop on Douyin, on 95分, on Xianyu. */
-  is_dd: number
-  is_fen: number
-  is_xy: number
 }
 
-const ON_SHELF = 3
+/** What keeps a scanned good out of a new order, as the user reads it. */
+const refusals = { notOnShelf: '该商品未上架，请上架后再试', counted: '盘点锁定中', sourced: '商品已关联定金找货' }
 
-/** Why a good can't be sold just now, if anything speaks against it. */
-export function obstacleToSale({ status, checkStatus, isMatched }: ScannedGood) {
-  if (status !== ON_SHELF) return '该商品未上架，请上架后再试'
-  if (checkStatus === 1) return '盘点锁定中'
-  if (isMatched === 1) return '商品已关联定金找货'
+export function obstacleToSale(good: ScannedGood) {
+  const obstacle = firstObstacle(['notOnShelf', 'counted', 'sourced'], good)
+  return obstacle && refusals[obstacle]
 }
 
 /** The line with which a sales order starts. */

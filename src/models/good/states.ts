@@ -29,6 +29,54 @@ export const BusinessStatus: SourceItem<number>[] = [
   { id: 7, name: '95分锁定' },
 ]
 
+/** The codes of `GoodStatus`. The server also sends 5: in transit, too. */
+export const GoodStatusCode = { WAITING: 1, IN_TRANSIT: 2, ON_SHELF: 3, OFF_SHELF: 4 } as const
+
+/** What is going on with an item, as every answer of the server tells it. Ask the questions below, not the codes. */
+export interface GoodMarks {
+  status: number
+  lockStatus: number
+  /** 1 locked by a stock count, below 3 one is running. */
+  checkStatus: number
+  costPaymentStatus: number
+  /** 1 passed, 2 failed, 3 disputed, 4 at appraisal, 5 not appraised. */
+  identifyStatus: number
+  /** `GoodMaintainStatus` */
+  maintainStatus: number
+  /** These are 1 where they hold. */
+  isBooked: number
+  isMatched: number
+  is_dd: number
+  is_fen: number
+  is_xy: number
+}
+type Mark<Key extends keyof GoodMarks> = Partial<Pick<GoodMarks, Key>>
+
+export const isOnShelf = ({ status }: Mark<'status'>) => status === GoodStatusCode.ON_SHELF
+/** Sold or returned: it is no longer in stock. */
+export const isOffShelf = ({ status }: Mark<'status'>) => status === GoodStatusCode.OFF_SHELF
+export const isInTransit = ({ status }: Mark<'status'>) => status === GoodStatusCode.IN_TRANSIT || status === 5
+
+/** Locked by hand: who brought it and what it cost stay as they are. It can be sold. */
+export const isLocked = ({ lockStatus }: Mark<'lockStatus'>) => lockStatus === 1
+/** Who brought it has his money. */
+export const isCostPaid = ({ costPaymentStatus }: Mark<'costPaymentStatus'>) => costPaymentStatus === 2
+export const isSettled = ({ settlemenStauts }: { settlemenStauts: number }) => settlemenStauts === 1
+
+export const isBeingCounted = ({ checkStatus = 3 }: Mark<'checkStatus'>) => checkStatus < 3
+/** The count lets nothing leave its place. */
+export const isLockedByCount = ({ checkStatus }: Mark<'checkStatus'>) => checkStatus === 1
+
+export const isReserved = ({ isBooked }: Mark<'isBooked'>) => isBooked === 1
+/** Held for a customer who paid a deposit to have it sought. */
+export const isSourced = ({ isMatched }: Mark<'isMatched'>) => isMatched === 1
+
+export const isAtAppraisal = ({ identifyStatus }: Mark<'identifyStatus'>) => identifyStatus === 4
+export const isAtMaintenance = ({ maintainStatus }: Mark<'maintainStatus'>) => maintainStatus === 3
+/** What lists and details say of either; nothing where nothing was done. */
+export const appraisalNames: Partial<Record<number, string>> = { 1: '鉴定通过', 2: '鉴定未过', 3: '鉴定争议', 4: '鉴定中' }
+export const maintenanceNames: Partial<Record<number, string>> = { 1: '已养护', 3: '养护中' }
+
 /** A deleted item in the recycle bin. */
 export interface RecycledGood {
   productCode: string

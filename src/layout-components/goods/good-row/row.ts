@@ -1,5 +1,7 @@
 import { type FunctionalComponent, h } from 'vue'
+import { isLockedBy } from '@/models/good/channels'
 import type { GoodListItem } from '@/models/good/list'
+import { appraisalNames, isBeingCounted, isCostPaid, isReserved, isSourced, maintenanceNames } from '@/models/good/states'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
 
@@ -8,20 +10,18 @@ export const priceText = (price: unknown) => strPriceFormat(price, '-')
 export const change = (up?: number) => (up === undefined || up === 3 ? 'price' : up === 1 ? 'price raised' : 'price lowered')
 
 type Look = 'filled' | 'soft' | 'plain'
-const identified: Record<number, string> = { 1: '鉴定通过', 2: '鉴定未过', 3: '鉴定争议', 4: '鉴定中' }
-const maintained: Record<number, string> = { 1: '已养护', 3: '养护中' }
 
 /** What staff must know of an item before they offer it. */
 export const tagsOf = (good: GoodListItem) =>
   ([
-    [good.costPaymentStatus === 2 && '成本已付', 'filled'],
-    [good.isMatched === 1 && '找货', 'soft'],
-    [good.isBooked === 1 && '预订', 'soft'],
-    [good.is_dd === 1 && '抖音锁定', 'soft'],
-    [good.is_fen === 1 && '95分锁定', 'soft'],
-    [identified[good.identifyStatus], 'plain'],
-    [maintained[good.maintainStatus], 'plain'],
-    [good.checkStatus < 3 && '盘点中', 'plain'],
+    [isCostPaid(good) && '成本已付', 'filled'],
+    [isSourced(good) && '找货', 'soft'],
+    [isReserved(good) && '预订', 'soft'],
+    [isLockedBy('dd', good) && '抖音锁定', 'soft'],
+    [isLockedBy('fen', good) && '95分锁定', 'soft'],
+    [appraisalNames[good.identifyStatus], 'plain'],
+    [maintenanceNames[good.maintainStatus], 'plain'],
+    [isBeingCounted(good) && '盘点中', 'plain'],
   ] satisfies [string | false | undefined, Look][]).filter(([text]) => text)
 
 /** The prices that a customer asks for, and the pieces. */

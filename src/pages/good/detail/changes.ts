@@ -2,6 +2,7 @@ import type { Ref } from 'vue'
 import { useSave } from '@/hooks/save'
 import type { GoodRefreshPayload } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
+import { GoodStatusCode } from '@/models/good/states'
 import { goodService } from '@/services/good'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -17,9 +18,9 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   return {
     lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 1 })),
     unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 2 })),
-    putAway: change('确认上架？', onShelf, (ids) => goodService.setGoodPutawayStatus({ ids, status: 3 })),
-    putDown: change('取消上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: 1 })),
-    keepInStore: change('暂不上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: 1 })),
+    putAway: change('确认上架？', onShelf, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.ON_SHELF })),
+    putDown: change('取消上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING })),
+    keepInStore: change('暂不上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING })),
     remove: useSave({
       question: { title: '确认删除', message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。' },
       send: () => goodService.deleteProduct({ id: good().id }),

@@ -1,5 +1,6 @@
 import { getEmbedEnv, getXyEnv } from '@/configs'
 import type { ProductDetails } from '@/models/good/record'
+import { isOnShelf } from '@/models/good/states'
 import type { Distribution } from '@/models/user'
 import { openPage } from '@/shell'
 import type { PermissionCode } from '@/store/rights'
@@ -35,7 +36,7 @@ export async function openChannel(channel: Channel, good: ProductDetails) {
   const { right, page, server } = channels[channel]
   const { hasPermission, distribution } = useUserStore()
   if (!hasPermission(right)) return showToast({ message: '暂无权限，请联系管理员' })
-  if (good.status !== 3) return showToast({ message: '该商品非已上架状态' })
+  if (!isOnShelf(good)) return showToast({ message: '该商品非已上架状态' })
   const path = page(good, distribution)
   if (path) await openPage('pages/webview/webview', { url: server().url + path })
   else showToast({ message: '该商品已上传快手分销平台' })

@@ -1,12 +1,13 @@
 import { picturesOf } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
+import { isInTransit } from '@/models/good/states'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 /** The pages that show more of the item, or change it. */
 export const goodPages = {
   edit: ({ id }: WholeGood) => openPage('pages/good/edit/edit', { id }),
-  copy: ({ id, details }: WholeGood) => openPage('pages/good/edit/edit', { copyId: id, type: details.status === 2 ? 2 : 1 }),
+  copy: ({ id, details }: WholeGood) => openPage('pages/good/edit/edit', { copyId: id, type: isInTransit(details) ? 2 : 1 }),
   logistics: ({ id, details: { logisticsId } }: WholeGood) =>
     logisticsId ? openPage('pages/logistics/detail/detail', { id: logisticsId }) : openPage('pages/logistics/edit/goods-logistics', { goodId: id }),
   tags: ({ id, base }: WholeGood) => openPage('pages/good/detail/components/good-label', { value: base.tagList, multiple: 1, id }),

@@ -2,7 +2,7 @@ import { type InjectionKey, computed, inject, nextTick, provide, reactive, ref, 
 import { useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
 import { type GoodForm, clockCategoryId } from '@/models/good/record'
-import { InstoreType } from '@/models/good/states'
+import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { getDicName } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
@@ -58,9 +58,9 @@ function createStockForm() {
     },
   })
   const good = computed(() => (editing ? loaded.value : undefined))
-  const locked = computed(() => good.value?.lockStatus === 1)
-  const paid = computed(() => good.value?.costPaymentStatus === 2)
-  const settled = computed(() => good.value?.settlemenStauts === 1)
+  const locked = computed(() => !!good.value && isLocked(good.value))
+  const paid = computed(() => !!good.value && isCostPaid(good.value))
+  const settled = computed(() => !!good.value && isSettled(good.value))
 
   const trades = ref(true)
   b2bService.getB2BSetting().then(({ code, data }) => {
@@ -70,7 +70,7 @@ function createStockForm() {
   }, console.error)
 
   /** 1 the goods have arrived, 2 they are on their way. */
-  const kind = computed<1 | 2>(() => (loaded.value?.status === 2 || type === '2' ? 2 : 1))
+  const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === '2' ? 2 : 1))
   /** Where the tree doesn't tell, an unchanged category stays where it was. */
   const parentCategoryId = computed(() => {
     const parent = getSourceParentId(app.getCategory, values.productCategoryId ?? '')

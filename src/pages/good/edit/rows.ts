@@ -1,4 +1,5 @@
 import type { GoodForm } from '@/models/good/record'
+import { isOffShelf } from '@/models/good/states'
 
 interface Situation {
   editing: boolean
@@ -19,7 +20,7 @@ export const rowsOf = ({ editing, inTransit, status, costHidden, productCount, c
   source: !editing || may('products_manage_products_source'),
   provider: !editing || may('products_manage_customers_visible_products'),
   /** One number can't stand for several pieces. */
-  shopGoodNo: config.shopGoodNoStatus === 1 && (productCount === '1' || (editing && status === 4)),
+  shopGoodNo: config.shopGoodNoStatus === 1 && (productCount === '1' || (editing && isOffShelf({ status }))),
   costPrice: editing ? !costHidden : may('products_manage_costprice_visible_products') || may('products_manage_costprice_oneself'),
   sellPrice: may('products_manage_sellprice'),
   peerPrice: may('products_manage_peerprice'),

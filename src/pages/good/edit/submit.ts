@@ -3,6 +3,7 @@ import { GlobalEvents } from '@/configs/events'
 import { useDictionary } from '@/hooks/dictionary'
 import { useSave } from '@/hooks/save'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
+import { isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
 import { bus, replacePage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
@@ -69,7 +70,7 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
     ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock)
     : useSave({
         check, send: add, loadingText: '加载中', announce: 'good-list',
-        done: sourcing ? undefined : (result) => replacePage(`pages/good/success/${status === 2 ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
+        done: sourcing ? undefined : (result) => replacePage(`pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
       }, lock)
 
   return (pressed?: 1 | 2 | 3) => {

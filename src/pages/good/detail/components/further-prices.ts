@@ -1,11 +1,13 @@
+import { channels } from '@/models/good/channels'
 import type { KeyedValue, Price, PriceInfo } from '@/models/good/record'
 import { strPriceFormat } from '@/utils/price'
 
-const channels = { ddPrice: '抖音', kwaiPrice: '快手', fenPrice: '95分', feiYuPrice: '妃鱼', xianyuPrice: '闲鱼' } as const
+/** In the order in which their prices stand. */
+const priced = ['dd', 'kwai', 'fen', 'feiyu', 'xianyu'] as const
 
 /** The merchant's own prices and those of the sales channels, as far as the item has them. */
 export function furtherPrices(info: PriceInfo, own: readonly KeyedValue<Price>[]) {
-  const onChannels = Object.entries(channels).map(([key, name]) => ({ name, price: info[key as keyof typeof channels] }))
+  const onChannels = priced.map((key) => ({ name: channels[key].name, price: info[channels[key].price] }))
   return [...own.map(({ key, value }) => ({ name: key, price: value as Price | undefined })), ...onChannels]
     .map(({ name, price }) => ({ name, price: strPriceFormat(price) }))
     .filter(({ price }) => price)

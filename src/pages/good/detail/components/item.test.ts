@@ -27,7 +27,7 @@ test.each<[Partial<ProductDetails>, string[], string[]]>([
   [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
 ])('the bar of an item with %j', (special, names, disabled) => {
   const detail = details(special)
-  const buttons = mountInPage(DetailOperate, { props: { detail, status: detail.status, isDd: detail.is_dd, isFen: detail.is_fen, isXy: detail.is_xy } }).findAll('button')
+  const buttons = mountInPage(DetailOperate, { props: { detail } }).findAll('button')
   expect(buttons.map((button) => words(button.text()))).toEqual(names)
   expect(buttons.filter(({ element }) => element.disabled).map((button) => words(button.text()))).toEqual(disabled)
 })
