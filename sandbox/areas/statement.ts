@@ -45,7 +45,7 @@ export const operations: Operations = {
       return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), ...figures(salesOf(context, { shopId, date })) }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const [seesCost, seesProfit] = ['products_manage_costprice_visible_products', 'sale_order_profit'].map((right) => may(context, right))
+    const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
     const cost = (amount: Big) => (seesCost ? figure(amount) : '***')
     const profit = (amount: Big) => (seesProfit ? figure(amount) : '***')
     return {

@@ -1,6 +1,7 @@
+import type { PermissionCode } from '@/models/rights'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
 import { refuse, type Operations } from '../operations.ts'
-import { features, usualFeatures } from '../seed/rights.ts'
+import { features, usualFeatures } from '../seed/features.ts'
 import { addRecord } from '../store/records.ts'
 import { need, roleOf } from '../store/rights.ts'
 import { changePassword } from '../tokens.ts'
@@ -42,7 +43,7 @@ export const operations: Operations = {
     const { powerList } = roleOf(context)
     return (context.user.features ?? usualFeatures).filter((id) => powerList.includes(id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
   },
-  '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: string; sort: number }[] }, { user }) => {
+  '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: PermissionCode; sort: number }[] }, { user }) => {
     user.features = common.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)
   },
 

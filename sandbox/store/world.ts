@@ -1,6 +1,7 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { LabelTemplate } from '@/models/print'
+import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'
@@ -14,7 +15,7 @@ import type { TagGroup } from './tag-groups.ts'
 export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
 /** `deptType` 1 is a shop, 2 an ordinary department; the merchant's own has no parent. */
 export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2 }
-export interface Role { id: string; name: string; deptId: string; remark: string; powerList: string[] }
+export interface Role { id: string; name: string; deptId: string; remark: string; powerList: PermissionCode[] }
 export interface Warehouse { warehouseId: string; name: string; shopId: string; status: 1 | 2 }
 export interface Employee {
   userId: string; userName: string; userLogin: string; password: string; mobile: string; userLogo: string
@@ -24,7 +25,7 @@ export interface Employee {
   /** The phone that push messages go to. */
   deviceId: string
   /** The home features in the user's own order; none until chosen. */
-  features?: string[]
+  features?: PermissionCode[]
   /** Search words by kind, the latest first. */
   searches: Record<number, string[]>
   /** Unfinished goods forms, 1 for arrivals and 2 for goods in transit. */

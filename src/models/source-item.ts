@@ -1,3 +1,5 @@
+import type { PermissionCode } from './rights'
+
 /** An option of a picker, a tab or a filter. */
 export interface SourceItem<Id = unknown> {
   id: Id
@@ -7,7 +9,7 @@ export interface SourceItem<Id = unknown> {
   /** A second line of text. */
   label?: string
   /** The right or rights that the option needs, or a test of one's own. */
-  permission?: string | string[] | (() => boolean)
+  permission?: PermissionCode | PermissionCode[] | (() => boolean)
 }
 
 /** The text of a code, empty when no option has it. */

@@ -1,3 +1,5 @@
+import type { PermissionCode } from './rights'
+
 /** Who is signed in, and the tokens that prove it. */
 export interface UserSession {
   userId: string
@@ -32,7 +34,7 @@ export interface UserInfo {
 export interface PermissionInfo {
   role: { id: string; name: string }
   dept: { id: string; name: string }
-  powerList: string[]
+  powerList: PermissionCode[]
   memberInfo: { merchantId: string; shareId: number }
 }
 

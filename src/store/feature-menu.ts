@@ -1,6 +1,7 @@
 import { getCheckMarketEnv, getEmbedEnv, getXyEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import type { PermissionCode } from '@/models/rights'
 import type { Distribution, UserFeature } from '@/models/user'
 import { openPage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
@@ -47,7 +48,7 @@ async function openFen(item: MenuItem) {
   if (data) return on(getEmbedEnv)(item)
 }
 
-const item = (id: string, name: string, icon: string, path: string, handler?: MenuItem['handler']): MenuItem =>
+const item = (id: PermissionCode, name: string, icon: string, path: string, handler?: MenuItem['handler']): MenuItem =>
   ({ id, name, icon: `/static/images/menu/${icon}.png`, path, handler })
 
 export const GoodMenus = [

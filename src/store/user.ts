@@ -9,7 +9,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
 import { copyFirst, kept } from './kept'
-import type { PermissionCode } from './rights'
+import type { PermissionCode } from '@/models/rights'
 
 const REPORT_TAB = 1
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { GlobalEvents } from '@/configs/events'
+import type { PermissionCode } from '@/models/rights'
 import { bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { mountInPage } from '../testing'
@@ -9,7 +10,7 @@ import VnxPermission from './vnx-permission.vue'
 const refused = vi.fn()
 bus.on(GlobalEvents.SHOW_TOAST, refused)
 
-test.each([
+test.each<{ code: PermissionCode | PermissionCode[]; custom?: boolean; allowed: boolean }>([
   { code: 'sale_bill', allowed: true },
   { code: ['sale_bill', 'sale_order'], allowed: false },
   { code: ['sale_bill', 'sale_order'], custom: true, allowed: true },

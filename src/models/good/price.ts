@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import type { PermissionCode } from '../rights'
 import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './record'
 
 /** The price kinds that every merchant has, and how an answer of the price dialog names them. */
@@ -11,7 +12,7 @@ export const priceNames = {
 } as const
 export type PriceKey = keyof typeof priceNames
 /** The right to see each; the counter price is public. */
-export const priceRights: Partial<Record<PriceKey, string>> = {
+export const priceRights: Partial<Record<PriceKey, PermissionCode>> = {
   sellPrice: 'products_manage_sellprice',
   costPrice: 'products_manage_costprice',
   peerPrice: 'products_manage_peerprice',

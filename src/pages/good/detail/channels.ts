@@ -3,7 +3,7 @@ import type { ProductDetails } from '@/models/good/record'
 import { isOnShelf } from '@/models/good/states'
 import type { Distribution } from '@/models/user'
 import { openPage } from '@/shell'
-import type { PermissionCode } from '@/store/rights'
+import type { PermissionCode } from '@/models/rights'
 import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
 

@@ -70,8 +70,8 @@ export function useGood() {
   const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(asked), { later: true }))
   const sections = computed(() => [
     { id: 1, name: '商品信息', parts: [] },
-    { id: 2, name: '业务状态', right: 'products_manage_businessstatus', parts: [business, payment] },
-    { id: 3, name: '操作记录', right: 'products_manage_operating_record', parts: [operations] },
+    { id: 2, name: '业务状态', right: 'products_manage_businessstatus' as const, parts: [business, payment] },
+    { id: 3, name: '操作记录', right: 'products_manage_operating_record' as const, parts: [operations] },
   ].filter(({ right }) => !right || hasPermission(right)))
 
   const section = ref(1)

@@ -1,5 +1,6 @@
 import type { GoodForm } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
+import type { PermissionCode } from '@/models/rights'
 
 interface Situation {
   editing: boolean
@@ -11,7 +12,7 @@ interface Situation {
   config: Pick<GoodForm, 'shopGoodNoStatus' | 'priceTypeStatus'>
   /** Whether the shop takes part in the marketplace. */
   trades: boolean
-  may: (...rights: string[]) => boolean
+  may: (right: PermissionCode) => boolean
 }
 
 /** Which rows the form has. What has no row is neither shown nor changed. */

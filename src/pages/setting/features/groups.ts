@@ -1,4 +1,4 @@
-import type { PermissionCode } from '@/store/rights'
+import type { PermissionCode } from '@/models/rights'
 import type { Description } from '@/utils/dialogs'
 
 interface FeatureEntry {

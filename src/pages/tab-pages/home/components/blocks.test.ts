@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
+import type { PermissionCode } from '@/models/rights'
 import { openAddress } from '@/shell'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
@@ -27,7 +28,7 @@ test('the help centre shows five entries at a time and begins anew after the las
   expect(names()).toHaveLength(5)
 })
 
-test.each([
+test.each<[PermissionCode[], number, number, string]>([
   [['peer_group'], 3, 20, '私聊:3'],
   [['peer_group'], 0, 7, '7'],
   [['peer_group'], 0, 0, ''],
