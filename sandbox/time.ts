@@ -1,15 +1,8 @@
-const two = (part: number) => String(part).padStart(2, '0')
+import { dayOf, timeOf } from '@/utils/day'
 
-/** "2025-03-01", in local time. */
-export const day = (time: Date | number = new Date()) => {
-  const date = new Date(time)
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-}
-/** "2025-03-01 09:30:00", as the server writes a time. */
-export const stamp = (time: Date | number = new Date()) => {
-  const date = new Date(time)
-  return `${day(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
-}
+export const day = (time: Date | number = new Date()) => dayOf(new Date(time))
+/** As the server writes a time. */
+export const stamp = (time: Date | number = new Date()) => timeOf(new Date(time))
 /** A time of an earlier day; never one that is still to come. */
 export function daysAgo(days: number, hour = 0, minute = 0) {
   const date = new Date()

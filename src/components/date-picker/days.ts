@@ -1,18 +1,5 @@
 import type { SourceItem } from '@/models/source-item'
-
-/** Days are texts such as "2024-03-05". */
-export const toDay = (year: number, month: number, day: number) =>
-  [String(year).padStart(4, '0'), String(month).padStart(2, '0'), String(day).padStart(2, '0')].join('-')
-
-export function today() {
-  const now = new Date()
-  return toDay(now.getFullYear(), now.getMonth() + 1, now.getDate())
-}
-export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
-export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
-
-export const parts = (day: string) => day.split('-').map(Number) as [year: number, month: number, day: number]
-export const lastOfMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
+import { lastOfMonth, parts, toDay } from '@/utils/day'
 
 const range = (from: number, to: number) => Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index)
 const option = (value: number, children?: SourceItem[]): SourceItem => ({ id: String(value), name: String(value), children })

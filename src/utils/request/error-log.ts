@@ -1,5 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import { timeOf } from '../day'
 
 /** The day's failed calls, the newest first. */
 export interface RequestErrorLog {
@@ -25,11 +26,6 @@ const hideSecrets = (text: string) =>
     .replace(/((?:token|pwd|password|verificationCode)\\*["']?\s*[:=]\s*)(?:\\*"(?:\\.|[^"\\])*"?|[^\s"'&,;}<]+)/gi, '$1***')
     .replace(/(Bearer\s+)[\w.~+/=-]+/gi, '$1***')
 
-function localTime() {
-  const now = new Date()
-  return new Date(now.getTime() - now.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
-}
-
 async function add(entry: RequestError) {
   const date = entry.time.slice(0, 10)
   const log = await storage.getStorage<RequestErrorLog>(StorageTypes.VNX_ERROR_STORE)
@@ -40,6 +36,6 @@ async function add(entry: RequestError) {
 let written: Promise<unknown> = Promise.resolve()
 /** Never rejects. One entry is written after the other, so that none is lost. */
 export function addRequestError({ data, statusCode, url }: Omit<RequestError, 'time'>) {
-  const entry = { data: hideSecrets(data), statusCode, time: localTime(), url: hideSecrets(url) }
+  const entry = { data: hideSecrets(data), statusCode, time: timeOf(new Date()), url: hideSecrets(url) }
   return (written = written.then(() => add(entry)).catch(console.error))
 }

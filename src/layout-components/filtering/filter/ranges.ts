@@ -1,9 +1,8 @@
-import { lastOfMonth, toDay } from '@/components/date-picker/days'
+import { dayOf, lastOfMonth, toDay } from '@/utils/day'
 
 /** Either end may be open. */
 export type Range = [from: string | undefined, to: string | undefined]
 
-const dayOf = (date: Date) => toDay(date.getFullYear(), date.getMonth() + 1, date.getDate())
 const month = (now: Date, shift: number): [string, string] => {
   const first = new Date(now.getFullYear(), now.getMonth() + shift, 1)
   const [year, number] = [first.getFullYear(), first.getMonth() + 1]

@@ -1,7 +1,7 @@
-import { today } from '@/components/date-picker/days'
 import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
 import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good/record'
 import type { SourceItem } from '@/models/source-item'
+import { today } from '@/utils/day'
 import { strPriceFormat } from '@/utils/price'
 
 type Named = SourceItem<string>

@@ -1,0 +1,15 @@
+// Days are texts such as "2024-03-05", times such as "2024-03-05 09:30:00", both of the phone's own place.
+
+const two = (part: number) => String(part).padStart(2, '0')
+
+export const toDay = (year: number, month: number, day: number) => [String(year).padStart(4, '0'), two(month), two(day)].join('-')
+export const parts = (day: string) => day.split('-').map(Number) as [year: number, month: number, day: number]
+
+export const dayOf = (date: Date) => toDay(date.getFullYear(), date.getMonth() + 1, date.getDate())
+export const timeOf = (date: Date) => `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
+
+export const today = () => dayOf(new Date())
+export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
+export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
+/** How many days a month has; the first month is 1. */
+export const lastOfMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
