@@ -27,7 +27,7 @@ const tasks = {
   build: [[vite, 'build']],
   preview: [[vite, 'preview']],
   test: [['node_modules/vitest/vitest.mjs', 'run']],
-  lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs']],
+  lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs'], ['tools/page-paths.mjs']],
   typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],
   package: [['tools/package.mjs']],
