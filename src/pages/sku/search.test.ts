@@ -21,7 +21,7 @@ function type(text: string) {
 const seen = () => document.body.textContent
 
 test('families are searched for one brand, once the typing has paused', async () => {
-  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList: [{ id: 9, name: 'Chanel/香奈儿' }], watchBrandList: [{ id: 4, name: 'Rolex/劳力士' }], jewelryBrandList: [] }, 0))
+  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList: [{ id: 9, name: 'Chanel/香奈儿' }], watchBrandList: [{ id: 4, name: 'Rolex/劳力士' }], jewelryBrandList: [] }))
   const ask = vi.spyOn(goodService, 'getGoodSpuList').mockResolvedValue(ok({ list: [{ id: '1', img: '', name: 'Datejust' }], total: 1 }))
   await startPages({ spu: Spu })
   await vi.waitUntil(() => button('劳力士'))

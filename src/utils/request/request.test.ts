@@ -195,12 +195,14 @@ describe('what is sent', () => {
 
 describe('side services', () => {
   test('official prices succeed with code 0 and know who asks', async () => {
-    for (const answer of [{ code: 0, msg: 'ok' }, { code: 200, msg: '没有数据' }]) {
+    const codes = []
+    for (const answer of [{ code: 0, msg: 'ok' }, { code: 200, msg: '没有数据' }, { code: 1, msg: '稍后再试' }]) {
       await sandbox.fail(answer)
-      await officialPrice.get('/api/Home/RankBrandList')()
+      codes.push((await officialPrice.get('/api/Home/RankBrandList')()).code)
     }
+    expect(codes).toEqual([200, 0, 1]) // as every caller tests it
     expect(headersOf(-1).get('new_product_user')).toBe(user.userId)
-    expect(toasts()).toEqual(['没有数据'])
+    expect(toasts()).toEqual(['没有数据', '稍后再试'])
   })
 
   test('the dictionary never sees the user\'s token, and follows the environment', async () => {
