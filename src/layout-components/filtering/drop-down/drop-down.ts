@@ -1,7 +1,10 @@
-import { type Ref, nextTick, ref, shallowRef, watch } from 'vue'
+import { type InjectionKey, type Ref, inject, nextTick, ref, shallowRef, watch } from 'vue'
 
 /** Drawers take 200 ms; the next one sets out just before the last has gone. */
 const WAIT = 180
+
+/** Whoever holds rows of buttons hears that a drawer will drop, may still move its row, and can close it. */
+export const aroundDropDowns: InjectionKey<(close: () => void) => void> = Symbol('around drop-downs')
 
 /** What a drawer is bound to. */
 export interface DrawerBinding<Value> {
@@ -16,12 +19,11 @@ export interface DrawerBinding<Value> {
  * The drawers under a row of buttons, one open at a time. Each begins with the value that counts and
  * keeps what is picked to itself until that is confirmed.
  */
-export function useDropDown<Values extends object>({ row, values, opening }: {
+export function useDropDown<Values extends object>({ row, values }: {
   row: Readonly<Ref<HTMLElement | null>>
   values: () => Values
-  /** The page may still move the row. */
-  opening?: () => void
 }) {
+  const around = inject(aroundDropDowns, undefined)
   const open = ref() as Ref<keyof Values | undefined>
   const drawer = ref() as Ref<keyof Values | undefined>
   const top = ref(0)
@@ -47,7 +49,7 @@ export function useDropDown<Values extends object>({ row, values, opening }: {
     picked: pickedOf,
     toggle(key: keyof Values) {
       if (open.value === key) return close()
-      opening?.()
+      around?.(close)
       open.value = key
     },
     bind: <Key extends keyof Values>(key: Key): DrawerBinding<Values[Key]> => ({

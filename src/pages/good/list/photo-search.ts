@@ -1,15 +1,18 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { removeLocalFile } from '@/device/files'
 import { recompressImage } from '@/device/images'
+import type { GoodListQuery } from '@/models/good/list'
 import { commonService } from '@/services/common'
 import { goodService } from '@/services/good'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Finds goods that look like a photo. `changed` runs whenever the list has to be asked anew. */
-export function usePhotoSearch(changed: () => unknown) {
-  /** The photo that is searched for, and the numbers of the goods that look like it. */
+const none: Pick<GoodListQuery, 'productShowCode' | 'isUseImg'> = { productShowCode: [], isUseImg: 2 }
+
+/** Finds goods that look like a photo. `done` runs whenever a search has ended. */
+export function usePhotoSearch(done: () => unknown) {
   const photo = ref('')
-  let numbers: string[] = []
+  /** What the list is asked with: the numbers of the goods that look like the photo. */
+  const likeness = shallowRef(none)
 
   async function run(shown: string, find: () => Promise<string>) {
     photo.value = shown
@@ -20,16 +23,16 @@ export function usePhotoSearch(changed: () => unknown) {
       if (code !== 200) throw new Error(`the photo search was answered with ${code}`)
       if (photo.value !== shown) return // closed meanwhile
       photo.value = imgUrl
-      numbers = (data?.list ?? []).map(({ productNo }) => productNo)
+      likeness.value = { productShowCode: (data?.list ?? []).map(({ productNo }) => productNo), isUseImg: 1 }
       hideToast()
     } catch (error) {
       console.error(error)
       if (photo.value !== shown) return
       photo.value = ''
-      numbers = []
+      likeness.value = none
       showToast({ message: '识图失败，请重试' })
     }
-    void changed()
+    void done()
   }
 
   async function upload(path: string) {
@@ -45,7 +48,7 @@ export function usePhotoSearch(changed: () => unknown) {
 
   return {
     photo,
-    query: () => ({ productShowCode: numbers, isUseImg: photo.value ? (1 as const) : (2 as const) }),
+    likeness,
     async searchFile(path: string) {
       await run(path, () => upload(path))
       removeLocalFile(path)
@@ -54,8 +57,8 @@ export function usePhotoSearch(changed: () => unknown) {
     close() {
       hideToast()
       photo.value = ''
-      numbers = []
-      void changed()
+      likeness.value = none
+      void done()
     },
   }
 }

@@ -3,7 +3,6 @@ import { mountInPage } from '@/components/testing'
 import type { GoodListItem } from '@/models/good/list'
 import GoodItemConcise from './good-item-concise.vue'
 import GoodItemDetailed from './good-item-detailed.vue'
-import GoodSummaryData from './good-summary-data.vue'
 
 const good = (values: Partial<GoodListItem> = {}) => ({
   id: '1', name: 'Kelly 28', status: 3, productCount: 1, priceList: [], checkStatus: 3, identifyStatus: 5, maintainStatus: 2, sellPrice: '12.50', costPrice: 0, ...values,
@@ -47,12 +46,4 @@ test('a finger that rests on the picture asks for goods like it, one that moves 
 
   await photo.trigger('click')
   expect([row.emitted('image-tap')?.length, row.emitted('tap')]).toEqual([1, undefined])
-})
-
-test.each([
-  [undefined, ['-', '-', '-', '-']],
-  [{ stockCount: '35/件', cost: '', totalHistory: '', overdueCount: '3' }, ['35件', '-', '0件', '3']],
-])('the figures of %o', (summary, expected) => {
-  const card = mountInPage(GoodSummaryData, { props: { summary: summary as never } })
-  expect(card.findAll('.figure').map((figure) => figure.text())).toEqual(expected)
 })

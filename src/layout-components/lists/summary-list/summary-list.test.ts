@@ -1,0 +1,74 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { h, ref, shallowRef } from 'vue'
+import { mountInPage } from '@/components/testing'
+import type { PageRequest } from '@/hooks/paged-list'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
+import type { RowChange } from './row-change'
+import SummaryList from './summary-list.vue'
+
+interface Row { id: number; name: string }
+interface Change { id: number; sold?: true; name?: string }
+
+beforeEach(() => void document.documentElement.style.setProperty('font-size', '50px'))
+
+async function show(props: object = {}) {
+  const request = vi.fn(async (_: PageRequest) => ({ code: 200, msg: '', data: { list: [{ id: 1, name: '包' }, { id: 2, name: '表' }], total: 2 } }))
+  const summary = vi.fn(async () => ({ code: 200, msg: '', data: { count: '2/件' } }))
+  const query = shallowRef<object>({ shop: 'a' })
+  const bars: ReturnType<typeof useDropDown<{ status: number[] }>>[] = []
+  const Bar = {
+    setup() {
+      bars.push(useDropDown({ row: ref(null), values: () => ({ status: [] }) }))
+      return () => h('p')
+    },
+  }
+  mountInPage({
+    render: () => h(SummaryList<Row, { count: string }>, {
+      title: '商品', request, summary, figures: [{ key: 'count', title: '库存量' }], query: { ...query.value }, refreshOn: 'good-list', ...props,
+    }, { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name), bar: () => [h(Bar), h(Bar)] }),
+  }, { attrs: { style: 'height: 600px' } })
+  await vi.waitFor(() => expect(summary).toHaveBeenCalledOnce())
+  return { query, bars, summary, asked: () => request.mock.calls.slice(1).map(([{ pageIndex, pageSize, listTotal, ...asked }]) => asked) }
+}
+const rows = () => [...document.querySelectorAll('.row')].map((row) => row.textContent)
+
+test('the list is asked anew when its question has changed, not while words are typed', async () => {
+  const { query, asked } = await show()
+  const input = document.querySelector('input')!
+  input.value = 'Kelly'
+  input.dispatchEvent(new Event('input'))
+  query.value = { shop: 'a' }
+  await flushPromises()
+  expect(asked()).toEqual([])
+  input.dispatchEvent(new Event('blur'))
+  query.value = { shop: 'b' }
+  await flushPromises()
+  expect(asked()).toEqual([{ shop: 'b', keyWords: 'Kelly' }])
+})
+
+test.each([
+  ['changes the row that it names', {}, ['包', '钟']],
+  ['may be read by the page', { changeOf: ({ id }: Change): RowChange<Row> => ({ id, values: ({ name }) => ({ name: `${name}!` }) }) }, ['包', '表!']],
+  ['may take the row out', { changeOf: ({ id }: Change) => ({ id }) }, ['包']],
+])('an announced change %s and has the figures counted again', async (_, props, left) => {
+  const { asked, summary } = await show(props)
+  dispatchRefreshEvent('good-list', { id: 2, name: '钟' })
+  await vi.waitFor(() => expect(rows()).toEqual(left))
+  await vi.waitFor(() => expect(summary).toHaveBeenCalledTimes(2))
+  expect(asked()).toEqual([])
+  dispatchRefreshEvent('good-list')
+  await flushPromises()
+  expect(asked()).toEqual([{ shop: 'a' }])
+})
+
+test('of several bars one has an open drawer, until the header is tapped', async () => {
+  const { bars } = await show()
+  const open = () => bars.map(({ open }) => open.value)
+  bars[0]!.toggle('status')
+  bars[1]!.toggle('status')
+  expect(open()).toEqual([undefined, 'status'])
+  document.querySelector('h1')!.click()
+  expect(open()).toEqual([undefined, undefined])
+})
