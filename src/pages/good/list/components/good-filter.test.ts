@@ -8,7 +8,8 @@ import { pageKey } from '@/shell/page'
 import { useAppStore } from '@/store/app'
 import GoodFilter from './good-filter.vue'
 
-const warehouses = [{ id: '1', name: 'Alpha', stock: 3, status: 1 }, { id: '2', name: 'main a', stock: 0, status: 2 }, { id: '3', name: '总仓', stock: 1, status: 1 }]
+const list = [{ id: '1', name: 'Alpha', stock: 3, status: 1 }, { id: '2', name: 'main a', stock: 0, status: 2 }, { id: '3', name: '总仓', stock: 1, status: 1 }]
+const warehouses = { record: { list }, state: 'ready' as const, reload() {} }
 
 function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
   useAppStore().category = [
