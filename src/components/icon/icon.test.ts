@@ -44,7 +44,7 @@ test('a tap on an icon is no tap on its row', () => {
 
 test('a turned icon turns back', async () => {
   const icon = mountInPage(VnxIcon, { props: { iconName: 'caret-down', rotate: 180 } })
-  expect(icon.element.style.rotate).toBe('180deg')
+  expect(icon.element.style.transform).toBe('rotate(180deg)')
   await icon.setProps({ rotate: 0 })
-  expect(icon.element.style.rotate).toBe('')
+  expect(icon.element.style.transform).toBe('')
 })

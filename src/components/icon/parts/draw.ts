@@ -47,7 +47,7 @@ export function drawIcon(src: string, { color = '#000', size = 40, rotate, opaci
     onTap ? 'button' : 'span',
     {
       class: touchable || spinning ? ['base-icon', { touchable, spinning }] : 'base-icon',
-      style: `width:${length};height:${length};color:${color}${rotate ? `;rotate:${rotate}deg` : ''}${opacity === undefined || touchable ? '' : `;opacity:${opacity}`}`,
+      style: `width:${length};height:${length};color:${color}${rotate ? `;transform:rotate(${rotate}deg)` : ''}${opacity === undefined || touchable ? '' : `;opacity:${opacity}`}`,
       ...(onTap
         ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // no tap on the row around it
         : { 'aria-hidden': true }),
