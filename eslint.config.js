@@ -1,11 +1,37 @@
+import browsers from '@mdn/browser-compat-data/forLegacyNode'
+import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+import { oldestPhones } from './tools/oldest-phones.mjs'
+
+/** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
+const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
+/** What is used only where it is there. */
+const asked = ['navigator.userActivation', 'navigator.permissions']
+
+/** Functions such as "AbortSignal.any", which the plug-in doesn't know. */
+function missingFunctions() {
+  const since = (support) => parseFloat([support].flat().find(({ flags, prefix }) => !flags && !prefix)?.version_added) || Infinity
+  const missing = ({ safari_ios, chrome }) => since(safari_ios) >= oldestPhones.ios + 1 || since(chrome) > oldestPhones.chrome
+  return Object.entries(browsers.api).flatMap(([object, members]) =>
+    Object.entries(members)
+      .filter(([name, { __compat }]) => name.endsWith('_static') && missing(__compat.support))
+      .map(([name]) => ({ object, property: name.replace('_static', ''), message: 'The oldest phones lack it.' }))
+      .filter(({ property }) => !given.includes(`${object}.${property}`)))
+}
 
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/components.d.ts'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    files: ['src/**'],
+    ignores: ['**/*.test.ts'],
+    plugins: { compat },
+    rules: { 'compat/compat': 'error', 'no-restricted-properties': ['error', ...missingFunctions()] },
+    settings: { targets: [`ios_saf ${oldestPhones.ios}`, `chrome ${oldestPhones.chrome}`], polyfills: [...given, ...asked] },
+  },
   {
     rules: {
       // A component has the name of its tag, a page that of its route.

@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
+import { oldestPhones } from './tools/oldest-phones.mjs'
 import { pageBundles } from './tools/page-bundles.ts'
 import { pageFiles } from './tools/page-files.ts'
 import { rpx } from './tools/rpx.ts'
@@ -30,7 +31,7 @@ export default defineConfig({
   server: { host: '127.0.0.1', port: 5170 },
   preview: { host: '127.0.0.1', port: 5170 },
   build: {
-    target: 'es2022',
+    target: [`ios${oldestPhones.ios}`, `chrome${oldestPhones.chrome}`],
     // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
     modulePreload: { resolveDependencies: () => [] },
     rolldownOptions: {

@@ -1,3 +1,4 @@
+import { gunzipSync } from 'fflate'
 import { isSameVersion, splitVersion } from './version'
 
 /** What `npm run package` writes: a signature, then the packed header and files. */
@@ -9,9 +10,6 @@ interface UpdatePackage {
 const SIGNATURE = 64
 const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
-const unpack = (packed: Uint8Array<ArrayBuffer>) =>
-  new Response(new Blob([packed]).stream().pipeThrough(new DecompressionStream('gzip'))).arrayBuffer()
-
 /** Reads a package that our own packaging command has signed; anything else is refused. */
 export async function openPackage(bytes: ArrayBuffer, publicKey: string): Promise<UpdatePackage> {
   if (!publicKey) throw new Error('no key for update packages is set')
@@ -19,7 +17,7 @@ export async function openPackage(bytes: ArrayBuffer, publicKey: string): Promis
   const packed = new Uint8Array(bytes, SIGNATURE)
   if (!(await crypto.subtle.verify(algorithm, key, new Uint8Array(bytes, 0, SIGNATURE), packed))) throw new Error('the update package is not signed by us')
 
-  const content = await unpack(packed)
+  const content = gunzipSync(packed).buffer as ArrayBuffer
   const headerEnd = 4 + new DataView(content).getUint32(0)
   const header = JSON.parse(new TextDecoder().decode(new Uint8Array(content, 4, headerEnd - 4))) as { version: string; files: { path: string; size: number }[] }
   let at = headerEnd

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { accounts, password } from '../sandbox/seed/people'
+import { openPhone } from './phone'
+
+test('the oldest phones read the agreement and sign in', async () => {
+  const phone = await openPhone()
+  const errors: string[] = []
+  phone.on('pageerror', ({ message }) => errors.push(message))
+  // What came after iOS 15 or Chromium 100.
+  await phone.addInitScript(() => {
+    const late: [object, string[]][] = [
+      [Array.prototype, ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']],
+      [String.prototype, ['at']],
+      [Object, ['hasOwn', 'groupBy']],
+      [URL, ['canParse', 'parse']],
+      [AbortSignal, ['any', 'timeout']],
+      [Crypto.prototype, ['randomUUID']],
+      [HTMLElement.prototype, ['inert']],
+      [Navigator.prototype, ['userActivation', 'permissions']],
+      [window, ['structuredClone', 'requestIdleCallback', 'DecompressionStream', 'OffscreenCanvas']],
+    ]
+    for (const [object, names] of late) for (const name of names) Reflect.deleteProperty(object, name)
+  })
+  await phone.reload()
+  const button = (name: string) => phone.getByRole('button', { name, exact: true })
+  await button('跳过').tap()
+  await phone.getByText('《用户协议》').tap()
+  await phone.frameLocator('iframe').getByRole('heading', { name: '用户协议' }).waitFor()
+  await phone.goBack()
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('账号').fill(accounts[0]!.name)
+  await phone.getByPlaceholder('密码').fill(password)
+  await phone.getByRole('checkbox').tap()
+  await button('登录').tap()
+  await phone.getByRole('button', { name: '报表' }).waitFor()
+  expect(errors).toEqual([])
+  await phone.context().close()
+})
