@@ -6,7 +6,6 @@ import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { launch, restartAfterLongAbsence } from './launch'
 import { mayOpenFromOutside, routes, tabs } from './pages'
-import { openPage } from './shell'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
 import { connectSession } from './store/session'
@@ -17,7 +16,7 @@ const { app, pressBack, restore } = startShell({
   home: appConfig.initialPage,
   load: async (path) => (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default,
 })
-setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: (url) => openPage('pages/webview/webview', { url }) })
+setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: async (url) => (await import('./utils/open-web')).openWeb(url) })
 app.use(createPinia())
 connectSession()
 void launch(restore) // reads what the phone remembers while the shell is drawn

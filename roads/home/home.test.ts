@@ -154,3 +154,19 @@ test('a photo finds the goods that look like it', async () => {
   expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
   await phone.context().close()
 })
+
+test('help entries of ours open in the app, those of others in the browser', async () => {
+  const phone = await openSignedIn('chenhao')
+  const entry = (id: string, name: string, url: string) => ({ id, name, url })
+  const ours = new URL('/embed/help', phone.url()).href
+  const foreign = ours.replace('127.0.0.1', 'localhost')
+  await answers(phone, '/GetHelpCenterList', () => ({ data: [entry('1', '怎样入库', ours), entry('2', '行业新闻', foreign)] }))
+  await phone.reload()
+  const opened = phone.waitForEvent('popup')
+  await phone.getByText('行业新闻').tap()
+  expect((await opened).url()).toBe(foreign)
+  await atTop(phone, 'pages/tab-pages/home/index')
+  await phone.getByText('怎样入库').tap()
+  await atTop(phone, 'pages/webview/webview')
+  await phone.context().close()
+})
