@@ -8,15 +8,35 @@ type Sandbox = typeof import('./app.ts')
 /** What belongs to the sandbox; everything else on this port is the client. */
 const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbox(\/(next|settings|reset|unknown))?\/?([?]|$))/i
 
+/** Of the worlds that nobody asks any more, the oldest are forgotten. */
+const WORLDS = 100
+
+/** Everybody shares one world, but who sends a cookie "world" gets the one of that name, made when it is first asked for. */
 function mount(middlewares: Connect.Server, load: () => Promise<Sandbox>) {
+  type Handle = (request: IncomingMessage, response: ServerResponse) => unknown
   let current: Sandbox | undefined
-  let handle: ((request: IncomingMessage, response: ServerResponse) => unknown) | undefined
+  let shared: Handle
+  const named = new Map<string, Handle>()
+  const fresh = (): Handle => getRequestListener(current!.createSandbox().fetch)
+  function worldOf({ headers }: IncomingMessage) {
+    const [, name] = /(?:^|; )world=([^;]+)/.exec(headers.cookie ?? '') ?? []
+    if (!name) return shared
+    const handle = named.get(name) ?? fresh()
+    named.delete(name)
+    named.set(name, handle)
+    if (named.size > WORLDS) named.delete(named.keys().next().value!)
+    return handle
+  }
   middlewares.use(async (request, response, next) => {
     if (!served.test(request.url ?? '')) return next()
     try {
       const sandbox = await load()
-      if (sandbox !== current) handle = getRequestListener((current = sandbox).createSandbox().fetch)
-      await handle!(request, response)
+      if (sandbox !== current) {
+        current = sandbox
+        shared = fresh()
+        named.clear()
+      }
+      await worldOf(request)(request, response)
     } catch (error) {
       next(error)
     }
