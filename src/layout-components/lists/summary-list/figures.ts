@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { onShow } from '@/shell'
-import type { PermissionCode } from '@/store/rights'
+import type { PermissionCode } from '@/models/rights'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 
