@@ -2,7 +2,7 @@
 import { createPinia } from 'pinia'
 import { type Component, defineComponent, h } from 'vue'
 import '@/styles/base.css'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { type RefreshKey, useRefreshEvent } from '@/hooks/refresh-event'
 import locked from '@/pages/webview/webview-gesture-disabled.vue'
 import webview from '@/pages/webview/webview.vue'
 import reduced from '@/pages/webview-nv/webview-nv.vue'
@@ -15,7 +15,7 @@ const log: string[] = []
 const web = 'pages/webview/webview'
 const pages: Record<string, Component> = {
   home: defineComponent(() => {
-    useRefreshEvent('/embed/bridge', () => log.push('refresh'))
+    useRefreshEvent('/embed/bridge' as RefreshKey, () => log.push('refresh'))
     return () => h('h1', 'home')
   }),
   'pages/good/detail/detail': defineComponent(() => () => h('h1', `good ${shell.usePage().query.id}`)),

@@ -1,7 +1,7 @@
 import { onBeforeMount, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
-import { useRefreshEvent } from './refresh-event'
+import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
 export type LoadState = 'loading' | 'ready' | 'failed'
 
@@ -11,7 +11,7 @@ export type LoadState = 'loading' | 'ready' | 'failed'
  * newer question has overtaken does not count. Without `load` the page makes a new record; `later` leaves
  * the first loading to the page.
  */
-export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as string[], later = false, loaded = (_: T) => {} } = {}) {
+export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as RefreshKey[], later = false, loaded = (_: T) => {} } = {}) {
   const record = shallowRef<T>()
   const state = ref<LoadState>(load ? 'loading' : 'ready')
   const newest = newestOnly()

@@ -1,20 +1,35 @@
 import { onBeforeUnmount, onMounted } from 'vue'
+import type { GoodRefreshPayload } from '@/models/good/record'
 import { bus } from '@/shell'
 
-/** The name of a list or detail that has to load again, such as "good-list". */
-export type RefreshKey = string
+/** An entry of a small dictionary that was just saved; status 1 is enabled. */
+interface SavedEntry { id: string; name: string; status: number }
+
+/** Every list and detail that loads again when it is told to, by its name, with what it may be told of the change. */
+export interface RefreshEvents {
+  'good-list': [change?: GoodRefreshPayload]
+  'good-detail': [change?: GoodRefreshPayload]
+  'find-list': [change?: GoodRefreshPayload]
+  'settle-list': [change?: GoodRefreshPayload]
+  'tag-list': []
+  'accessory-source-list': [saved?: SavedEntry]
+  'other-cost-detail': []
+  'other-cost-type-list': [saved?: SavedEntry]
+  'other-cost-edit': [saved?: SavedEntry]
+}
+export type RefreshKey = keyof RefreshEvents
 
 const REFRESH_EVENT = 'REFRESH_EVENT'
 
-/** Tells all lists and details that watch one of the keys; what follows may name the changed record. */
-export const dispatchRefreshEvent = (keys: RefreshKey | RefreshKey[], ...details: unknown[]) => void bus.emit(REFRESH_EVENT, keys, ...details)
+/** Tells all lists and details that watch one of the keys. */
+export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) => void bus.emit(REFRESH_EVENT, keys, ...details)
 
 /** Listens as long as the component exists, also while its page is covered. */
-export function useRefreshEvent(key: RefreshKey, handler: (...details: any[]) => void) { // eslint-disable-line @typescript-eslint/no-explicit-any -- each key has details of its own
+export function useRefreshEvent<Key extends RefreshKey>(key: Key, handler: (...details: RefreshEvents[Key]) => void) {
   let stop: () => void
   onMounted(() => {
     stop = bus.on(REFRESH_EVENT, (keys: RefreshKey | RefreshKey[], ...details) => {
-      if ([keys].flat().includes(key)) handler(...details)
+      if ([keys].flat().includes(key)) handler(...(details as RefreshEvents[Key]))
     })
   })
   onBeforeUnmount(() => stop?.())

@@ -3,20 +3,20 @@ import { closePage, usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
-import { type RefreshKey, dispatchRefreshEvent } from './refresh-event'
+import { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from './refresh-event'
 
 /** As long as the message of success can be read. */
 const LEAVE_AFTER = 1200
 
-interface SaveOptions<Answer> {
+interface SaveOptions<Answer, Key extends RefreshKey> {
   /** False keeps everything as it is: a field is wrong. */
   check?: () => boolean | Promise<boolean>
   /** Asked before anything is sent. */
   question?: ConfirmOptions
   send: () => Promise<ApiResponse<Answer>>
   /** Lists and details that have to load again, with what they are told. */
-  announce?: RefreshKey | RefreshKey[]
-  details?: (answer: Answer) => unknown[]
+  announce?: Key | Key[]
+  details?: (answer: Answer) => RefreshEvents[Key]
   loadingText?: string
   successText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
@@ -29,7 +29,7 @@ interface SaveOptions<Answer> {
  * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
  * failure unlocks it. All actions of a page that use one `lock` exclude each other.
  */
-export function useSave<Answer>(options: SaveOptions<Answer>, lock = ref(false)) {
+export function useSave<Answer, Key extends RefreshKey>(options: SaveOptions<Answer, Key>, lock = ref(false)) {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))

@@ -13,12 +13,12 @@ const answer = (code: number, data: unknown = null): ApiResponse<any> => ({ code
 async function open(query: string, server: Partial<Dictionary>) {
   const heard = vi.fn()
   const dictionary = {
-    what: '附件', nameLength: 10, switchLabel: '启用', removal: {}, announce: 'entries',
+    what: '附件', nameLength: 10, switchLabel: '启用', removal: {}, announce: 'accessory-source-list',
     detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }), save: async () => answer(200), remove: async () => answer(200), add: async () => answer(200, '9'),
     ...server,
   } as Dictionary
   const shell = await startPages({
-    list: { setup: () => (useRefreshEvent('entries', heard), () => h('p', 'list')) },
+    list: { setup: () => (useRefreshEvent('accessory-source-list', heard), () => h('p', 'list')) },
     edit: { render: () => h(DictionaryEditor, { dictionary }) },
   })
   await shell.open(`edit${query}`)

@@ -3,7 +3,7 @@ import { downloadFile, removeLocalFile } from '@/device/files'
 import { freshTap } from '@/device/fresh-tap'
 import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
@@ -77,7 +77,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
     const page = text(message.page)
     if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
     bus.emit(UPDATE_EVENT, message)
-    dispatchRefreshEvent(page)
+    dispatchRefreshEvent(page as RefreshKey) // the page knows which lists it has changed
   },
   async ScanQR(_, { reply }) {
     const code = await mpaasScan()

@@ -54,7 +54,7 @@ test.each([
   ['may take the row out', { changeOf: ({ id }: Change) => ({ id }) }, ['包']],
 ])('an announced change %s and has the figures counted again', async (_, props, left) => {
   const { asked, summary } = await show(props)
-  dispatchRefreshEvent('good-list', { id: 2, name: '钟' })
+  dispatchRefreshEvent('good-list', { id: 2, name: '钟' } as never)
   await vi.waitFor(() => expect(rows()).toEqual(left))
   await vi.waitFor(() => expect(summary).toHaveBeenCalledTimes(2))
   expect(asked()).toEqual([])

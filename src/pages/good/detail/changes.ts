@@ -1,6 +1,5 @@
 import type { Ref } from 'vue'
 import { useSave } from '@/hooks/save'
-import type { GoodRefreshPayload } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode } from '@/models/good/states'
 import { goodService } from '@/services/good'
@@ -27,7 +26,7 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
       loadingText: '加载中',
       successText: '删除成功',
       announce: 'good-list',
-      details: (): [GoodRefreshPayload] => [{ type: 'remove', detail: { id: good().id } }],
+      details: () => [{ type: 'remove', detail: { id: good().id } }],
     }, busy).save,
   }
 }

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { LoadState } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { changedPrices, chosenPrices } from '@/models/good/price'
-import type { FormConfig, GoodRefreshPayload } from '@/models/good/record'
+import type { FormConfig } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { type PriceChange, goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
@@ -17,7 +17,7 @@ export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, se
   const { busy, save } = useSave({
     send: () => goodService.changeGoodPrice(changes),
     announce: ['good-list', 'good-detail'],
-    details: (): [GoodRefreshPayload] => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
+    details: () => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
     stays: true,
     done() {
       editing.value = false

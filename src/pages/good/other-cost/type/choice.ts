@@ -13,7 +13,7 @@ export function useCostType() {
     loaded: ({ list }) => void (types.value = list.map((row) => toEntry(costTypes, row))),
   })
 
-  useRefreshEvent('other-cost-edit', (saved?: Entry) => {
+  useRefreshEvent('other-cost-edit', (saved) => {
     if (!saved) return reload()
     const others = types.value.filter(({ id }) => id !== saved.id)
     types.value = saved.status === 1 ? [saved, ...others] : others
