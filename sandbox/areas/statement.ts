@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
@@ -46,8 +47,8 @@ export const operations: Operations = {
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
     const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
-    const cost = (amount: Big) => (seesCost ? figure(amount) : '***')
-    const profit = (amount: Big) => (seesProfit ? figure(amount) : '***')
+    const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
+    const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
     return {
       cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: seesCost ? trend(today.spent, before.spent) : 3,
       sales: figure(today.revenue), yesterdaySales: figure(before.revenue), salesUp: trend(today.revenue, before.revenue),

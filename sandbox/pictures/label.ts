@@ -1,3 +1,5 @@
+import { isHidden } from '@/models/rights'
+
 /** What stands on a printed label: the address of its picture says it all, so a changed price is another picture. */
 export interface LabelText { name: string; number: string; price: string }
 
@@ -11,5 +13,5 @@ export function drawLabel(key: string) {
   const bars = [...number].map((digit, at) => `<rect x="${24 + at * 18}" y="420" width="${4 + (Number(digit) || 1)}" height="90"/>`).join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="600" viewBox="0 0 400 600"><rect width="400" height="600" fill="#fff"/>
 <g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif">${(name.match(/.{1,12}/g) ?? []).slice(0, 3).map((part, at) => line(70 + at * 44, 30, part)).join('')}
-${line(260, 26, `编号 ${number}`)}${line(350, 54, price === '***' ? price : `¥${price}`, 700)}${bars}</g></svg>`
+${line(260, 26, `编号 ${number}`)}${line(350, 54, isHidden(price) ? price : `¥${price}`, 700)}${bars}</g></svg>`
 }

@@ -1,4 +1,4 @@
-import type { PermissionCode } from '@/models/rights'
+import { type PermissionCode, HIDDEN } from '@/models/rights'
 import { refuse, type Context } from '../operations.ts'
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -6,7 +6,7 @@ export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }
 export const may = (asker: Asker, right: PermissionCode) => roleOf(asker).powerList.includes(right)
 
 /** The value, or "***" for who may not see it. */
-export const seen = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : '***')
+export const seen = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
 
 /** Refuses a whole operation to who lacks the right. */
 export function need(asker: Asker, right: PermissionCode) {

@@ -40,3 +40,7 @@ export const permissions = [
 ] as const
 
 export type PermissionCode = (typeof permissions)[number]
+
+/** What the server sends in place of a value that the user may not see. It is never sent back. */
+export const HIDDEN = '***'
+export const isHidden = (value: unknown) => value === HIDDEN

@@ -1,11 +1,13 @@
+import { HIDDEN, isHidden } from '@/models/rights'
+
 /** A price that the user may not see arrives as null. */
 export function priceFormat<Price>(value: Price) {
-  if (value === null) return '***'
+  if (value === null) return HIDDEN
   return value === undefined || value === '' || value === 0 || value === '0' ? '-' : value
 }
 
 /** A price for display: no price, or none that can be read, becomes the fallback; a hidden one stays "***". */
 export function strPriceFormat<Fallback extends string | number = number>(value: unknown, fallback = 0 as Fallback, blankMask = false) {
-  if (value === '***') return blankMask ? '' : value
+  if (isHidden(value)) return blankMask ? '' : HIDDEN
   return parseFloat(String(value)) || fallback
 }

@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
+import { HIDDEN } from '@/models/rights'
 import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
@@ -72,7 +73,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
     const stock = inStock(query, context)
-    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : '***')
+    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : HIDDEN)
     return { cost: yuan(stock), ...byKind(stock, yuan) } as GoodStockCostStats
   },
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
@@ -83,7 +84,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {
     const late = overdue(query, context)
-    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : '***')
+    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : HIDDEN)
     return { overduePiece: pieces(late), overdueCount: yuan(late), ...byKind(late, pieces, 'Piece'), ...byKind(late, yuan) } as GoodOverdueStats
   },
   '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {

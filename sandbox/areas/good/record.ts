@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { GoodPriceType, priceNames, priceRights, type PriceKey } from '@/models/good/price'
 import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
+import { HIDDEN, isHidden } from '@/models/rights'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
@@ -76,7 +77,7 @@ function costs(context: Context, good: Good): ComprehensiveCost {
   const { costPrice } = prices(context, good)
   const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
   return {
-    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: costPrice === '***' ? '***' : other.plus(costPrice || 0).toFixed(),
+    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: isHidden(costPrice) ? HIDDEN : other.plus(costPrice || 0).toFixed(),
     otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({ id, name, type, payStatus, amount })),
   }
 }

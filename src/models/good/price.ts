@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import type { PermissionCode } from '../rights'
+import { type PermissionCode, HIDDEN, isHidden } from '../rights'
 import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './record'
 
 /** The price kinds that every merchant has, and how an answer of the price dialog names them. */
@@ -60,7 +60,7 @@ export const calculateProfitRate = (price: Price, cost: Price) =>
 
 /** The same for display: hidden where one of the two is, "--" where one is missing. */
 export function cprWithPermission(price: Price | undefined, cost: Price | undefined) {
-  if (price === '***' || cost === '***') return '***'
+  if (isHidden(price) || isHidden(cost)) return HIDDEN
   return Number(price) && Number(cost) ? calculateProfitRate(price!, cost!) : '--'
 }
 

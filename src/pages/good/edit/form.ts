@@ -3,6 +3,7 @@ import { useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
 import { type GoodForm, clockCategoryId } from '@/models/good/record'
 import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
+import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
@@ -86,7 +87,7 @@ function createStockForm() {
     fields, fieldsState, reloadFields,
     rows: computed(() =>
       rowsOf({
-        editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: good.value?.costPrice === '***', productCount: values.productCount,
+        editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: isHidden(good.value?.costPrice), productCount: values.productCount,
         config: fields.value, trades: trades.value, may: hasPermission,
       })),
     /** While the provider's account is asked for, the item waits for it. */

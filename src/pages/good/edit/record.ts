@@ -1,5 +1,6 @@
 import { type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good/record'
+import { isHidden } from '@/models/rights'
 import type { Rows } from './rows'
 import { type GoodValues, type Pictures, entriesOf } from './values'
 
@@ -15,10 +16,10 @@ export interface Sending {
 }
 
 /** A list with one hidden value would lose it, too. */
-const isHidden = (value: unknown): boolean => value === '***' || (Array.isArray(value) && value.some((entry) => isHidden(entry?.value)))
+const hidesSome = (value: unknown): boolean => isHidden(value) || (Array.isArray(value) && value.some((entry) => hidesSome(entry?.value)))
 /** What the user may not see has come as "***" and never goes back. */
 const withoutHidden = (record: GoodRecord, loaded?: LoadedGood) =>
-  Object.fromEntries(Object.entries(record).filter(([key, value]) => !isHidden(value) || !isHidden(loaded?.[key as keyof LoadedGood]))) as unknown as GoodRecord
+  Object.fromEntries(Object.entries(record).filter(([key, value]) => !hidesSome(value) || !hidesSome(loaded?.[key as keyof LoadedGood]))) as unknown as GoodRecord
 const ids = (chosen: { id: string }[]) => chosen.map(({ id }) => id)
 
 /** What is sent of a form. An edited record keeps what has no row here, and loses what its rows no longer hold. */

@@ -1,5 +1,6 @@
 import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
 import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good/record'
+import { HIDDEN, isHidden } from '@/models/rights'
 import type { SourceItem } from '@/models/source-item'
 import { today } from '@/utils/day'
 import { strPriceFormat } from '@/utils/price'
@@ -64,8 +65,8 @@ export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>)
 const provider = (given?: Provider) => (given?.id ? { id: given.id, name: providerName(given) } : null)
 
 /** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
-export function valuesOf(good: Partial<LoadedGood>, { hidden = '***' } = {}): Partial<GoodValues> {
-  const amount = (price?: Price) => (price === '***' ? hidden : price === '' ? '' : String(strPriceFormat(price)))
+export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {
+  const amount = (price?: Price) => (isHidden(price) ? hidden : price === '' ? '' : String(strPriceFormat(price)))
   const { name, shopGoodNo, payAccount, productType, dimension, material, materialDescription, color, arrivalDate, stockInDate, maintainStatus, tagList, annexList, articleContent, memo } = good
   const prices = Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : [])))
   const said = {
