@@ -1,21 +1,20 @@
-import type { SourceItem } from '@/models/source-item'
 import type { DrawerBinding } from '../drop-down/drop-down'
+import type { FilterSection } from '../filter/filter-table'
 
-/** One key of a list's filter, as its bar shows it. */
-export interface QuickChip<Filter> {
-  key: keyof Filter & string
-  /** The text of the chip that opens a drawer. */
-  name?: string
-  /** Instead of a drawer: chips that are on or off, one of them at most on. */
-  toggles?: SourceItem<number | string>[]
-  /** What the drawer offers; without it the page brings its own drawer. */
-  source?: SourceItem[]
-  /** The value is one id, not a list. */
-  single?: boolean
+/**
+ * A section of a list's filter in short. What the list's table says of the section holds for its chip too;
+ * a chip without such a section is the list's own, and the page with all filters doesn't hear of it.
+ */
+export interface QuickChip extends Partial<FilterSection> {
+  name: string
+  /** Its options are chips themselves, of which one at most is on. */
+  toggles?: boolean
+  /** One option is always chosen; a drawer closes with the choice. */
+  kept?: boolean
+  /** The key of a range that this chip stands for: only one of both holds. */
+  replaces?: string
   /** Options beside each other. */
   col?: number
-  /** The page with all filters does not know this key. */
-  apart?: boolean
 }
 
 /** What a page's own drawer works with. */
@@ -27,5 +26,5 @@ export interface OwnDrawer<Value> {
 }
 
 const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
-/** Whether a filter leaves anything out. */
-export const isFilled = (filter: object) => Object.values(filter).some((value) => (Array.isArray(value) ? value.some(isSet) : !!value))
+/** Whether a value leaves anything out. */
+export const isFilled = (value: unknown) => (Array.isArray(value) ? value.some(isSet) : !!value)

@@ -3,34 +3,43 @@ import { page } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
 import { startPages } from '@/components/testing'
 import { useAnswerPage, usePage } from '@/shell'
+import type { FilterSection } from '../filter/filter-table'
 import type { QuickChip } from './chips'
 import QuickFilterBar from './quick-filter-bar.vue'
 
-interface Filter { urgent?: number; shop?: string[]; status?: number[]; payment?: number; words?: string }
-const status = [{ id: 1, name: '待上架' }, { id: 3, name: '已上架' }]
-const chips: QuickChip<Filter>[] = [
-  { key: 'urgent', toggles: [{ id: 1, name: '加急' }] },
-  { key: 'shop', name: '门店', source: [{ id: 'a', name: '静安店' }], apart: true },
-  { key: 'status', name: '状态', source: status },
-  { key: 'payment', name: '付款', source: [{ id: 2, name: '已付' }, { id: 1, name: '未付' }], single: true },
+interface Filter { urgent?: number; shop?: string[]; status?: number[]; payment?: number; words?: string; period?: number; days?: string[]; seller?: object[]; channel?: string[] }
+const sections: FilterSection[] = [
+  { name: 'status', label: '商品状态', options: [{ id: 1, name: '待上架' }, { id: 3, name: '已上架' }], several: true },
+  { name: 'payment', label: '付款', options: [{ id: 2, name: '已付' }, { id: 1, name: '未付' }] },
+  { name: 'urgent', label: '加急', options: [{ id: 1, name: '加急' }, { id: 2, name: '不急' }] },
+  { name: 'seller', label: '销售员', page: 'people', params: { title: '主销售员' } },
+  { name: 'channel', label: '途径', options: [{ id: 'x', name: '线下', children: [{ id: 'x1', name: '展会' }] }], grouped: true },
+]
+const chips: QuickChip[] = [
+  { name: 'urgent', options: [{ id: 1, name: '加急' }], toggles: true },
+  { name: 'shop', label: '门店', options: [{ id: 'a', name: '静安店' }], several: true },
+  { name: 'status', label: '状态' },
+  { name: 'payment' },
 ]
 
 /** A list with the bar, and the page with all filters, which answers what the test says. */
-async function show(first: Filter = {}) {
+async function show(first: Filter = {}, shown = chips) {
   const filter = ref(first)
   const changes: unknown[] = []
   let given: unknown
+  const people = { setup: () => (useAnswerPage().answer([{ id: '7', name: '周敏' }]), () => '') }
   let answerPage: ReturnType<typeof useAnswerPage>
   const shell = await startPages({
     list: {
       render: () => h(QuickFilterBar<Filter>, {
-        chips, page: 'filter', modelValue: filter.value,
+        chips: shown, sections, page: 'filter', params: { type: 7 }, modelValue: filter.value,
         'onUpdate:modelValue': (now: Filter) => (filter.value = now), onChange: (key?: string) => changes.push([key, filter.value]),
       }),
     },
+    people,
     filter: {
       setup() {
-        given = usePage().query.value
+        given = usePage().query
         answerPage = useAnswerPage()
         return () => h('p')
       },
@@ -81,7 +90,7 @@ test('the next drawer waits until the open one has gone', async () => {
 test('the page with all filters gets and gives all but what it does not know', async () => {
   const { shell, changes, given, answer } = await show({ shop: ['a'], status: [1] })
   await tap('筛选')
-  await expect.poll(given).toEqual({ status: [1] })
+  await expect.poll(given).toMatchObject({ type: '7', value: { status: [1] } })
   await shell.back()
   expect(changes).toEqual([])
 
@@ -90,4 +99,36 @@ test('the page with all filters gets and gives all but what it does not know', a
   await expect.poll(() => document.querySelector('[data-path=filter] p')).toBeTruthy()
   await answer({ words: 'LV' })
   expect(changes).toEqual([[undefined, { shop: ['a'], words: 'LV' }]])
+})
+
+test('a chip opens the page that picks its records, or groups of options', async () => {
+  const { changes } = await show({}, [{ name: 'seller' }, { name: 'channel' }])
+  await tap('销售员')
+  await expect.poll(() => changes).toEqual([['seller', { seller: [{ id: '7', name: '周敏' }] }]])
+  await tap('途径', '展会', '确认')
+  expect(changes.at(-1)).toEqual(['channel', { seller: [{ id: '7', name: '周敏' }], channel: ['x1'] }])
+})
+
+const periods = { name: 'period', label: '时间', options: [{ id: 1, name: '今日' }, { id: 2, name: '本月' }], kept: true, replaces: 'days' }
+test('a period and a range of days exclude each other, and a kept period stays on', async () => {
+  const { changes, answer } = await show({ period: 2 }, [{ ...periods, toggles: true }])
+  const all = () => document.querySelector('.all')!.classList.contains('filled')
+  await tap('本月')
+  expect([changes, all()]).toEqual([[], false])
+  await tap('筛选')
+  await expect.poll(() => document.querySelector('[data-path=filter] p')).toBeTruthy()
+  await answer({ days: ['2026-01-01', null] })
+  expect(changes.at(-1)).toEqual([undefined, { days: ['2026-01-01', null], period: undefined }])
+  await expect.poll(all).toBe(true)
+  await tap('今日')
+  expect(changes.at(-1)).toEqual(['period', { days: undefined, period: 1 }])
+})
+
+test('a drawer in which one option is always chosen closes with the choice', async () => {
+  const { changes } = await show({ period: 2 }, [periods])
+  await tap('时间', '本月')
+  expect([drawers(), changes]).toEqual([1, []])
+  await tap('今日')
+  await expect.poll(drawers).toBe(0)
+  expect(changes).toEqual([['period', { period: 1, days: undefined }]])
 })
