@@ -43,11 +43,15 @@ test('a list has one order, and the cells name it', async () => {
 
 test('"全选" takes the warehouses that are listed', async () => {
   const { asked } = show({ shortcut: { wareHousrList: ['3'] } })
-  await tap('存放仓库')
-  await page.getByPlaceholder('仓库名称').fill('A')
+  const search = async () => {
+    await tap('存放仓库')
+    await page.getByPlaceholder('仓库名称').fill('A')
+  }
+  await search()
   await tap('全选', '确认')
   expect(asked()!.shortcut!.wareHousrList).toEqual(['1', '2'])
-  await tap('存放仓库', '显示冻结仓库', '全选', '全选', '确认')
+  await search()
+  await tap('显示冻结仓库', '全选', '全选', '确认')
   expect(asked()!.shortcut!.wareHousrList).toEqual(['1'])
 })
 
