@@ -95,10 +95,10 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
 }
 
 /** The day of a price's last change, or of the stock-in. */
-export const savedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) => days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
+export const changedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) => days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
 
 /** 1 raised, 2 lowered, 3 unchanged. */
 export function trend({ priceChanges }: Good, wanted: PriceKey) {
   const last = priceChanges.findLast(({ key }) => key === wanted)
-  return !last || last.from === last.to ? 3 : last.to > last.from ? 1 : 2
+  return !last?.from || last.from === last.to ? 3 : last.to > last.from ? 1 : 2
 }

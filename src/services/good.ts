@@ -28,20 +28,24 @@ interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTy
 /** `priceType` is a `GoodPriceType`. */
 export interface PriceChange { id: string; priceType: number; price: string; remark: string }
 
+/** For these goods or, with `selectAll` 1, for all that stand behind the `resultId`. */
+interface GoodStatusChange { ids: string[]; status: number; selectAll?: 1 | 2; resultId?: string }
+
 export const goodService = {
   // Lists
   getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
   getGoodBatchList: post('/api/Product/GetProductDataList'),
   getGoodList: post('/api/Product/GetProductList'),
-  getGoodListBatch: post('/api/Product/GetProductDataListByBatch'),
-  getGoodListBatchPrice: post('/api/Product/GetSavePriceProductList'),
+  getGoodListBatch: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataListByBatch'),
+  getGoodListBatchPrice: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetSavePriceProductList'),
   getProductScreenList: post('/Api/Product/GetProductForOutPro'),
   loadProductScreenList: post('/api/Product/GetProductScreenList'),
   GetProductScreenListV2: post('/api/Product/GetProductScreenListV2'),
   loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
-  getGoodRecordResultId: post('/api/Product/SelectAllRecord'),
+  /** Keeps what a list finds, for a change of all of it. */
+  getGoodRecordResultId: post<string, GoodListQuery>('/api/Product/SelectAllRecord'),
 
   // Figures of a list
   getGoodListSummary: post<GoodListSummary, GoodListQuery>('/api/Product/GetProductListStats'),
@@ -76,8 +80,8 @@ export const goodService = {
   getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
   getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>('/api/BgFinancial/GetPaymentDetailsByProductId'),
-  setGoodPutawayStatus: post<unknown, { ids: string[]; status: number }>('/api/Product/SaveStatusInfo'),
-  setGoodLockStatus: post<unknown, { ids: string[]; status: 1 | 2 }>('/api/Product/SaveLockStatusInfo'),
+  setGoodPutawayStatus: post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo'),
+  setGoodLockStatus: post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo'),
   changeGoodPrice: post<unknown, PriceChange[]>('/api/Product/SavePriceInfo'),
   updateGoodOutPicture: post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
   saveProductTags: post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags'),

@@ -1,12 +1,12 @@
 import Big from 'big.js'
-import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
+import { type PriceKey, priceNames, priceRights, savedOn } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
-import { isOverdue, savedOn, search, trend } from '../../store/good-search.ts'
+import { changedOn, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, marksOf } from '../../store/goods.ts'
 import { may, seen } from '../../store/rights.ts'
 
@@ -16,7 +16,7 @@ function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const prices = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) =>
     [
-      [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)], [key.replace('Price', 'SaveTime'), savedOn(good, key)],
+      [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)],
     ])) as Pick<GoodListItem, PriceKey>
   return {
     ...prices, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),

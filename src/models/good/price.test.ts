@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType } from './price'
+import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType, repriced } from './price'
 
 it.each([
   ['118000', '88500', '33.33'],
@@ -41,3 +41,6 @@ it('marks the prices that a change raises or lowers, as far as the old one is kn
   const change = { sellPrice: '9.5', costPrice: '100', peerPrice: '7', livePrice: '8' }
   expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual({ ...change, sellPriceUp: 2, costPriceUp: 1 })
 })
+
+it.each([[1000, '800', 2], [800, '800', 3], ['', '800', 3], ['800', '900.5', 1]])('a price of %j that is saved as %s gets the mark %i', (before, price, mark) =>
+  expect(repriced({ sellPrice: before }, 'sellPrice', price)).toMatchObject({ sellPrice: price, sellPriceUp: mark }))

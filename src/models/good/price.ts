@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { type PermissionCode, HIDDEN, isHidden } from '../rights'
+import { today } from '@/utils/day'
 import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './record'
 
 /** The price kinds that every merchant has, and how an answer of the price dialog names them. */
@@ -45,14 +46,25 @@ export function changedPrices(changes: readonly { priceType: number; price: stri
   }
 }
 
-/** A change of a list's row, with the mark of every price that it raises or lowers. */
+/** 1 raised, 2 lowered, 3 unchanged; a first price is neither. */
+function stepOf(before: number, after: number) {
+  if (!before || before === after) return 3
+  return after > before ? 1 : 2
+}
+/** A change of a list's row, with the mark of every price that it changes. */
 export function marked(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
   const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
-    const step = Number(change[key]) - Number(row[key])
-    return step ? [[`${key}Up`, step > 0 ? 1 : 2]] : []
+    const [before, after] = [Number(row[key]), Number(change[key])]
+    return after - before ? [[`${key}Up`, stepOf(before, after)]] : []
   })
   return { ...change, ...Object.fromEntries(marks) }
 }
+
+/** The field of a list's row that has the day of a price's last change. */
+export const savedOn = (key: PriceKey) => key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
+/** One price that was just saved, even if as it was. */
+export const repriced = (row: Partial<Record<PriceKey, Price>>, key: PriceKey, price: string) =>
+  ({ [key]: price, [`${key}Up`]: stepOf(Number(row[key]) || 0, Number(price)), [savedOn(key)]: today() })
 
 /** Profit on the cost in percent, with two decimals; nothing can be earned on no cost. */
 export const calculateProfitRate = (price: Price, cost: Price) =>

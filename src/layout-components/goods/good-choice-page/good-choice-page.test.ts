@@ -60,7 +60,7 @@ test('nothing chosen ends nothing; a single choice ends with the first tap', asy
 })
 
 test('fixed conditions hold whatever is searched for', async () => {
-  const { page } = await open({ fixed: { status: [3] } })
+  const { page } = await open({ finder: { fixed: { status: [3] } } })
   const words = page.get('input')
   await words.setValue('Kelly')
   await words.trigger('keydown', { key: 'Enter' })
