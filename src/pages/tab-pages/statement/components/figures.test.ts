@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { nextTick, ref } from 'vue'
 import type { StatementQuery } from '@/models/statement'
 import type { ApiResponse } from '@/utils/request/types'
-import { useFigures } from './figures'
+import { useReportPart } from './figures'
 
 /** A server whose answers the test gives in any order. */
 function ask() {
   const questions: { date: string; answer: (code: number, data?: string) => Promise<void> }[] = []
   const query = ref<StatementQuery>({ shopId: ['1'], date: '03-01' })
-  const figures = useFigures(({ date }) => new Promise<ApiResponse<string>>((done) => {
+  const figures = useReportPart(({ date }) => new Promise<ApiResponse<string>>((done) => {
     questions.push({ date, answer: async (code, data = '') => (done({ code, msg: '', data }), new Promise((then) => setTimeout(then))) })
   }), () => query.value, '')
   const choose = async (date: string) => {

@@ -15,7 +15,7 @@ export interface Figures<Data> {
  * One part of the report. Its figures always belong to the day and the shops shown: another query starts
  * empty, and only the answer to the latest question counts.
  */
-export function useFigures<Data>(ask: (query: StatementQuery) => Promise<ApiResponse<Data> | void>, query: () => StatementQuery, empty: Data): Figures<Data> {
+export function useReportPart<Data>(ask: (query: StatementQuery) => Promise<ApiResponse<Data> | void>, query: () => StatementQuery, empty: Data): Figures<Data> {
   const data = shallowRef(empty)
   const known = ref(false)
   const loading = ref(false)
