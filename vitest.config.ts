@@ -8,20 +8,25 @@ const browser = {
   provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { hasTouch: true } }),
   instances: [{ browser: 'chromium' as const }],
 }
-const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 30_000 }
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
+// A slow machine is no fault: a step gives up when it hangs, and only then, since a road has many, the road.
+const patience = 30_000
+const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 6 * patience }
 
 export default mergeConfig(base, defineConfig({
   cacheDir: 'node_modules/.vite/tests', // the dev server may run beside the tests
   // Whatever is missing here makes the browser project reload in the middle of a test.
   optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
   test: {
+    hookTimeout: 6 * patience,
+    expect: { poll: { timeout: patience } },
+    provide: { patience },
+    // They take turns. Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
     projects: [
       { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
-      { extends: true, test: { name: 'ui', include: [inBrowser], browser } },
-      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads } },
-      // After all others: it keeps the whole machine busy.
-      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, sequence: { groupOrder: 1 } } },
+      { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
+      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads, maxWorkers: '50%', sequence: { groupOrder: 2 } } },
+      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, sequence: { groupOrder: 3 } } },
     ],
   },
 }))

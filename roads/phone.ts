@@ -1,18 +1,49 @@
+import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
-import { afterAll, inject } from 'vitest'
+import { afterAll, inject, onTestFinished } from 'vitest'
 import { signIn } from '../tools/sign-in.mjs'
 
 const browser = await chromium.connect(inject('browser'))
 afterAll(() => browser.close())
 
-/** A phone-sized browser window of its own. */
-export async function openPhone(path = '') {
-  const context = await browser.newContext({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL: inject('url') })
-  context.setDefaultTimeout(12_000) // a step that fails says so before the whole test has run out of time
+interface Options {
+  /** Whose sandbox data this phone sees, too. Without it the phone has data of its own. */
+  sharing?: Page
+  /** Pages move when they open and close, as on a phone. Most roads only lose time with that. */
+  motion?: boolean
+  /** The user who has signed in before. */
+  user?: string
+}
+
+/** A phone-sized browser window of its own, closed after the test. */
+export async function openPhone(path = '', { sharing, motion, user }: Options = {}) {
+  const baseURL = inject('url')
+  const [world = { name: 'world', value: randomUUID(), url: baseURL }] = (await sharing?.context().cookies(baseURL)) ?? []
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL,
+    reducedMotion: motion ? 'no-preference' : 'reduce',
+  })
+  onTestFinished(() => context.close())
+  await context.addCookies([world])
+  context.setDefaultTimeout(inject('patience'))
+  if (user) await signIn(context, user)
   const page = await context.newPage()
   await page.goto(path)
   return page
 }
+
+/** The app with a user of the sandbox signed in, at one of its pages. */
+export const openSignedIn = (user = 'boss', path = '', options: Options = {}) => openPhone(path && `#/${path}`, { ...options, user })
+
+/** What the app keeps on the phone under a key. */
+export const kept = (page: Page, key: string) =>
+  page.evaluate((key) => new Promise<unknown>((done) => {
+    const opening = indexedDB.open('app')
+    opening.onsuccess = () => {
+      const asked = opening.result.transaction('values').objectStore('values').get(key)
+      asked.onsuccess = () => done(asked.result && JSON.parse(asked.result))
+    }
+  }), key)
 
 /** One finger that rests as long as it is told, moves and lifts. */
 export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number], ms = 300, rest = 0) {
@@ -25,12 +56,4 @@ export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [n
     await send('touchMove', [{ x: x + ((toX - x) * step) / 10, y: y + ((toY - y) * step) / 10 }])
   }
   await send('touchEnd', [])
-}
-
-/** The app with a user of the sandbox signed in, at one of its pages. */
-export async function openSignedIn(name = 'boss', path = '') {
-  const page = await openPhone('sandbox')
-  await signIn(page, name)
-  await page.goto(path && `#/${path}`)
-  return page
 }

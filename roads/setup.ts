@@ -1,20 +1,38 @@
+import { execFile } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
 import { chromium } from 'playwright-core'
-import { createServer } from 'vite'
+import { preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findBrowser } from '../tools/browser.mjs'
+import { newKeys } from '../tools/package.mjs'
 
-/** One server on a free port, with prepared libraries of its own beside a running "npm start", and one browser for all roads; each test opens a context of its own. */
+const root = new URL('..', import.meta.url).pathname
+const build = (outDir: string, env: Record<string, string>, ...args: string[]) =>
+  promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', outDir, '--emptyOutDir', 'false', '--logLevel', 'error', ...args], { cwd: root, env: { ...process.env, ...env } })
+
+/** The built app on a free port, the roads' own pages beside it, and one browser for all; each phone is a context of its own. */
 export default async function setup(project: TestProject) {
-  const server = await createServer({ root: new URL('..', import.meta.url).pathname, configFile: 'vite.config.ts', cacheDir: 'node_modules/.vite/roads', server: { port: 0, hmr: false, watch: null }, logLevel: 'error' })
-  await server.listen()
+  if (project.getProvidedContext().url) return // the other project has done it
+  const outDir = await mkdtemp(join(tmpdir(), 'roads-'))
+  const keys = newKeys()
+  await Promise.all([
+    build(outDir, { NODE_ENV: 'production', VITE_UPDATE_KEY: keys.publicKey }),
+    build(outDir, { NODE_ENV: 'development' }, '--config', 'roads/vite.config.ts'),
+  ])
+  const server = await preview({ root, build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
   const browser = await chromium.launchServer({ executablePath: findBrowser() })
-  project.provide('url', server.resolvedUrls!.local[0]!)
-  project.provide('browser', browser.wsEndpoint())
+  project.vitest.provide('url', server.resolvedUrls!.local[0]!)
+  project.vitest.provide('browser', browser.wsEndpoint())
+  project.vitest.provide('updateKey', keys.privateKey)
   return async () => {
     await browser.close()
     await server.close()
+    await rm(outDir, { recursive: true })
   }
 }
 declare module 'vitest' {
-  interface ProvidedContext { url: string; browser: string }
+  interface ProvidedContext { url: string; browser: string; updateKey: string; patience: number }
 }

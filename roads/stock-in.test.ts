@@ -86,7 +86,8 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
 
 test('who saves an item that somebody else has changed meanwhile edits it anew', async () => {
   const path = `${EDIT}?id=${good!.id}`
-  const [slow, fast] = await Promise.all([openSignedIn('boss', path), openSignedIn('chenhao', path)])
+  const slow = await openSignedIn('boss', path)
+  const fast = await openSignedIn('chenhao', path, { sharing: slow })
   const memo = (phone: Page) => row(phone, '备注').getByRole('textbox')
   await memo(slow).fill('客户周六来取')
   await memo(fast).fill('五金有划痕')
@@ -113,7 +114,7 @@ test('who may not see prices, source and provider leaves them as they are', asyn
   const before = await prices(boss)
   expect(before).toEqual(Array(5).fill(expect.any(String)))
 
-  const phone = await openSignedIn('xukai', path)
+  const phone = await openSignedIn('xukai', path, { sharing: boss })
   expect(await prices(phone)).toEqual(Array(5).fill(undefined))
   await row(phone, '养护状态').getByText('已养护').tap()
   await tap(phone, '保存')
@@ -128,7 +129,7 @@ test('who may not see prices, source and provider leaves them as they are', asyn
 test('an unfinished item is kept as a draft', async () => {
   const phone = await openSignedIn('boss', HOME)
   await atTop(phone, HOME)
-  const open = () => phone.evaluate(`import('/src/shell/index.ts').then(({ openPage }) => void openPage('${EDIT}', { type: 2 }))`)
+  const open = () => onTop(phone).getByText('商品入库', { exact: true }).tap()
   await open()
   await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
   await tap(phone, '返回')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openSignedIn } from '../phone'
+import { kept, openSignedIn } from '../phone'
 
 test('a setting without its right explains itself, but does not open', async () => {
   const phone = await openSignedIn('sales', 'pages/setting/features/features')
@@ -15,7 +15,7 @@ test('a setting without its right explains itself, but does not open', async () 
 test('the switch of the stock-in flow moves only with the server', async () => {
   const phone = await openSignedIn('peer', 'pages/setting/flow/flow')
   const flow = phone.getByRole('switch')
-  const kept = () => phone.evaluate(`import('/src/device/storage.ts').then(({ storage }) => storage.getStorage('VNX_WAREHOUSING_PROCESS'))`)
+  const known = () => kept(phone, 'VNX_WAREHOUSING_PROCESS')
   const sent: unknown[] = []
   let refuse = true
   await phone.route('**/ModifyProductFlowConfig', (route) => {
@@ -24,12 +24,12 @@ test('the switch of the stock-in flow moves only with the server', async () => {
   })
   await flow.tap()
   await phone.getByText('操作失败').waitFor()
-  expect([await flow.getAttribute('aria-checked'), await kept()]).toEqual(['false', false])
+  expect([await flow.getAttribute('aria-checked'), await known()]).toEqual(['false', false])
   refuse = false
   for (const on of [true, false]) {
     await flow.tap()
     await expect.poll(() => flow.getAttribute('aria-checked')).toBe(String(on))
-    await expect.poll(kept).toBe(on)
+    await expect.poll(known).toBe(on)
   }
   expect(sent).toEqual([1, 1, 0].map((configSwitch) => ({ configSwitch })))
   await phone.context().close()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { signIn } from '../../tools/sign-in.mjs'
-import { openPhone, openSignedIn } from '../phone'
+import { parseUrl } from '../../src/shell/address'
+import { openSignedIn } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -20,12 +20,11 @@ test('the report counts the chosen shops and leads to their orders', async () =>
 
   await phone.getByRole('button', { name: '明细', exact: true }).tap()
   const { shopId, date } = asked.at(-1)!
-  const top = () => phone.evaluate(`import('/src/shell/index.ts').then(({ topPage }) => topPage().query)`)
-  await expect.poll(top).toEqual({
+  await expect.poll(() => parseUrl(new URL(phone.url()).hash.slice(1)).query).toEqual({
     defaultQuery: { shopId, sellTimeRange: [date, date] },
     defaultFormatedQuery: { shopId, sellTimeRange: { startTime: date, endTime: date } },
   })
-  await phone.evaluate(`import('/src/shell/index.ts').then(({ goBack }) => goBack())`)
+  await phone.goBack()
 
   // Nothing ticked means all.
   await choose('静安旗舰店')
@@ -35,8 +34,7 @@ test('the report counts the chosen shops and leads to their orders', async () =>
 })
 
 test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
-  const phone = await openPhone('sandbox')
-  await signIn(phone, 'boss')
+  const phone = await openSignedIn('boss')
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON().shopId))
   await phone.route('**/GetShopList', (route) => route.abort())

@@ -10,7 +10,7 @@ declare global {
 
 let phone: Page
 beforeEach(async () => {
-  phone = await openPhone('roads/shell/')
+  phone = await openPhone('roads/shell/', { motion: true })
   await ready()
   return () => phone.context().close()
 })

@@ -87,7 +87,7 @@ test('what is missing or wrong is told before anything is sent', async () => {
 })
 
 test('an application is sent once agreed to, and leads back past its form', async () => {
-  await phone.evaluate(`import('/src/shell/index.ts').then(({ openPage }) => openPage('pages/apply-in/index'))`)
+  await phone.evaluate(() => (location.hash = '#/pages/apply-in/index'))
   await button('提交入驻申请').tap()
   await phone.getByText('请阅读并同意Vornex协议').waitFor()
   expect(await phone.getByRole('alert').count()).toBe(0)

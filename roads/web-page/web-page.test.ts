@@ -10,11 +10,6 @@ let phone: Page
 beforeEach(async () => {
   phone = await openPhone()
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  // The setting that names our hosts.
-  await phone.route('**/src/utils/own-address.ts*', async (route) => {
-    const script = await (await route.fetch()).text()
-    await route.fulfill({ contentType: 'text/javascript', body: script.replace('import.meta.env = {', 'import.meta.env = {"VITE_OWN_HOSTS": "own.localhost", ') })
-  })
   await phone.addInitScript(() => {
     Object.assign(navigator, { canShare: () => true, share: async ({ files, ...rest }: ShareData) => void log.push(JSON.stringify([files?.map(({ type }) => type), rest])) })
     window.open = (address) => (log.push(`browser ${address}`), null)

@@ -42,9 +42,7 @@ export async function photographPages(browser, wanted) {
   await server.listen()
   const context = await browser.newContext({ viewport: { width: WIDTH, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL: server.resolvedUrls.local[0] })
   await context.clock.setFixedTime(now)
-  const first = await context.newPage()
-  await first.goto('sandbox')
-  await signIn(first)
+  await signIn(context)
 
   const taken = []
   for (const name of names) {

@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core'
+
+/** What the phone's side of the container can do here. Other plug-ins are missing. */
+const plugins = {
+  App: [], Badge: ['set'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri'],
+  PushNotifications: ['requestPermissions', 'register'], ScreenOrientation: ['lock'], WebView: ['setServerBasePath', 'persistServerBasePath'],
+}
+type File = { path: string; data: string }
+
+/** From its next start on the app runs as on an Android phone that has it installed. */
+export async function install(phone: Page) {
+  const files = new Map<string, string>()
+  /** Where the app is to run from, and from which folder it will do so at every start. */
+  const runs = { from: '', always: '' }
+  const answers: Record<string, (options: File) => unknown> = {
+    getInfo: () => ({ platform: 'android', model: 'Test', manufacturer: 'Test', osVersion: '15' }),
+    getId: () => ({ identifier: 'test' }),
+    requestPermissions: () => ({ receive: 'granted' }),
+    writeFile: ({ path, data }) => (files.set(path, data), { uri: `file:///data/${path}` }),
+    readFile({ path }) {
+      if (!files.has(path)) throw new Error(`no file ${path}`)
+      return { data: files.get(path) }
+    },
+    deleteFile: ({ path }) => void files.delete(path),
+    getUri: ({ path }) => ({ uri: `file:///data/${path}` }),
+    setServerBasePath: ({ path }) => void (runs.from = path),
+    persistServerBasePath: () => void (runs.always = runs.from),
+  }
+  await phone.exposeFunction('callPhone', (method: string, options: File) => answers[method]?.(options))
+  await phone.addInitScript((plugins) => {
+    type Hear = (event: unknown) => void
+    const listeners: Record<string, Hear> = {}
+    const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> }).callPhone
+    Object.assign(window, {
+      androidBridge: {},
+      Capacitor: {
+        isNativePlatform: () => true,
+        getPlatform: () => 'android',
+        PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
+          name, methods: [{ name: 'addListener', rtype: 'callback' }, ...methods.map((method) => ({ name: method, rtype: 'promise' }))],
+        })),
+        nativePromise: (_: string, method: string, options: unknown) => callPhone(method, options),
+        async nativeCallback(_: string, __: string, { eventName }: { eventName: string }, hear: Hear) {
+          listeners[eventName] = hear
+          // A message that started the app waits until somebody listens.
+          const waiting = sessionStorage.getItem(eventName)
+          sessionStorage.removeItem(eventName)
+          if (waiting) hear(JSON.parse(waiting))
+          return eventName
+        },
+      },
+      tellApp: (eventName: string, event: unknown) => listeners[eventName]!(event),
+    })
+  }, plugins)
+  return { files, runs }
+}

@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { version as installed } from '../src/configs/version'
+import { pack } from '../tools/package.mjs'
+import { install } from './container'
+import { openSignedIn } from './phone'
+
+const HOME = 'pages/tab-pages/home/index'
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+
+test('a tapped push message opens its page, also when it starts the app', async () => {
+  const phone = await openSignedIn()
+  await install(phone)
+  await phone.reload()
+  await atTop(phone, HOME)
+  await phone.getByRole('button', { name: '报表' }).waitFor()
+  const tell = (event: string, content: object) => phone.evaluate(([event, content]) => (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content), [event, content] as const)
+
+  await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
+  await tell('pushNotificationActionPerformed', { notification: { data: { path: '/pages/good/list/list?from=push' } } })
+  await atTop(phone, 'pages/good/list/list')
+  expect(phone.url()).toContain('from=push')
+
+  await phone.evaluate(() => {
+    sessionStorage.setItem('pushNotificationActionPerformed', JSON.stringify({ notification: { data: { path: '/pages/record/list/list' } } }))
+    location.hash = ''
+  })
+  await phone.reload()
+  await atTop(phone, 'pages/record/list/list')
+})
+
+test('an update that came in silence runs from the next start on; a damaged one is thrown away', async () => {
+  const phone = await openSignedIn()
+  const { files, runs } = await install(phone)
+  const waiting = () => [...files.keys()].filter((path) => path.startsWith('updates/'))
+  /** Starts the app while the server offers a build of it. */
+  async function start(build: number, damaged = false) {
+    const version = `${installed.name}-${build}`
+    const update = pack(version, [{ path: 'index.html', data: Buffer.from(`build ${build}`) }], inject('updateKey'))
+    if (damaged) update[update.length - 1]! ^= 1
+    await phone.unrouteAll()
+    await phone.route('**/GetAppVersion', (route) => route.fulfill({ json: { code: 200, msg: '', data: { version, updateWay: 3, url: 'http://updates/next' } } }))
+    await phone.route('http://updates/next', (route) => route.fulfill({ body: update, headers: { 'Access-Control-Allow-Origin': '*' } }))
+    await phone.reload()
+    await atTop(phone, HOME)
+  }
+  const [good, bad] = [installed.code + 1, installed.code + 2]
+
+  await start(good)
+  await expect.poll(waiting).toHaveLength(1)
+  expect(runs.always).toBe('')
+  await start(bad, true)
+  expect(runs.always).toBe(`/data/app/${installed.name}-${good}`)
+  expect(atob(files.get(`app/${installed.name}-${good}/index.html`)!)).toBe(`build ${good}`)
+
+  await expect.poll(waiting).toEqual([`updates/${installed.name}-${bad}.update`])
+  await start(installed.code)
+  await expect.poll(waiting).toEqual([])
+  expect(runs.always).toBe(`/data/app/${installed.name}-${good}`)
+})
