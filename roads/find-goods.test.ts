@@ -30,9 +30,10 @@ test('goods are found by words, each kind with a history of its own', async () =
   await expect.poll(words).toEqual([])
   await choose('名称', '全部')
   await expect.poll(words).toContain('Kelly')
+  const kept = phone.waitForResponse('**/GetSearchLogByType')
   await choose('全部', '名称')
-  await phone.waitForTimeout(300)
-  expect(await words()).toEqual([])
+  expect((await (await kept).json()).data).toEqual([])
+  await expect.poll(words).toEqual([])
   await phone.context().close()
 })
 

@@ -35,6 +35,9 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
 /** The app with a user of the sandbox signed in, at one of its pages. */
 export const openSignedIn = (user = 'boss', path = '', options: Options = {}) => openPhone(path && `#/${path}`, { ...options, user })
 
+/** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */
+export const pass = (page: Page, ms: number) => page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)
+
 /** What the app keeps on the phone under a key. */
 export const kept = (page: Page, key: string) =>
   page.evaluate((key) => new Promise<unknown>((done) => {

@@ -134,7 +134,7 @@ test('an unfinished item is kept as a draft', async () => {
   await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
   await tap(phone, '返回')
   await phone.getByText('是否保存为草稿？').waitFor()
-  await phone.waitForTimeout(400)
+  await phone.locator('.shell:not(.busy)').waitFor()
   await phone.goBack() // neither yes nor no
   await atTop(phone, EDIT)
   await tap(phone, '返回')

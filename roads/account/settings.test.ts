@@ -4,9 +4,8 @@ import { kept, openSignedIn } from '../phone'
 test('a setting without its right explains itself, but does not open', async () => {
   const phone = await openSignedIn('sales', 'pages/setting/features/features')
   await phone.getByText('客户标签管理').first().tap()
-  await phone.waitForTimeout(400)
-  expect(await phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/setting/features/features')
   await phone.getByText('暂无权限，请联系管理员').waitFor()
+  expect(await phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/setting/features/features')
   await phone.getByRole('button', { name: '客户标签管理说明' }).tap()
   await phone.getByRole('dialog', { name: '客户标签' }).waitFor()
   await phone.context().close()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { parseUrl } from '../../src/shell/address'
-import { openSignedIn } from '../phone'
+import { openPhone, openSignedIn } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -34,7 +34,7 @@ test('the report counts the chosen shops and leads to their orders', async () =>
 })
 
 test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON().shopId))
   await phone.route('**/GetShopList', (route) => route.abort())

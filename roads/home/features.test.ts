@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openSignedIn, swipe } from '../phone'
+import { openSignedIn, pass, swipe } from '../phone'
 
 const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 /** The edited tiles as they stand on the screen. */
@@ -30,7 +30,7 @@ test('the common features are chosen and put in order, and the home page follows
 
   // A tile that is pulled away stays in the grid: nobody's place gets lost.
   await drag(phone, 3, [370, 780])
-  await phone.waitForTimeout(1000) // the browser takes no tap right after a fling
+  await pass(phone, 1000) // the browser takes no tap right after a fling
   expect((await order(phone)).toSorted()).toEqual(before.toSorted())
   const slots = await tiles(phone)
   expect(new Set(slots.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(11)

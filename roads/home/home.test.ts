@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../../sandbox/store/world'
-import { openSignedIn } from '../phone'
+import { openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
@@ -47,7 +47,7 @@ test('figures can be hidden, follow the latest question and stay when the next o
   replies[0]!({ data: { sales: '9/元' } })
   await comeBack()
   replies[2]!({ code: 100086, data: null })
-  await phone.waitForTimeout(200)
+  await pass(phone, 200)
 
   const sales = phone.locator('.home dl > div', { hasText: '销售金额' })
   expect((await sales.innerText()).split(/\s+/)).toEqual(['销售金额', '1.2万', '昨日', '-'])

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { beforeEach, describe, expect, inject, test } from 'vitest'
 import type { Query } from '@/shell'
-import { openPhone, swipe } from '../phone'
+import { openPhone, pass, swipe } from '../phone'
 
 declare global {
   const shared: number[][]
@@ -52,8 +52,9 @@ async function pinch([x, y]: [number, number], from: number, to: number) {
     await cdp.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: fingers(from + ((to - from) * step) / 10) })
   }
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await phone.waitForTimeout(400)
 }
+/** Waits until something has come to rest. */
+const rests = async (selector: string) => (await phone.waitForSelector(selector)).waitForElementState('stable')
 
 describe('the viewer', () => {
   beforeEach(() => open('pages/image-preview-nv/index', { urls: goods, current: 2 }))
@@ -66,7 +67,7 @@ describe('the viewer', () => {
     await next()
     await expect.poll(title).toBe('4/4')
     await next()
-    await phone.waitForTimeout(500)
+    await rests('.pswp__item[aria-hidden=false] img')
     expect(await title()).toBe('4/4')
     await phone.getByRole('button', { name: '分享' }).tap()
     await expect.poll(() => phone.evaluate(() => shared)).toHaveLength(1)
@@ -78,12 +79,11 @@ describe('the viewer', () => {
   test('two fingers zoom; a tap closes, but not a picture that is zoomed in', async () => {
     expect(await width()).toBe(375)
     await pinch(middle, 80, 240)
-    expect(await width()).toBeGreaterThan(900)
+    await expect.poll(width).toBeGreaterThan(900)
     await phone.touchscreen.tap(...middle)
-    await phone.waitForTimeout(500)
+    await pass(phone, 500)
     expect(await opened()).toHaveLength(2)
-    await phone.touchscreen.tap(...middle)
-    await phone.touchscreen.tap(...middle)
+    await Promise.all([phone.touchscreen.tap(...middle), phone.touchscreen.tap(...middle)])
     await expect.poll(width).toBe(375)
     await phone.touchscreen.tap(...middle)
     await expect.poll(opened).toEqual(['home'])
@@ -94,7 +94,7 @@ test('a preview covers its page; the back key closes the preview alone', async (
   await open('pages/image-download/image-download', { images: goods })
   await phone.getByRole('button', { name: '查看图片' }).nth(1).tap({ position: { x: 20, y: 80 } })
   await phone.getByText('2/4').waitFor()
-  await phone.waitForTimeout(500)
+  await rests('.pswp__item[aria-hidden=false] img')
   await phone.goBack()
   await phone.getByText('2/4').waitFor({ state: 'detached' })
   expect(await opened()).toHaveLength(2)
@@ -117,8 +117,8 @@ describe('the cropper', () => {
       const path = await shell.openForAnswer<string>('pages/cropper/cropper', { url }, 'slide-in-bottom')
       return path && [...new Uint8Array(await (await fetch(path)).arrayBuffer())]
     }, photo)
-    await phone.locator('cropper-selection').waitFor()
-    await phone.waitForTimeout(500)
+    await still()
+    await rests('cropper-image')
     await move()
     const file = await answer
     if (!file) return file
@@ -168,7 +168,7 @@ describe('the pages that save and share', () => {
     await tick(0)
     await tapAndRead('确认下载(2)', '商品已下载成功')
     expect([asked, await copied()]).toEqual([['2', '0'], query.describe])
-    await expect.poll(opened, { timeout: 4000 }).toEqual(['home'])
+    await expect.poll(opened).toEqual(['home'])
   })
 
   test('what could not be saved is told, and the page stays', async () => {
@@ -177,7 +177,7 @@ describe('the pages that save and share', () => {
     const all = phone.getByRole('checkbox', { name: '全选' })
     await all.tap()
     await tapAndRead('确认下载(4)', '1张图片下载失败')
-    await phone.waitForTimeout(2500)
+    await pass(phone, 2500)
     expect(await opened()).toHaveLength(2)
     await all.tap()
     await phone.getByRole('button', { name: '确认下载', exact: true }).waitFor()
@@ -195,10 +195,10 @@ describe('the pages that save and share', () => {
       }
     })
     await phone.getByRole('button', { name: '确认分享(2)' }).tap()
-    await phone.waitForTimeout(2500)
+    await pass(phone, 2500)
     expect(await opened()).toHaveLength(2)
     await tapAndRead('确认分享(2)', '商品已分享成功')
     expect(await phone.evaluate(() => shared[0]!.length)).toBe(2)
-    await expect.poll(opened, { timeout: 4000 }).toEqual(['home'])
+    await expect.poll(opened).toEqual(['home'])
   })
 })

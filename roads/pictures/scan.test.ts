@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { mpaasScan as Scan } from '@/utils/scan'
-import { openPhone } from '../phone'
+import { openPhone, pass } from '../phone'
 import { photoOf } from './codes'
 
 declare global {
@@ -76,7 +76,7 @@ test('only the wanted kind of code is read', async () => {
   await hold(await photoOf('QRCode', 'qr'))
   const answer = scan({ scanType: ['barCode'] })
   await phone.locator('video.live').waitFor()
-  await phone.waitForTimeout(500)
+  await pass(phone, 500)
   await hold(await photoOf('EAN13', '6901234567892'))
   expect(await answer).toBe('6901234567892')
 })

@@ -71,7 +71,7 @@ const { app, restore, saved } = startShell({
   home: 'home',
   async load(path) {
     if (path === 'never') await new Promise(() => {})
-    if (path === 'slow') await new Promise((done) => setTimeout(done, 600))
+    if (path === 'slow') await new Promise((arrive) => Object.assign(window, { arrive }))
     if (path === 'failing' && failures--) throw new Error('no network')
     return pages[path]!
   },

@@ -1,11 +1,13 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
 import type * as Shell from '@/shell'
-import { openPhone, swipe } from '../phone'
+import { openPhone, pass, swipe } from '../phone'
 
 declare global {
   const shell: typeof Shell
   const log: string[]
+  /** Lets the script of the page "slow" come. */
+  const arrive: () => void
 }
 
 let phone: Page
@@ -71,11 +73,9 @@ describe('pages', () => {
       row.click()
     })
     expect(await opened()).toEqual(['home', 'list', 'detail?id=0'])
-    const box = (await phone.locator('.back').boundingBox())!
-    await phone.touchscreen.tap(box.x + 5, box.y + 5)
-    await phone.waitForTimeout(100)
-    await phone.touchscreen.tap(box.x + 5, box.y + 5)
-    await phone.waitForTimeout(400)
+    const { x, y } = (await phone.locator('.back').boundingBox())!
+    await Promise.all([phone.touchscreen.tap(x + 5, y + 5), phone.touchscreen.tap(x + 5, y + 5)])
+    await pass(phone, 400)
     expect(await opened()).toEqual(['home', 'list'])
   })
 
@@ -99,7 +99,7 @@ describe('pages', () => {
     await open('dialog')
     const underneath = await phone.evaluate(async () => {
       void shell.relaunch('home', {}, 'slide-in-bottom')
-      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      while (!document.getAnimations().length) await new Promise(requestAnimationFrame)
       return !!document.querySelector('[data-path="list"]:not(.unpainted)')
     })
     expect(underneath).toBe(true)
@@ -128,7 +128,7 @@ describe('answers', () => {
     await phone.waitForSelector('.yes')
     await still()
   })
-  const answer = () => phone.locator('.answer').textContent({ timeout: 2000 })
+  const answer = () => phone.locator('.answer').textContent()
 
   test('values of every kind reach the page', async () => {
     expect(JSON.parse((await phone.textContent('pre'))!)).toEqual(['50% & "更多" + ?', { a: ['中文&=+%'] }])
@@ -147,12 +147,9 @@ describe('answers', () => {
   })
 
   test('a relaunch releases the opener', async () => {
-    const released = phone.evaluate(async () => {
-      const answer = shell.openForAnswer('dialog')
-      await new Promise((done) => setTimeout(done, 500))
-      await shell.relaunch('home')
-      return (await answer) === undefined
-    })
+    const released = phone.evaluate(async () => (await shell.openForAnswer('dialog')) === undefined)
+    await expect.poll(opened).toHaveLength(4)
+    await phone.evaluate(() => shell.relaunch('home'))
     expect(await released).toBe(true)
   })
 
@@ -205,13 +202,13 @@ describe('leaving', () => {
   test('a swipe from the edge closes, a short one springs back', async () => {
     await open('list')
     await swipe(phone, [10, 400], [80, 410], 600)
-    await phone.waitForTimeout(300)
+    await expect.poll(async () => (await seen('list').boundingBox())!.x).toBe(0)
     expect(await opened()).toEqual(['home', 'list'])
     await swipe(phone, [10, 400], [300, 410])
     await expect.poll(opened).toEqual(['home'])
     await open('form')
     await swipe(phone, [10, 400], [300, 410])
-    await phone.waitForTimeout(400)
+    await pass(phone, 400)
     expect(await opened()).toEqual(['home', 'form'])
   })
 
@@ -244,6 +241,7 @@ describe('trouble', () => {
   test('a page moves in before its script has arrived, and can be asked for again', async () => {
     await phone.evaluate(() => void shell.openPage('slow'))
     await phone.getByText('正在加载').waitFor()
+    await phone.evaluate(() => arrive())
     await phone.getByRole('heading', { name: 'slow' }).waitFor()
     expect((await events()).slice(-2)).toEqual(['load slow', 'show slow'])
     await phone.evaluate(() => shell.openPage('failing'))
@@ -272,19 +270,15 @@ describe('trouble', () => {
 })
 
 describe('speed', () => {
-  test('an empty page is drawn within two frames', async () => {
+  test('a page whose script is there is drawn at once, before anything else has its turn', async () => {
     await open('detail')
     await phone.evaluate(() => shell.goBack())
-    const frames = await phone.evaluate(async () => {
+    const drawn = await phone.evaluate(async () => {
       void shell.openPage('detail')
-      let frames = 0
-      while (!document.querySelector('[data-path=detail] h1')) {
-        await new Promise(requestAnimationFrame)
-        frames++
-      }
-      return frames
+      await new Promise((done) => setTimeout(done))
+      return !!document.querySelector('[data-path=detail] h1')
     })
-    expect(frames).toBeLessThanOrEqual(2)
+    expect(drawn).toBe(true)
   })
 
   test('fifty pages leave nothing behind', async () => {
@@ -302,7 +296,10 @@ describe('speed', () => {
       return cdp.send('Memory.getDOMCounters')
     }
     await phone.emulateMedia({ reducedMotion: 'reduce' })
-    await phone.waitForTimeout(3100) // until then the development build of Vue keeps everything for its tools
+    // Without its tools the development build of Vue keeps everything for them at first.
+    await phone.addInitScript(() => Object.assign(window, { __VUE_DEVTOOLS_GLOBAL_HOOK__: { emit() {} } }))
+    await phone.reload()
+    await ready()
     await visit(3)
     const before = await weigh()
     await visit(50)

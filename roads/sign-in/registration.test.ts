@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, smsCode } from '../../sandbox/seed/people'
-import { openPhone } from '../phone'
+import { openPhone, pass } from '../phone'
 
 let phone: Page
 /** The page on top; others may lie below it. */
@@ -63,7 +63,8 @@ test('after a success only the form itself closes', async () => {
   await phone.getByText('注册成功').waitFor()
   await button('返回').tap()
   await openForm()
-  await phone.waitForTimeout(1200)
+  await phone.getByText('注册成功').waitFor({ state: 'hidden' })
+  await pass(phone, 1200)
   expect(await top()).toBe('pages/register/index')
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, inject, test } from 'vitest'
-import { openPhone, swipe } from '../phone'
+import { openPhone, pass, swipe } from '../phone'
 
 const port = new URL(inject('url')).port
 const ours = `http://own.localhost:${port}/embed/bridge`
@@ -52,7 +52,7 @@ describe('a page of ours', () => {
     await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`])
     await phone.locator('.page.on-top .web-page.ready').waitFor()
     await phone.goBack()
-    await phone.waitForTimeout(400)
+    await pass(phone, 400)
     expect(await opened()).toHaveLength(3)
     await tell('返回两页')
     await expect.poll(opened).toEqual(['home'])
@@ -138,7 +138,7 @@ test('only the page itself is heard, not a frame inside it or the app around it'
     inner.srcdoc = `<script>top.postMessage([{ event: 'Pop' }], '*')</script>`
     body.append(inner)
   })
-  await phone.waitForTimeout(400)
+  await pass(phone, 400)
   expect(await opened()).toHaveLength(2)
 })
 
