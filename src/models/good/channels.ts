@@ -1,3 +1,4 @@
+import type { PermissionCode } from '../rights'
 import type { GoodMarks } from './states'
 
 /** The marketplaces on which a shop sells its goods besides, by the key under which answers and bindings name them. */
@@ -7,7 +8,7 @@ export const channels = {
   feiyu: { name: '妃鱼', picture: '/static/images/distribution/feiyu.png', right: 'distribution_feiyu', price: 'feiYuPrice' },
   kwai: { name: '快手', picture: '/static/images/distribution/kuaishou.png', right: 'distribution_kuaishou', price: 'kwaiPrice' },
   xianyu: { name: '闲鱼', picture: '/static/images/distribution/xianyu.png', right: 'distribution_xianyu', price: 'xianyuPrice', lock: 'is_xy' },
-} as const
+} as const satisfies Record<string, { right: PermissionCode; [about: string]: string }>
 export type ChannelKey = keyof typeof channels
 export const channelKeys = Object.keys(channels) as ChannelKey[]
 
