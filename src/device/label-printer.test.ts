@@ -1,10 +1,18 @@
 import { registerPlugin } from '@capacitor/core'
-import { expect, test } from 'vitest'
-import { labelPrinter } from './label-printer'
+import { expect, test, vi } from 'vitest'
+import { type LabelPrinterPlugin, labelPrinter, labelPrinterOf } from './label-printer'
+import { LabelPrinterWeb } from './label-printer.web'
 
-test('a native plug-in has a stand-in in development; one without says that it is missing', async () => {
-  const { printers } = await labelPrinter.search()
-  await labelPrinter.print({ printer: printers[0]!.id, image: '' })
-  await expect(labelPrinter.print({ printer: 'none', image: '' })).rejects.toThrow('no such printer')
-  await expect(registerPlugin<{ read(): Promise<void> }>('Missing').read()).rejects.toMatchObject({ code: 'UNIMPLEMENTED' })
+test('development has a stand-in; elsewhere a printer without its plug-in says that it is missing', async () => {
+  expect(await labelPrinter.isConnected()).toBe(true)
+  await expect(labelPrinterOf(registerPlugin<LabelPrinterPlugin>('Missing')).isConnected()).rejects.toMatchObject({ code: 'UNIMPLEMENTED' })
+})
+
+test('labels that are drawn at once don\'t mix, whichever step of one fails', async () => {
+  const plugin = new LabelPrinterWeb()
+  const { draw } = labelPrinterOf(plugin)
+  vi.spyOn(plugin, 'drawLabelImage').mockRejectedValueOnce(new Error('no picture'))
+  const board = { width: 40, height: 60, rotate: 0 } as const
+  const labels = await Promise.allSettled(['a', 'b', 'c'].map((image) => draw(image, board)))
+  expect(labels.map((label) => label.status === 'fulfilled' && label.value)).toEqual([false, 'b', 'c'])
 })

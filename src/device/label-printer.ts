@@ -1,15 +1,80 @@
 import { type PermissionState, registerPlugin } from '@capacitor/core'
 
-/**
- * A vendor's native plug-in. On phones the plug-in of this name answers. Development has a stand-in;
- * everywhere else its calls reject with the code "UNIMPLEMENTED".
- * Never return the object from an async function: it would be asked for then(), and the await would hang.
- */
-export const labelPrinter = registerPlugin<LabelPrinter>('LabelPrinter', import.meta.env.DEV ? { web: async () => new (await import('./label-printer.web')).LabelPrinterWeb() } : {})
+/** A Bluetooth label printer as the search lists it. */
+export interface PrinterDevice { name: string; address: string }
+/** A label's paper in millimetres, and how far its picture is turned. */
+export interface LabelBoard { width: number; height: number; rotate: 0 | 90 }
+/** 0 is a success. */
+interface Answer { code: number }
 
-export interface LabelPrinter {
+/** The native plug-in of the printers' maker: calls and values are its own. */
+export interface LabelPrinterPlugin {
   checkPermissions(): Promise<{ bluetooth: PermissionState }>
   requestPermissions(): Promise<{ bluetooth: PermissionState }>
-  search(): Promise<{ printers: { id: string; name: string }[] }>
-  print(job: { printer: string; image: string }): Promise<void>
+  resetSDK(): Promise<void>
+  initSDK(): Promise<void>
+  /** The labels of the current job that have been printed. */
+  didReadPrintCountInfo(options: object, told: (report: { count: number }) => void): Promise<unknown>
+  /** A `PrinterErrorCode` */
+  didReadPrintErrorInfo(options: object, told: (report: Answer) => void): Promise<unknown>
+  /** 1 while a printer is connected. */
+  isConnected(): Promise<{ value: number }>
+  openPrinterByDevice(device: PrinterDevice): Promise<Answer>
+  initDrawingBoard(board: LabelBoard): Promise<void>
+  drawLabelImage(image: { imageData: string; x: number; y: number; width: number; height: number; value: string; fontSize: number; lineModel: number; textAlignHorizonral: number; textAlignVertical: number }): Promise<void>
+  generateLabelJson(): Promise<{ value: string }>
+  startJob(job: { totalCount: number; density: number; labelType: number; printMode: number }): Promise<Answer>
+  printData(print: { label: string; printQuantity: number }): Promise<Answer>
+  cancelJob(): Promise<void>
+  close(): Promise<void>
 }
+
+/**
+ * Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED".
+ * Never return the object from an async function: it would be asked for then(), and the await would hang.
+ */
+export const labelPrinterPlugin = registerPlugin<LabelPrinterPlugin>('JCSDK-JCApiModule', import.meta.env.DEV ? { web: async () => new (await import('./label-printer.web')).LabelPrinterWeb() } : {})
+
+async function succeed(answer: Promise<Answer>) {
+  const { code } = await answer
+  if (code !== 0) throw new Error(`the printer answered ${code}`)
+}
+
+export type LabelPrinter = ReturnType<typeof labelPrinterOf>
+
+/** What pages print with. Whatever the printer refuses rejects. */
+export function labelPrinterOf(plugin: LabelPrinterPlugin) {
+  /** The last label on the drawing board, of which there is one. */
+  let drawn: Promise<unknown> = Promise.resolve()
+
+  async function drawNow(imageData: string, board: LabelBoard) {
+    const { width, height } = board
+    await plugin.initDrawingBoard(board)
+    await plugin.drawLabelImage({ imageData, x: 0, y: 0, width, height, value: '精臣云打印SDK', fontSize: 4, lineModel: 2, textAlignHorizonral: 1, textAlignVertical: 1 })
+    return (await plugin.generateLabelJson()).value
+  }
+
+  return {
+    async open(reports: { printed: (count: number) => void; failed: (code: number) => void }) {
+      await plugin.resetSDK()
+      await plugin.initSDK()
+      await plugin.didReadPrintCountInfo({}, ({ count }) => reports.printed(count))
+      await plugin.didReadPrintErrorInfo({}, ({ code }) => reports.failed(code))
+    },
+    isConnected: async () => (await plugin.isConnected()).value === 1,
+    connect: ({ address, name }: PrinterDevice) => succeed(plugin.openPrinterByDevice({ address, name })),
+    /** Makes a label of a picture in Base64, one after the other. It may be printed later, and again. */
+    draw(image: string, board: LabelBoard): Promise<string> {
+      const label = drawn.then(() => drawNow(image, board))
+      drawn = label.catch(() => {})
+      return label
+    },
+    startJob: (totalCount: number) => succeed(plugin.startJob({ totalCount, density: 5, labelType: 1, printMode: 1 })),
+    /** Resolves when the printer has taken the label; `printed` tells when it is on paper. */
+    print: (label: string, printQuantity = 1) => succeed(plugin.printData({ label, printQuantity })),
+    cancelJob: () => plugin.cancelJob(),
+    close: () => drawn.then(() => plugin.close()),
+  }
+}
+
+export const labelPrinter = labelPrinterOf(labelPrinterPlugin)

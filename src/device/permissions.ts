@@ -16,8 +16,8 @@ type PermissionKind = keyof typeof explanations
 async function statesOf(kind: PermissionKind, ask: boolean): Promise<string[]> {
   if (kind === 'EXTERNAL_STORAGE') return ['granted']
   if (kind === 'BLUETOOTH') {
-    const { labelPrinter } = await import('./label-printer')
-    return Object.values(await (ask ? labelPrinter.requestPermissions() : labelPrinter.checkPermissions()))
+    const { labelPrinterPlugin } = await import('./label-printer')
+    return Object.values(await (ask ? labelPrinterPlugin.requestPermissions() : labelPrinterPlugin.checkPermissions()))
   }
   const { Camera } = await import('@capacitor/camera')
   return [(await (ask ? Camera.requestPermissions({ permissions: ['camera'] }) : Camera.checkPermissions())).camera]

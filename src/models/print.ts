@@ -1,3 +1,4 @@
+import type { LabelBoard } from '@/device/label-printer'
 import type { SourceItem } from './source-item'
 
 /** How a merchant's labels look. */
@@ -9,4 +10,44 @@ export interface LabelTemplate {
   /** The top categories that it fits. */
   fitType: SourceItem<string>[]
   sizeChartName: string
+}
+
+const papers: Record<string, { width: number; height: number }> = { '25x30(珠宝标签)': { width: 25, height: 30 }, '40x60': { width: 40, height: 60 } }
+/** What the label of a template is drawn on. Labels for jewellery lie sideways. */
+export const boardOf = ({ sizeChartName }: Pick<LabelTemplate, 'sizeChartName'>): LabelBoard =>
+  ({ ...(papers[sizeChartName] ?? { width: 40, height: 80 }), rotate: sizeChartName.includes('珠宝标签') ? 90 : 0 })
+
+/** What a Bluetooth label printer reports, in its maker's numbers. */
+export const PrinterErrorCode: Record<number, string> = {
+  1: '盒盖打开',
+  2: '缺纸',
+  3: '电量不足',
+  4: '电池异常',
+  5: '手动停止（按键）',
+  6: '数据错误',
+  7: '温度过高',
+  8: '出纸异常',
+  9: '正在打印',
+  10: '没有检测到打印头',
+  11: '环境温度过低',
+  12: '打印头未锁紧',
+  13: '未检测到碳带',
+  14: '不匹配的碳带',
+  15: '用完的碳带',
+  16: '不支持的纸张类型',
+  17: '纸张类型设置失败',
+  18: '打印模式设置失败',
+  19: '设置浓度失败',
+  20: '写入rfid失败',
+  21: '边距设置失败',
+  22: '通讯异常',
+  23: '打印机连接断开',
+  24: '画板参数错误',
+  25: '旋转角度错误',
+  26: 'json参数错误',
+  27: '出纸异常（B3S）',
+  28: '检查纸张类型',
+  29: 'RFID标签未进行写入操作',
+  30: '不支持浓度设置',
+  31: '不支持的打印模式',
 }

@@ -11,7 +11,7 @@ export const printService = {
   loadPrintDetailInfo: post('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, { printId: string; productId: string }>('/api/TemplatePrint/GetPrintProductImage'),
   printImage: post('/api/Product/PrintImage'),
-  batchGetPrintImage: post('/api/TemplatePrint/GetPrintProductImageList'),
+  batchGetPrintImage: post<{ imageUrl: string }[], { printId: string; productId: string }[]>('/api/TemplatePrint/GetPrintProductImageList'),
   printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),
 
   loadsalePrintList: post('/api/OrderPrint/GetTemplateList'),
