@@ -12,7 +12,7 @@ export class LabelPrinterWeb implements LabelPrinterPlugin {
   private failed = (_: { code: number }) => {}
 
   /** `pace`: milliseconds for a label. */
-  constructor(private pace = 300) {}
+  constructor(private pace = 120) {}
 
   checkPermissions = async () => ({ bluetooth: 'granted' as const })
   requestPermissions = this.checkPermissions

@@ -1,0 +1,144 @@
+import { reactive } from 'vue'
+import { allowSleep, keepAwake } from '@/device/awake'
+import { type PrinterDevice, labelPrinter } from '@/device/label-printer'
+import { type LabelTemplate, PrinterErrorCode } from '@/models/print'
+import { hideLoadingBox, openForAnswer, showLoadingBox } from '@/shell'
+import { newestOnly } from '@/utils/newest'
+import { showToast } from '@/utils/toast'
+import { BATCH, makeLabels } from './print-labels'
+
+/** Positions among the chosen goods: where this run began, what was sent last, what was last put on paper. */
+const beginning = { continueIndex: 0, index: -1, lastPrintIndex: 0 }
+
+/** What a printer needs between two jobs, and to say what is wrong with it. */
+const moment = () => new Promise((done) => setTimeout(done, 200))
+
+/**
+ * Prints a label for each chosen item.
+ *
+ *   idle, finished   start                       → printing
+ *   printing         the last label is on paper  → finished
+ *                    anything fails              → failed
+ *                    stop                        → idle
+ *   failed           retry                       → printing, from the last label on paper
+ *                    cancel                      → idle
+ */
+export function createLabelPrintJob(finished: () => void, printer = labelPrinter) {
+  const job = reactive({ state: 'idle' as 'idle' | 'printing' | 'failed' | 'finished', errMsg: '', ...beginning })
+  let total = 0
+  let labels!: ReturnType<typeof makeLabels>
+  let device: PrinterDevice | undefined
+
+  /** Each run has a number: what an older one still does or reports counts for nothing. */
+  const runs = newestOnly()
+  /** Whether the printer's reports are of the present run. Until the last one has been cancelled they are not. */
+  let ofThisRun = runs.current()
+  let cancelled: Promise<unknown> = Promise.resolve()
+  const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(moment))
+
+  function end(state: 'idle' | 'finished') {
+    runs.ask()
+    labels?.drop()
+    Object.assign(job, beginning, { state })
+  }
+
+  function fail(errMsg: string) {
+    if (job.state !== 'printing') return
+    Object.assign(job, { state: 'failed', errMsg })
+    void cancelJob()
+  }
+
+  function printed(count: number) {
+    const last = job.continueIndex + count - 1
+    if (!ofThisRun() || last < job.lastPrintIndex || last > job.index) return
+    job.lastPrintIndex = last
+    labels.forget(last)
+    if (last < total - 1) return
+    end('finished')
+    finished()
+  }
+
+  /** A printer that was chosen before, is connected, or is chosen now. */
+  async function findPrinter() {
+    try {
+      if (device || (await printer.isConnected())) return true
+    } catch (error) {
+      console.error(error)
+      return void showToast({ message: '当前设备不支持标签打印机' })
+    }
+    device = await openForAnswer<PrinterDevice>('pages/setting/print/print-search-print', { type: 2 })
+    return !!device
+  }
+  async function connect() {
+    if (await printer.isConnected()) return
+    if (!device) throw new Error('no printer')
+    await printer.connect(device)
+  }
+
+  async function run() {
+    const newest = runs.ask()
+    const going = () => newest() && job.state === 'printing'
+    async function step<Result>(trouble: string, work: () => Promise<Result>) {
+      if (!going()) throw new Error('the run has ended')
+      return work().catch((error) => {
+        console.error(error)
+        throw new Error(trouble)
+      })
+    }
+
+    const first = job.lastPrintIndex
+    Object.assign(job, { state: 'printing', continueIndex: first, index: -1 })
+    void keepAwake()
+    await cancelled
+    if (newest()) ofThisRun = newest
+    try {
+      await step('打印机连接失败', connect)
+      await step('标签图片加载失败', () => labels.prepare(first).then(() => labels.at(first)))
+      await step('设置打印任务失败', () => printer.startJob(total - first))
+      for (let position = first; position < total; position++) {
+        const label = await step('标签图片加载失败', () => labels.at(position))
+        await step('打印失败', () => {
+          job.index = position
+          return printer.print(label)
+        })
+        if (position % BATCH === BATCH / 2) void labels.prepare(position + BATCH / 2)
+      }
+    } catch (error) {
+      await moment() // what the printer reports says more
+      if (going()) fail((error as Error).message)
+    }
+  }
+
+  return {
+    job,
+    open: () => printer.open({ printed, failed: (code) => ofThisRun() && fail(PrinterErrorCode[code] ?? '') }).catch(console.info),
+    async start(goods: readonly { id: string }[], template: LabelTemplate) {
+      const wanted = runs.current()
+      device = undefined
+      if (!(await findPrinter()) || !wanted()) return
+      total = goods.length
+      labels = makeLabels([...goods], template, printer)
+      await run()
+    },
+    async retry() {
+      const wanted = runs.current()
+      if (!(await findPrinter()) || !wanted()) return
+      labels.forgetFailed()
+      await run()
+    },
+    /** Also closes the message that all is done. */
+    cancel: () => end('idle'),
+    async stop() {
+      runs.ask()
+      showLoadingBox('任务终止中...')
+      await cancelJob()
+      hideLoadingBox()
+      end('idle')
+    },
+    close() {
+      end('idle')
+      void allowSleep()
+      printer.close().catch(console.info)
+    },
+  }
+}

@@ -1,0 +1,56 @@
+import type { LabelPrinter } from '@/device/label-printer'
+import { type LabelTemplate, boardOf } from '@/models/print'
+import { printService } from '@/services/print'
+import { getUrlBase64 } from '@/utils/base64'
+
+/** So many pictures are asked for at a time. */
+export const BATCH = 10
+
+/** The labels of the chosen goods, as the printer takes them; known by their position. */
+export function makeLabels(goods: readonly { id: string }[], template: LabelTemplate, printer: Pick<LabelPrinter, 'draw'>) {
+  const labels = new Map<number, Promise<string>>()
+  const failed = new Set<number>()
+  let wanted = true
+
+  async function askForPictures(positions: number[]) {
+    const { code, data, msg } = await printService.batchGetPrintImage(positions.map((at) => ({ printId: template.id, productId: goods[at]!.id })))
+    if (code !== 200) throw new Error(msg)
+    return data
+  }
+  async function make(address: string) {
+    const picture = await getUrlBase64(address)
+    if (!wanted) throw new Error('the label is no longer wanted')
+    return printer.draw(picture, boardOf(template))
+  }
+
+  /** Has what is missing made, from this position to the end of its ten. Resolves when they are ready or have failed. */
+  function prepare(from: number) {
+    const end = Math.min(goods.length, from - (from % BATCH) + BATCH)
+    const batch = Array.from({ length: end - from }, (_, at) => from + at)
+    const missing = batch.filter((position) => !labels.has(position))
+    const pictures = missing.length ? askForPictures(missing) : Promise.resolve([])
+    missing.forEach((position, at) => {
+      const label = pictures.then((list) => make(list[at]!.imageUrl))
+      label.catch(() => failed.add(position))
+      labels.set(position, label)
+    })
+    return Promise.allSettled(batch.map((position) => labels.get(position)))
+  }
+
+  return {
+    prepare,
+    /** Waits for a label that is late. */
+    at(position: number) {
+      void prepare(position)
+      return labels.get(position)!
+    },
+    /** Those before this position are on paper. */
+    forget: (position: number) => [...labels.keys()].forEach((at) => at < position && labels.delete(at)),
+    /** What has failed is made when it is wanted again. */
+    forgetFailed() {
+      failed.forEach((position) => labels.delete(position))
+      failed.clear()
+    },
+    drop: () => void (wanted = false),
+  }
+}
