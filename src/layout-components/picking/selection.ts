@@ -2,13 +2,13 @@ import { type Ref, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
 /** The rows that are picked, in the order of picking; a row is known by its key. */
-export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chosen?: Row[]; max?: () => number | undefined } = {}) {
+export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {}) {
   const rows = ref([...(options.chosen ?? [])]) as Ref<Row[]>
   const has = (row: Row) => rows.value.some((one) => keyOf(one) === keyOf(row))
   function toggle(row: Row) {
     const max = options.max?.()
     if (has(row)) rows.value = rows.value.filter((one) => keyOf(one) !== keyOf(row))
-    else if (max && rows.value.length >= max) showToast({ message: `单次最多可选${max}个` })
+    else if (max && rows.value.length >= max) showToast({ message: options.full ?? `单次最多可选${max}个` })
     else rows.value = [...rows.value, row]
   }
   return { rows, has, toggle, clear: () => void (rows.value = []) }
