@@ -3,8 +3,7 @@ import { useSave } from '@/hooks/save'
 import type { LabelTemplate } from '@/models/print'
 import type { WholeGood } from '@/models/good/product-param'
 import { printService } from '@/services/print'
-import { openForAnswer } from '@/shell'
-import { print } from '@/utils/print'
+import { pickTemplate, print } from '@/utils/print'
 import { hideToast, showToast } from '@/utils/toast'
 
 /** Prints the item's label, as one of the templates for its category draws it. */
@@ -24,9 +23,7 @@ export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
       showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
       return false
     }
-    const dataSource = templates.map(({ id, templateName }) => ({ id, name: templateName }))
-    const picked = await openForAnswer<string>('pages/modal/simple-picker', { props: { title: '打印模版', dataSource } })
-    template = templates.find(({ id }) => id === picked)
+    template = await pickTemplate(templates)
     return !!template
   }
 
