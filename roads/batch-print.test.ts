@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from './phone'
+
+test('the labels of all watches are printed, though the paper runs out', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-print')
+  const asked: string[] = []
+  phone.on('request', (request) => request.url().endsWith('GetPrintProductImageList') && asked.push(...request.postDataJSON().map(({ productId }: { productId: string }) => productId)))
+  await phone.getByText('品类:箱包').tap()
+  await phone.getByText('腕表', { exact: true }).tap()
+  await phone.getByText('浪琴').first().waitFor()
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  const button = phone.getByRole('button', { name: /^确认打印\(/ })
+  const count = Number(/\d+/.exec(await button.innerText()))
+  await button.tap()
+  await phone.getByText(`共打印 ${count} 张标签`).waitFor()
+  await phone.getByRole('button', { name: '确认打印', exact: true }).last().tap()
+  await phone.getByText('缺纸').waitFor()
+  await phone.getByRole('button', { name: '重试' }).tap()
+  await phone.getByText('打印已完成').waitFor()
+  expect([asked.length, new Set(asked).size]).toEqual([count, count])
+  await phone.context().close()
+})
