@@ -38,6 +38,9 @@ export const shops = (name: string, label = '所属门店'): FilterSection =>
 export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection =>
   ({ name, label, options: () => useDictionary().getDicByName(dictionary), several: true })
 
+/** Some may not know when goods came and went: neither may their filters tell. */
+export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
+
 const categoryTree = () => useAppStore().getCategory
 
 /** Both levels of the categories of goods; the query has the second one inside the first. */

@@ -8,6 +8,7 @@ interface RangeKey {
   name: string
   /** Where the filter has a key for each end instead. */
   ends?: readonly [from: string, to: string]
+  shown?: () => boolean
 }
 
 /**
@@ -66,8 +67,9 @@ export function toValues(sections: readonly FilterSection[], filter: FilterValue
   return values
 }
 
-/** The last kind that holds a range. */
-export const kindOf = (kinds: readonly RangeKey[], values: FilterValues) => (kinds.findLast(({ id }) => isSet(values[id])) ?? kinds[0]!).id
+export const isShown = ({ shown }: { shown?: () => boolean }) => shown?.() ?? true
+/** The kind that the page begins with: the last one that holds a range. */
+export const kindOf = (kinds: readonly RangeKey[], values: FilterValues) => (kinds.findLast(({ id }) => isSet(values[id])) ?? kinds[0])?.id
 
 /** Turns the values of the sections into what the list keeps. */
 export function toFilter(sections: readonly FilterSection[], values: FilterValues): FilterValues {

@@ -1,13 +1,12 @@
-import { brands, categories, customers, dictionary, employees, goodTags } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer'
 import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
-import { useUserStore } from '@/store/user'
 
 /** Every criterion of the goods, in the order of the page. */
 export const goodSections: FilterSection[] = [
   {
-    name: 'date', label: '时间范围', range: 'date', shown: () => !useUserStore().hasPermission('products_businesstime_power'),
+    name: 'date', label: '时间范围', range: 'date', shown: seesGoodTimes,
     kinds: [
       { id: 'stockInDate', name: '入库时间', ends: ['stockInStartDate', 'stockInEndDate'] },
       { id: 'arrivalDate', name: '到货时间', ends: ['arrivalStartDate', 'arrivalEndDate'] },
