@@ -1,7 +1,12 @@
+let forget = () => {}
+/** To be called when a frame is gone: the browser keeps its steps, on which the back key would do nothing. */
+export const forgetFrameSteps = () => forget()
+
 /** Puts one guard entry under the app in the browser's history. The back key lands on it; the app
  *  decides and steps forward again. History never grows and never needs a jump by several entries. */
 export function guardHistory(press: () => boolean, opened: (address: string) => void) {
-  interface Entry { shell: 'guard' | 'app'; stack?: string[] }
+  /** The app's own entry knows its place; what lies beyond it are steps of frames that are gone. */
+  interface Entry { shell: 'guard' | 'app' | 'beyond'; place?: number; stack?: string[] }
   const entry = () => history.state as Entry | null
   const first = entry()
   let wanted = first?.shell === 'app' && first.stack?.length ? first.stack : undefined
@@ -10,11 +15,25 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     history.replaceState({ shell: 'guard' }, '')
     history.pushState({ shell: 'app' }, '')
   }
+  let place = (first?.shell === 'app' && first.place) || history.length - 1
+  const stepBack = () => history.go(place - history.length + 1)
+  let stale = false
+  function tidy() {
+    if (!stale || entry()?.shell !== 'app') return
+    stale = false
+    // A new entry is the last one, wherever the frame stood: so the way back is known.
+    history.pushState({ shell: 'beyond' }, '')
+    stepBack()
+  }
+  forget = () => {
+    stale = history.length - 1 > place
+    tidy()
+  }
   function write() {
     // While the step forward is under way, the current entry is still the guard.
     if (!wanted || entry()?.shell !== 'app') return
     try {
-      history.replaceState({ shell: 'app', stack: wanted }, '', `#/${wanted.at(-1) ?? ''}`)
+      history.replaceState({ shell: 'app', place, stack: wanted }, '', `#/${wanted.at(-1) ?? ''}`)
     } catch (error) {
       console.warn(error) // browsers limit the calls per time; the next change writes again
     }
@@ -24,9 +43,13 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     if (!now) {
       // The address was edited by hand.
       const address = location.hash.slice(1)
-      history.replaceState({ shell: 'app' }, '')
+      place = history.length - 1
+      history.replaceState({ shell: 'app', place }, '')
       opened(address)
-    } else if (now.shell === 'app') write()
+    } else if (now.shell === 'app') {
+      write()
+      tidy()
+    } else if (now.shell === 'beyond') stepBack()
     else if (press()) history.go(1)
     else history.back()
   })
