@@ -50,6 +50,7 @@ describe('a page of ours', () => {
     await phone.evaluate(() => shell.goBack())
     await tell('打开网页，不能侧滑返回')
     await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`])
+    await tell('更新网页') // a page that speaks is there: now the back key is its own
     await phone.locator('.page.on-top .web-page.ready').waitFor()
     await phone.goBack()
     await pass(phone, 400)
@@ -154,21 +155,57 @@ test('a swipe from the edge closes the page', async () => {
   await expect.poll(opened).toEqual(['home'])
 })
 
-test('a page that never came can be asked for again and left, also where it would keep the back key', async () => {
-  await phone.route(`${ours}*`, (route) => route.abort())
-  await phone.route(`http://own.localhost:${port}/`, (route) => route.abort())
-  await phone.evaluate((url) => void shell.openPage('pages/webview/webview-gesture-disabled', { url }), ours)
-  await phone.getByRole('button', { name: '重新加载' }).waitFor()
-  await phone.unrouteAll()
-  await phone.getByRole('button', { name: '重新加载' }).tap()
-  await frame().getByText('已登录').waitFor()
-  await phone.evaluate(() => shell.goBack())
+test('steps inside a page are gone with it: the back key always does something', async () => {
+  await open(ours)
+  for (const step of ['#1', '#2', '#3']) await frame().locator('body').evaluate((_, step) => void (location.hash = step), step)
+  await tell('返回')
   await expect.poll(opened).toEqual(['home'])
-
-  await phone.route(`${ours}*`, () => {})
-  await phone.evaluate((url) => void shell.openPage('pages/webview/webview-gesture-disabled', { url }), ours)
-  await phone.locator('.web-page.loading').waitFor()
+  await phone.evaluate(() => void shell.openPage('pages/good/detail/detail', { id: 1 }))
+  await expect.poll(opened).toHaveLength(2)
   await still()
-  await phone.goBack()
+  await phone.evaluate(() => history.back())
+  await expect.poll(opened).toEqual(['home'])
+})
+
+describe('a page that would keep the back key', () => {
+  const locked = 'pages/webview/webview-gesture-disabled'
+  const openLocked = () => phone.evaluate(([path, url]) => void shell.openPage(path!, { url }), [locked, ours])
+
+  test('can be asked for again when it never came, and left while it is on its way', async () => {
+    await phone.route(`${ours}*`, (route) => route.abort())
+    await phone.route(`http://own.localhost:${port}/`, (route) => route.abort())
+    await openLocked()
+    await phone.getByRole('button', { name: '重新加载' }).waitFor()
+    await phone.unrouteAll()
+    await phone.getByRole('button', { name: '重新加载' }).tap()
+    await frame().getByText('已登录').waitFor()
+    await phone.evaluate(() => shell.goBack())
+    await expect.poll(opened).toEqual(['home'])
+
+    await phone.route(`${ours}*`, () => {})
+    await openLocked()
+    await phone.locator('.web-page.loading').waitFor()
+    await still()
+    await phone.goBack()
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('can be left when it refuses to be framed', async () => {
+    await phone.route(`${ours}*`, (route) => route.fulfill({ headers: { 'x-frame-options': 'DENY' }, contentType: 'text/html', body: 'alone' }))
+    for (const leave of [() => phone.goBack(), () => phone.getByRole('button', { name: '返回', exact: true }).tap()]) {
+      await openLocked()
+      await phone.locator('.web-page.unsure').waitFor()
+      await still()
+      await leave()
+      await expect.poll(opened).toEqual(['home'])
+    }
+  })
+})
+
+test('a page that has come is never covered, whatever its server says to other questions', async () => {
+  await phone.route(`http://own.localhost:${port}/`, (route) => route.abort())
+  await phone.evaluate((url) => void shell.openPage('pages/webview/webview', { url }), ours)
+  await phone.locator('.web-page.unsure').waitFor()
+  await tell('返回')
   await expect.poll(opened).toEqual(['home'])
 })

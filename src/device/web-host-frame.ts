@@ -1,9 +1,9 @@
+import { forgetFrameSteps } from '@/shell'
 import type { WebHost, WebHostEvents } from './web-host'
 
 /** Everything but taking the app's place in the window. */
 const RIGHTS = 'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
 
-/** A frame "loads" the browser's own page of a failure too, and does not tell. */
 const answers = (address: string) =>
   fetch(new URL(address).origin, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store', referrerPolicy: 'no-referrer' })
     .then(() => true, () => false)
@@ -17,17 +17,27 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
   frame.allowFullscreen = true
   frame.referrerPolicy = 'no-referrer'
   frame.src = address
+  let spoke = false
   const hear = ({ source, data, origin }: MessageEvent) => {
-    if (source && source === frame.contentWindow) events.message(data, origin)
+    if (!source || source !== frame.contentWindow) return
+    spoke = true
+    events.shown('sure')
+    events.message(data, origin)
   }
   addEventListener('message', hear)
-  frame.addEventListener('load', async () => ((await answers(address)) ? events.loaded() : events.failed()), { once: true })
+  // The browser's own page about a failure "loads", too. It can't be read, nor can the pages of other hosts.
+  frame.addEventListener('load', async () => {
+    const likely = !!frame.contentDocument || (await answers(address))
+    if (!spoke) events.shown(frame.contentDocument ? 'sure' : likely ? 'likely' : 'unsure')
+  }, { once: true })
   place.append(frame)
   return {
     call: (name, text, origin) => frame.contentWindow?.postMessage({ call: name, text }, origin),
+    lay() {},
     close() {
       removeEventListener('message', hear)
       frame.remove()
+      forgetFrameSteps()
     },
   }
 }

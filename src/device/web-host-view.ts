@@ -1,40 +1,114 @@
-import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
-import type { WebHost, WebHostEvents } from './web-host'
+import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
 /**
- * The phone's web views. They lie under the app, which leaves their place transparent: its messages and
- * dialogs stay visible, and a touch reaches the web page where nothing of the app lies. Links stay inside.
+ * Runs in every page that comes. What the page says to its parent, in a web view itself, goes to the app with a key:
+ * frames inside it and pages elsewhere have none for this origin. Tells also when the page stands, and of swipes from
+ * the left edge, which the app can't feel there.
  */
-interface WebPages {
-  /** Distances from the window's edges, in pixels. */
-  open(page: { id: string; url: string; top: number; right: number; bottom: number; left: number }): Promise<void>
-  run(call: { id: string; script: string }): Promise<void>
-  close(page: { id: string }): Promise<void>
-  /** Messages come from the page itself, never from frames inside it. */
-  addListener(event: 'message' | 'loaded' | 'failed', hear: (event: { id: string; origin: string; data?: unknown }) => void): Promise<PluginListenerHandle>
-}
-const webPages = registerPlugin<WebPages>('WebPages')
+const bridge = (origin: string, key: string) => `(() => {
+  if (location.origin !== ${JSON.stringify(origin)} || window.appHears) return
+  window.appHears = true
+  const tell = (what) => window.mobileApp.postMessage({ detail: { key: ${JSON.stringify(key)}, ...what } })
+  addEventListener('message', ({ source, data }) => source === window && tell({ data }))
+  if (document.readyState === 'loading') addEventListener('DOMContentLoaded', () => tell({ stands: true }))
+  else tell({ stands: true })
+  let start
+  addEventListener('touchstart', ({ touches }) => (start = touches.length === 1 && touches[0].clientX <= 24 ? touches[0] : undefined), { passive: true })
+  addEventListener('touchend', ({ changedTouches: [end] }) => {
+    const across = start ? end.clientX - start.clientX : 0
+    if (across > innerWidth / 3 && across > 2 * Math.abs(end.clientY - start.clientY)) tell({ back: true })
+  }, { passive: true })
+})()`
 
-let pages = 0
+interface Detail { key?: string; stands?: boolean; back?: boolean; data?: unknown }
 
-export function openWebView(place: HTMLElement, address: string, { message, loaded, failed }: WebHostEvents): WebHost {
-  const id = `${++pages}`
-  const { top, right, bottom, left } = place.getBoundingClientRect()
-  const listeners = [
-    webPages.addListener('message', (event) => event.id === id && message(event.data, event.origin)),
-    webPages.addListener('loaded', (event) => event.id === id && loaded()),
-    webPages.addListener('failed', (event) => event.id === id && failed()),
-  ]
-  const opened = webPages.open({ id, url: address, top, right: innerWidth - right, bottom: innerHeight - bottom, left })
-  opened.catch(failed)
-  place.classList.add('see-through')
+/** The phone's own web view. Links stay inside. */
+export function openWebView(place: HTMLElement, address: string, locked: boolean, events: WebHostEvents): WebHost {
+  /** Of each origin that was shown, the key. */
+  const keys = new Map<string, string>()
+  let current = address
+  let state: 'coming' | 'stands' | 'failed' = 'coming'
+  let closed = false
+  let layer: WebLayer = 'hidden'
+
+  function stand() {
+    state = 'stands'
+    events.shown('sure')
+  }
+  function hear({ key, stands, back, data }: Detail) {
+    const [origin] = [...keys].find(([, known]) => known === key) ?? []
+    if (!origin) return
+    if (stands) stand()
+    else if (!back) events.message(data, origin)
+    else if (!locked) events.back()
+  }
+
+  async function open() {
+    const { InAppBrowser, InvisibilityMode, ToolBarType } = await import('@capgo/capacitor-inappbrowser')
+    const { left: x, top: y, width, height } = place.getBoundingClientRect()
+    /** Reacts to this web view only, and not before its id is known. */
+    const mine = <Event extends { id?: string }>(react: (event: Event, id: string) => unknown) => (event: Event) =>
+      void opened.then(({ id }) => event.id === id && !closed && react(event, id)).catch(() => {})
+    // Each step of loading may bring a new page; one that has the bridge keeps it.
+    function reach(id: string) {
+      const { origin } = new URL(current)
+      if (!keys.has(origin)) keys.set(origin, crypto.randomUUID())
+      return InAppBrowser.executeScript({ id, code: bridge(origin, keys.get(origin)!) })
+    }
+    const listeners = await Promise.all([
+      InAppBrowser.addListener('urlChangeEvent', mine(({ url }, id) => {
+        current = url
+        return reach(id)
+      })),
+      InAppBrowser.addListener('browserPageLoadProgress', mine((_, id) => reach(id))),
+      InAppBrowser.addListener('browserPageLoaded', mine((_, id) => {
+        if (state === 'coming') stand()
+        return reach(id)
+      })),
+      InAppBrowser.addListener('messageFromWebview', mine(({ detail }) => hear(Object(detail)))),
+      // Links to other apps "fail", too, and pages that are left early.
+      InAppBrowser.addListener('pageLoadError', mine(() => {
+        if (state === 'stands') return
+        state = 'failed'
+        events.failed()
+      })),
+      InAppBrowser.addListener('closeEvent', mine(() => events.back())),
+    ])
+    const { id } = await InAppBrowser.openWebView({
+      url: address, x, y, width, height,
+      toolbarType: ToolBarType.BLANK, enabledSafeTopMargin: false, isAnimated: false,
+      hidden: true, invisibilityMode: InvisibilityMode.FAKE_VISIBLE,
+      openBlankTargetInWebView: true, activeNativeNavigationForWebview: false, disableGoBackOnNativeApplication: locked,
+    })
+    return { InAppBrowser, id, listeners }
+  }
+  const opened = open()
+  opened.catch(events.failed)
+
+  // One step after the other. Their errors may hold the address.
+  let turn: Promise<unknown> = opened
+  const next = (step: (view: Awaited<typeof opened>) => Promise<unknown>) => void (turn = turn.then(async () => step(await opened)).catch(() => {}))
+
   return {
     // JSON is a literal of the script: no character of the text can end it.
     call: (name, text, origin) =>
-      void webPages.run({ id, script: `if (location.origin === ${JSON.stringify(origin)}) ${name}(${JSON.stringify(text)})` }).catch(console.error),
+      next(({ InAppBrowser, id }) => InAppBrowser.executeScript({ id, code: `if (location.origin === ${JSON.stringify(origin)}) ${name}(${JSON.stringify(text)})` })),
+    lay(wanted) {
+      if (wanted === layer) return
+      layer = wanted
+      place.classList.toggle('see-through', wanted === 'behind')
+      next(async ({ InAppBrowser, id }) => {
+        if (wanted === 'hidden') return InAppBrowser.hide({ id })
+        await InAppBrowser.show({ id })
+        return wanted === 'behind' ? InAppBrowser.sendToBack({ id }) : InAppBrowser.bringToFront({ id, isAnimated: false })
+      })
+    },
     close() {
-      for (const listener of listeners) void listener.then(({ remove }) => remove())
-      void opened.then(() => webPages.close({ id })).catch(() => {}) // what never opened is closed; its error may hold the address
+      closed = true
+      next(async ({ InAppBrowser, id, listeners }) => {
+        for (const listener of listeners) void listener.remove()
+        await InAppBrowser.close({ id, isAnimated: false })
+      })
     },
   }
 }
