@@ -1,3 +1,6 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { inContainer } from './container'
+
 // IndexedDB: dictionaries and chat members outgrow localStorage, which would also stop the page while it reads them.
 let opened: Promise<IDBDatabase> | undefined
 
@@ -27,9 +30,29 @@ async function run<T>(mode: IDBTransactionMode, action: (values: IDBObjectStore)
   })
 }
 
+export interface Values {
+  read(key: string): Promise<string | undefined>
+  write(key: string, text: string): Promise<unknown>
+  remove(key: string): Promise<unknown>
+}
+const values: Values = {
+  read: (key) => run('readonly', (values) => values.get(key)),
+  write: (key, text) => run('readwrite', (values) => values.put(text, key)),
+  remove: (key) => run('readwrite', (values) => values.delete(key)),
+}
+
+let turn: Promise<unknown> = Promise.resolve()
+/** Who has a session's tokens is signed in, so the installed app keeps them in the phone's secure store. That keeps no order by itself. */
+function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
+  if (!inContainer() || (key !== StorageTypes.VNX_USER_INFO && key !== StorageTypes.VNX_CHAT_TOKEN)) return step(values)
+  const result = turn.then(async () => step((await import('./secrets')).secretsBeside(values)))
+  turn = result.catch(() => {})
+  return result
+}
+const read = (key: string) => at(key, (place) => place.read(key))
+
 /** What was read before anybody asked. */
 const ahead = new Map<string, Promise<string | undefined>>()
-const read = (key: string) => run<string | undefined>('readonly', (values) => values.get(key))
 
 /**
  * What the app keeps on the device. Values are kept as JSON and come back with their types; a missing
@@ -45,11 +68,11 @@ export const storage = {
   async setStorage(key: string, value: unknown): Promise<void> {
     const text = JSON.stringify(value)
     ahead.delete(key)
-    await run('readwrite', (values) => values.put(text, key))
+    await at(key, (place) => place.write(key, text))
   },
   async removeStorage(key: string): Promise<void> {
     ahead.delete(key)
-    await run('readwrite', (values) => values.delete(key))
+    await at(key, (place) => place.remove(key))
   },
   /** Begins to read values that the start of the app is about to ask for. */
   readAhead(keys: string[]) {

@@ -1,0 +1,24 @@
+import { KeychainAccess, SecureStorage } from '@aparajita/capacitor-secure-storage'
+import type { Values } from './storage'
+
+// A locked iPhone may start the app for a message. No backup brings a secret to another phone.
+void SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
+
+/** Stands among the other values for one that lies in the secure store. That store outlives the app: what has no mark is of an earlier installation. */
+const MARK = 'secure'
+
+/** The phone's secure store: the keychain of iPhones, on Android what its keystore has encrypted. */
+export const secretsBeside = (values: Values): Values => ({
+  async read(key) {
+    const text = await values.read(key)
+    return text === MARK ? ((await SecureStorage.getItem(key)) ?? undefined) : text
+  },
+  async write(key, text) {
+    await SecureStorage.setItem(key, text)
+    await values.write(key, MARK)
+  },
+  async remove(key) {
+    await values.remove(key)
+    await SecureStorage.removeItem(key)
+  },
+})
