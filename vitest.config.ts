@@ -9,7 +9,7 @@ const browser = {
   instances: [{ browser: 'chromium' as const }],
 }
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
-// A slow machine is no fault: a step gives up when it hangs, and only then, since a road has many, the road.
+// A slow machine is no fault: what a test waits for gives up when it hangs, and later, since it has several, the test.
 const patience = 30_000
 const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 6 * patience }
 
@@ -18,7 +18,9 @@ export default mergeConfig(base, defineConfig({
   // Whatever is missing here makes the browser project reload in the middle of a test.
   optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/keep-awake', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
   test: {
+    testTimeout: 2 * patience,
     hookTimeout: 6 * patience,
+    setupFiles: 'tools/patience.ts',
     expect: { poll: { timeout: patience } },
     provide: { patience },
     // They take turns. Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.

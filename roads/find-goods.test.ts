@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
 import { openSignedIn } from './phone'
+
+/** Waiting to go on the shelf. */
+const waiting = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 1 && !deleteTime)
 
 test('goods are found by words, each kind with a history of its own', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/search?from=home')
@@ -42,7 +46,7 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   const page = phone.locator('.page').last()
   const rows = page.locator('.good-row')
   const names = () => rows.locator('.name').allTextContents()
-  const prices = async () => (await rows.locator('[data-name="销售"]').allTextContents()).map(Number)
+  const prices = async () => (await rows.locator('.prices').allTextContents()).map((text) => Number(/^销售\s([\d.]+)/.exec(text)?.[1]))
   const figure = () => page.locator('.figures .figure').first().innerText()
   await phone.getByText('知道了').tap()
 
@@ -56,8 +60,12 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   await page.getByText('价格排序', { exact: true }).tap()
   await page.getByText('销售价', { exact: true }).last().tap()
   await page.getByText('从高到低', { exact: true }).tap()
-  await expect.poll(async () => JSON.stringify(await prices()) === JSON.stringify((await prices()).toSorted((one, other) => other - one))).toBe(true)
   await page.getByText('销售价最高', { exact: true }).waitFor()
+  const dearest = Math.max(...waiting.map(({ sellPrice }) => Number(sellPrice)))
+  await expect.poll(async () => (await prices())[0]).toBe(dearest)
+  const shown = await prices()
+  expect(shown.length).toBeGreaterThan(1)
+  expect(shown).toEqual(shown.toSorted((one, other) => other - one))
 
   const [first] = await names()
   const next = page.getByRole('button', { name: '切换布局' })

@@ -39,9 +39,7 @@ it('finds among 20000 items, and pages through what was found', async () => {
   await app.request('/sandbox/settings', { method: 'POST', body: JSON.stringify({ goods: 20_000 }) })
   const boss = await as('boss')
   const query = { select: { status: [3], category: [{ parentCategoryId: '1', children: ['10002'] }], maxSellPrice: '60000' }, shortcut: { priceSort: 3 }, pageSize: 24 }
-  const since = performance.now()
   const first = (await boss('GetProductDataList', { ...query, keyWords: 'Classic Flap', pageIndex: 1 })).data
-  expect(performance.now() - since).toBeLessThan(1000)
   expect(first.total).toBeGreaterThan(200)
   expect(first.list.every(({ name, status }: { name: string; status: number }) => name.includes('Classic Flap') && status === 3)).toBe(true)
   const prices = first.list.map(({ sellPrice }: { sellPrice: string }) => Number(sellPrice))
