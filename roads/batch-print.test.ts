@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import { openSignedIn } from './phone'
+import { openPhone } from './phone'
 
 test('the labels of all watches are printed, though the paper runs out', async () => {
-  const phone = await openSignedIn('boss', 'pages/good/batch/batch-print')
+  // Only development has a printer to try: the sweep's app.
+  const phone = await openPhone('roads/sweep/#/pages/good/batch/batch-print', { user: 'boss' })
   const asked: string[] = []
   phone.on('request', (request) => request.url().endsWith('GetPrintProductImageList') && asked.push(...request.postDataJSON().map(({ productId }: { productId: string }) => productId)))
   await phone.getByText('品类:箱包').tap()
@@ -18,5 +19,4 @@ test('the labels of all watches are printed, though the paper runs out', async (
   await phone.getByRole('button', { name: '重试' }).tap()
   await phone.getByText('打印已完成').waitFor()
   expect([asked.length, new Set(asked).size]).toEqual([count, count])
-  await phone.context().close()
 })

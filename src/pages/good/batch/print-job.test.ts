@@ -4,6 +4,7 @@ import { LabelPrinterWeb } from '@/device/label-printer.web'
 import type { LabelTemplate } from '@/models/print'
 import { printService } from '@/services/print'
 import { openForAnswer } from '@/shell'
+import { system } from '@/shell/system'
 import { createLabelPrintJob } from './print-job'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn() }))
@@ -87,14 +88,14 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
   expect(openForAnswer).toHaveBeenCalledOnce()
 })
 
-test('without a printer nothing starts, and a printer that is not there is not asked to print', async () => {
+test('without a printer nothing starts; a phone that can\'t have one says so', async () => {
   const { plugin, job, start } = await setUp()
   vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
   vi.mocked(openForAnswer).mockResolvedValue(undefined)
   await start(goods(3), template)
   vi.spyOn(plugin, 'isConnected').mockRejectedValue({ code: 'UNIMPLEMENTED' })
   await start(goods(3), template)
-  expect([job.state, askForPictures.mock.calls]).toEqual(['idle', []])
+  expect([job.state, askForPictures.mock.calls, system.toast]).toEqual(['idle', [], '当前设备不支持标签打印机'])
 })
 
 test('a picture that is late is waited for', async () => {
