@@ -1,35 +1,54 @@
-import { onBeforeMount, ref, shallowRef } from 'vue'
+import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
-export type LoadState = 'loading' | 'ready' | 'failed'
+/** "renewing" and "outdated" show a record whose successor is on its way or did not come: it can be read, not acted upon. */
+export type LoadState = 'failed' | 'loading' | 'outdated' | 'renewing' | 'ready'
+
+interface Part {
+  state: Readonly<Ref<LoadState>>
+  reload: () => unknown
+}
 
 /**
  * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
  * nothing can be done with it. It loads again when one of its refresh keys is announced; an answer that a
- * newer question has overtaken does not count. Without `load` the page makes a new record; `later` leaves
- * the first loading to the page.
+ * newer question has overtaken does not count, nor does a success without data. Without `load` the page
+ * makes a new record; `later` leaves the first loading to the page; `known` is shown until it has come.
  */
-export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as RefreshKey[], later = false, loaded = (_: T) => {} } = {}) {
-  const record = shallowRef<T>()
-  const state = ref<LoadState>(load ? 'loading' : 'ready')
+export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, { refreshOn = [] as RefreshKey[], later = false, known = undefined as T | undefined, loaded = (_: T) => {} } = {}) {
+  const record = shallowRef(known)
+  const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
+  const state = computed<LoadState>(() => {
+    if (answer.value === 'here') return 'ready'
+    if (answer.value === 'awaited') return record.value ? 'renewing' : 'loading'
+    return record.value ? 'outdated' : 'failed'
+  })
   const newest = newestOnly()
 
   async function reload() {
     if (!load) return
     const counts = newest.ask()
-    if (!record.value) state.value = 'loading'
-    const answer = await load().catch((error) => void console.error(error))
+    answer.value = 'awaited'
+    const answered = await load().catch(console.error)
     if (!counts()) return
-    if (answer?.code === 200) {
-      record.value = answer.data
-      state.value = 'ready'
-      loaded(answer.data)
-    } else if (!record.value) state.value = 'failed'
+    const data = answered?.code === 200 ? answered.data : undefined
+    if (data === undefined || data === null) return void (answer.value = 'missing')
+    record.value = data
+    answer.value = 'here'
+    loaded(data)
   }
 
   if (!later) onBeforeMount(reload) // the server works while the page is drawn
   for (const key of refreshOn) useRefreshEvent(key, reload)
   return { record, state, reload }
 }
+
+const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
+
+/** One state for all that a page needs before it can be used, and one retry for what did not come. */
+export const joinRecords = (...parts: Part[]) => ({
+  state: computed(() => worstFirst.find((state) => parts.some((part) => part.state.value === state)) ?? 'ready'),
+  reload: () => parts.forEach(({ state, reload }) => ['failed', 'outdated'].includes(state.value) && void reload()),
+})

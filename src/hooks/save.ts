@@ -8,54 +8,57 @@ import { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from './ref
 /** As long as the message of success can be read. */
 const LEAVE_AFTER = 1200
 
-interface SaveOptions<Answer, Key extends RefreshKey> {
-  /** False keeps everything as it is: a field is wrong. */
-  check?: () => boolean | Promise<boolean>
+interface SaveOptions<Answer, Key extends RefreshKey, Row> {
+  /** False keeps everything as it is: something is wrong or missing. */
+  check?: (row: Row) => boolean | Promise<boolean>
   /** Asked before anything is sent. */
   question?: ConfirmOptions
-  send: () => Promise<ApiResponse<Answer>>
+  /** Hears what `save` was called with, such as the row that was tapped. */
+  send: (row: Row) => Promise<ApiResponse<Answer>>
   /** Lists and details that have to load again, with what they are told. */
   announce?: Key | Key[]
-  details?: (answer: Answer) => RefreshEvents[Key]
+  details?: (answer: Answer, row: Row) => RefreshEvents[Key]
   loadingText?: string
   successText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
-  done?: (answer: Answer) => unknown
+  done?: (answer: Answer, row: Row) => unknown
   /** The page stays open and can do the same again. */
   stays?: boolean
+  /** How many pages close after a success, this one and those below it. */
+  closes?: number
 }
 
 /**
  * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
  * failure unlocks it. All actions of a page that use one `lock` exclude each other.
  */
-export function useSave<Answer, Key extends RefreshKey>(options: SaveOptions<Answer, Key>, lock = ref(false)) {
+export function useSave<Answer, Key extends RefreshKey, Row = void>(options: SaveOptions<Answer, Key, Row>, lock = ref(false)) {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))
 
-  async function run(): Promise<boolean> {
-    if (options.check && !(await options.check())) return false
+  async function run(row: Row): Promise<boolean> {
+    if (options.check && !(await options.check(row))) return false
     if (options.question && (await confirm(options.question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '保存中' })
-    const { code, data } = await options.send().finally(hideToast)
+    const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) return false
-    if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data) ?? []))
+    if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data, row) ?? []))
     if (options.done) {
-      await options.done(data)
+      await options.done(data, row)
       return !options.stays
     }
     showToast({ type: 'success', message: options.successText ?? '操作成功' })
     if (options.stays) return false
-    timer = setTimeout(() => void closePage(page), LEAVE_AFTER)
+    timer = setTimeout(() => void closePage(page, options.closes), LEAVE_AFTER)
     return true
   }
 
-  async function save() {
+  async function save(...[row]: Row extends void ? [] : [row: Row]) {
     if (lock.value) return
     lock.value = true
     try {
-      lock.value = await run()
+      lock.value = await run(row as Row)
     } catch (error) {
       console.error(error)
       lock.value = false

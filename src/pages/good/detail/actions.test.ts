@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import { mountInPage } from '@/components/testing'
+import ActionBar, { type Action } from '@/layout-components/lists/action-bar.vue'
 import type { ProductDetails } from '@/models/good/record'
 import { useUserStore } from '@/store/user'
 import { type handOffs, obstacleTo } from './hand-offs'
-import { menuOf } from './menu'
+import { barActions, moreActions } from './actions'
 import { base, details } from './testing'
 
+const means = { changes: { lock: vi.fn(), unlock: vi.fn(), putAway: vi.fn(), putDown: vi.fn(), keepInStore: vi.fn(), remove: vi.fn() }, print: vi.fn(), sharePriceCard: vi.fn() }
 const channels = { is_dd: 1, is_fen: 1, is_xy: 1 }
 test.each<[keyof typeof handOffs, Partial<ProductDetails>, string | undefined]>([
   ['sell', {}, undefined],
@@ -32,7 +35,20 @@ test.each<[string, Partial<ProductDetails>, string[]]>([
 ])('the menu of an item %s', (_, special, names) => {
   setActivePinia(createPinia())
   useUserStore().permission.powerList = ['customer_point_power']
-  const changes = { lock: vi.fn(), unlock: vi.fn(), putDown: vi.fn(), remove: vi.fn() }
-  const menu = menuOf({ id: '7', details: details(special), base: base() }, changes, vi.fn())
-  expect(menu.map(({ name }) => name)).toEqual(names)
+  const good = { id: '7', details: details(special), base: base() }
+  expect(moreActions(means).filter(({ shown }) => !shown || shown(good)).map(({ name }) => name)).toEqual(names)
+})
+
+const words = (text: string) => text.split(/\s+/).filter(Boolean).join(' ')
+test.each<[Partial<ProductDetails>, string[], string[]]>([
+  [{}, ['打印', '编辑', '去开单'], []],
+  [{ is_dd: 1, is_xy: 1 }, ['打印', '编辑', '请在抖音分销操作', '请在闲鱼分销操作'], ['请在抖音分销操作', '请在闲鱼分销操作']],
+  [{ status: 5 }, ['打印', '编辑', '到货入库'], []],
+  [{ status: 1 }, ['打印', '编辑', '上架'], []],
+  [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
+])('the bar of an item with %j', (special, names, disabled) => {
+  const bar = mountInPage(ActionBar, { props: { actions: barActions(means) as Action[], item: { id: '7', details: details(special), base: base() } } })
+  const buttons = bar.findAll('button')
+  expect(buttons.map((button) => words(button.text()))).toEqual(names)
+  expect(buttons.filter(({ element }) => element.disabled).map((button) => words(button.text()))).toEqual(disabled)
 })

@@ -1,13 +1,12 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePermission } from '@/hooks/permission'
-import { useRecord } from '@/hooks/record'
+import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import { marked } from '@/models/good/price'
-import { type GoodRefreshPayload, type ProductDetails, isConsigned } from '@/models/good/record'
+import { type GoodRefreshPayload, type ProductDetails, isConsigned, withLists } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
-import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
 import { knownFrom } from './known'
 
@@ -20,53 +19,38 @@ export function useGood() {
   /** Both views or none: an action needs both, and a form must not get a state of now with a source of before. */
   async function load(): Promise<ApiResponse<WholeGood>> {
     const [details, base] = await Promise.all([goodService.getGoodBaseDetail(asked), goodService.getGoodDetail(asked)])
-    const failed = [details, base].find(({ code }) => code !== 200)
-    return { ...(failed ?? details), data: { id, details: details.data, base: { ...base.data, tagList: base.data?.tagList.toReversed() } } }
+    const missing = [details, base].find(({ code, data }) => code !== 200 || !data)
+    if (missing) return { ...missing, data: undefined as never }
+    const known = withLists(base.data)
+    return { ...details, data: { id, details: details.data, base: { ...known, tagList: known.tagList.toReversed() } } }
   }
-  const good = reactive(useRecord(load, { later: true }))
+  const whole = useRecord(load)
+  const { record: good } = whole
 
-  /** What the row that opened the page told, or the page itself before a change whose result did not come. */
+  /** What the row that opened the page told. */
   const known = shallowRef<ProductDetails>()
-  if (row) setTimeout(() => (known.value ??= knownFrom(row)), 250) // most answers are faster
+  if (row) setTimeout(() => (known.value = knownFrom(row)), 250) // most answers are faster
+  const details = computed(() => good.value?.details ?? known.value)
+  const withKnown: Partial<Record<LoadState, LoadState>> = { loading: 'renewing', failed: 'outdated' }
+  const state = computed(() => (known.value && withKnown[whole.state.value]) || whole.state.value)
+
   /** Prices that were just saved count at once, also where the item then comes late or never. */
   function takePrices(change: Parameters<typeof marked>[1]) {
-    if (!good.record) return
-    const { details } = good.record
-    good.record = { ...good.record, details: { ...details, priceInfo: { ...details.priceInfo, ...marked(details.priceInfo, change) } } }
+    if (!good.value) return
+    const { details } = good.value
+    good.value = { ...good.value, details: { ...details, priceInfo: { ...details.priceInfo, ...marked(details.priceInfo, change) } } }
   }
-
-  const renewing = ref(false)
-  const newest = newestOnly()
-  /** The item has changed: what is shown does not count until the answer is there, and nothing can be done with it if none comes. */
-  async function renew({ type, detail }: Partial<GoodRefreshPayload> = {}) {
-    const counts = newest.ask()
+  useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
     if (type === 'update-good' && detail && detail.id === id) takePrices({ ...detail.item })
-    const before = good.record
-    renewing.value = true
-    await good.reload()
-    if (!counts()) return
-    if (good.record !== before) return void (renewing.value = false)
-    known.value = before?.details ?? known.value
-    Object.assign(good, { record: undefined, state: 'failed' })
-  }
-  useRefreshEvent('good-detail', renew)
-  void renew() // before the page is drawn
-
-  const settings = reactive(useRecord(goodService.getGoodConfigs))
-  /** An old sum would hide a cost that was just entered: rather none. */
-  const loadCost = () => goodService.getGoodOtherCostSummary(asked).catch((error) => {
-    cost.record = undefined
-    throw error
+    void whole.reload()
   })
-  const cost = reactive(useRecord(loadCost, { refreshOn: ['good-detail'] }))
-  function retry() {
-    if (good.state === 'failed') void renew()
-    for (const part of [settings, cost]) if (part.state === 'failed') void part.reload()
-  }
+
+  const settings = useRecord(goodService.getGoodConfigs)
+  const cost = useRecord(() => goodService.getGoodOtherCostSummary(asked), { refreshOn: ['good-detail'] })
 
   // What happened to it is loaded when the user first looks.
   const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(asked), { later: true }))
-  const payment = reactive(useRecord(() => goodService.getGoodReceiptDetail({ id, consignment: isConsigned(good.record?.base.source?.id) ? 1 : 2 }), { later: true }))
+  const payment = reactive(useRecord(() => goodService.getGoodReceiptDetail({ id, consignment: isConsigned(good.value?.base.source?.id) ? 1 : 2 }), { later: true }))
   const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(asked), { later: true }))
   const sections = computed(() => [
     { id: 1, name: '商品信息', parts: [] },
@@ -81,5 +65,8 @@ export function useGood() {
   }
   useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
 
-  return { id, known, renewing, good, settings, cost, retry, business, payment, operations, sections, section, look }
+  return {
+    id, good, details, state, retry: joinRecords(whole, settings, cost).reload,
+    settings: reactive(settings), cost: reactive(cost), business, payment, operations, sections, section, look,
+  }
 }

@@ -6,10 +6,7 @@ import { useUserStore } from '@/store/user'
 import { base, details } from '../testing'
 import DetailBaseInfo from './detail-base-info.vue'
 import DetailCard from './detail-card.vue'
-import DetailOperate from './detail-operate.vue'
 import DetailStatus from './detail-status.vue'
-
-const words = (text: string) => text.split(/\s+/).filter(Boolean).join(' ')
 
 test.each<[Partial<ProductDetails>, string]>([
   [{}, ''],
@@ -18,19 +15,6 @@ test.each<[Partial<ProductDetails>, string]>([
   [{ isMatched: 1, confirmStatus: 1 }, '找货'],
 ])('what is going on with %j: %s', (special, shown) =>
   expect(mountInPage({ render: () => h('div', h(DetailStatus, { detail: details(special) })) }).text()).toBe(shown))
-
-test.each<[Partial<ProductDetails>, string[], string[]]>([
-  [{}, ['打印', '编辑', '去开单'], []],
-  [{ is_dd: 1, is_xy: 1 }, ['打印', '编辑', '请在抖音分销操作', '请在闲鱼分销操作'], ['请在抖音分销操作', '请在闲鱼分销操作']],
-  [{ status: 5 }, ['打印', '编辑', '到货入库'], []],
-  [{ status: 1 }, ['打印', '编辑', '上架'], []],
-  [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
-])('the bar of an item with %j', (special, names, disabled) => {
-  const detail = details(special)
-  const buttons = mountInPage(DetailOperate, { props: { detail } }).findAll('button')
-  expect(buttons.map((button) => words(button.text()))).toEqual(names)
-  expect(buttons.filter(({ element }) => element.disabled).map((button) => words(button.text()))).toEqual(disabled)
-})
 
 test('tags beyond one row are folded', async () => {
   document.documentElement.style.fontSize = '50px'

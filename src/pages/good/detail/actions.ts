@@ -1,0 +1,46 @@
+import type { Action } from '@/layout-components/lists/action-bar.vue'
+import { channels, isLockedBy, lockingChannels } from '@/models/good/channels'
+import { firstObstacle, obstaclesTo } from '@/models/good/obstacles'
+import type { WholeGood } from '@/models/good/product-param'
+import { isInTransit, isLocked, isOffShelf, isOnShelf } from '@/models/good/states'
+import { useUserStore } from '@/store/user'
+import type { useGoodChanges } from './changes'
+import { handOff } from './hand-offs'
+import { goodPages } from './pages'
+
+interface Means {
+  changes: Pick<ReturnType<typeof useGoodChanges>, 'lock' | 'unlock' | 'putAway' | 'putDown' | 'keepInStore' | 'remove'>
+  print: () => unknown
+  sharePriceCard: () => unknown
+}
+
+/** The bar below the item. Its main button is what comes next; whoever else sells the item has to finish it there. */
+export const barActions = ({ changes, print }: Means): Action<WholeGood>[] => [
+  { name: '打印', icon: 'print', run: print },
+  { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
+  ...lockingChannels.map((key) => ({ name: `请在${channels[key].name}分销操作`, shown: ({ details }: WholeGood) => isOnShelf(details) && isLockedBy(key, details) })),
+  {
+    name: '去开单',
+    primary: true,
+    shown: ({ details }) => isOnShelf(details) && !lockingChannels.some((key) => isLockedBy(key, details)),
+    choices: [
+      { name: '预订', permission: 'sale_booked', run: (good) => handOff('reserve', good) },
+      { name: '销售开单', permission: 'sale_bill', run: (good) => handOff('sell', good) },
+    ],
+  },
+  { name: '到货入库', primary: true, shown: ({ details }) => isInTransit(details), choices: [{ name: '暂不上架', run: changes.keepInStore }, { name: '直接上架', run: changes.putAway }] },
+  { name: '上架', primary: true, shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((holds) => holds(details)), run: changes.putAway },
+  { name: '上架', shown: ({ details }) => isOffShelf(details) },
+]
+
+/** What else can be done with the item, the most pressing first. */
+export const moreActions = ({ changes, sharePriceCard }: Means): Action<WholeGood>[] => [
+  { name: '分享给客户确认价格', shown: ({ details }) => !!details.confirmStatus && useUserStore().hasPermission('customer_point_power'), run: sharePriceCard },
+  { name: '查看物流', shown: ({ details }) => isInTransit(details) && !!details.logisticsId, run: goodPages.logistics },
+  { name: '添加物流', shown: ({ details }) => isInTransit(details) && !details.logisticsId, run: goodPages.logistics },
+  { name: '取消上架', shown: ({ details }) => !firstObstacle(obstaclesTo.takeOffShelf, details), run: changes.putDown },
+  { name: '信息解锁', shown: ({ details }) => isLocked(details), permission: 'products_manage_lock', run: changes.unlock },
+  { name: '信息锁定', shown: ({ details }) => !isLocked(details), permission: 'products_manage_lock', run: changes.lock },
+  { name: '复制新建', run: goodPages.copy },
+  { name: '删除', permission: 'products_manage_delete', run: changes.remove },
+]

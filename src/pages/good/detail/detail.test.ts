@@ -1,0 +1,52 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { goodService } from '@/services/good'
+import Detail from './detail.vue'
+import { base, details } from './testing'
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const blank = { render: () => null }
+const button = (name: string) => [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok(details()))
+  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(ok(base()))
+  vi.spyOn(goodService, 'getGoodConfigs').mockResolvedValue(ok({ shopGoodNoStatus: 1, priceTypeStatus: 2, list: [], priceList: [] }))
+  vi.spyOn(goodService, 'getGoodOtherCostSummary').mockResolvedValue(ok({ comprehensiveCost: '80', productCost: '80', otherCost: '0', otherCostData: [] }))
+})
+async function open() {
+  const shell = await startPages({ home: blank, detail: Detail, 'pages/good/list/list': blank, 'pages/good/guidance/detail-change': blank })
+  await shell.open('detail?id=7')
+  await vi.waitUntil(() => button('编辑'))
+  await flushPromises()
+  return shell
+}
+
+test('an item whose outward pictures the server leaves out keeps their block, and finds others alike by its own', async () => {
+  vi.mocked(goodService.getGoodDetail).mockResolvedValue(ok({ ...base({ imgUrlList: [{ url: '/bag.jpg', type: 1 }] }), showimgUrlList: undefined as never }))
+  const shell = await open()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('未上传对外展示图'))
+  button('查找同款')!.click()
+  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ imageUrl: '/bag.jpg' }))
+})
+
+test.each([
+  ['fails', () => Promise.reject(new Error('no reception'))],
+  ['has no data', () => Promise.resolve(ok(null as never))],
+])('when a renewal %s the old item can be read, but nothing can be done with it before it has come', async (_, answer) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  await open()
+  const actions = () => ['编辑', '打印', '去开单', '更多操作'].filter((name) => button(name) && !button(name)!.closest('[inert]'))
+  expect(actions()).toHaveLength(4)
+  vi.mocked(goodService.getGoodBaseDetail).mockImplementationOnce(answer)
+  dispatchRefreshEvent('good-detail')
+  expect(actions()).toHaveLength(4)
+  await vi.waitUntil(() => button('重新加载'))
+  expect(actions()).toEqual([])
+  expect(document.body.textContent).toContain('Kelly 28')
+  button('重新加载')!.click()
+  await vi.waitFor(() => expect(actions()).toHaveLength(4), 5000)
+})
