@@ -1,5 +1,6 @@
 import { type VueWrapper, flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { h, ref } from 'vue'
 import { inContainer } from '@/device/container'
 import { mayUseCamera, openSetting, permissionCheck } from '@/device/permissions'
 import { chooseImages, chooseVideo, getVideoDuration } from '@/device/photos'
@@ -7,6 +8,7 @@ import { commonService } from '@/services/common'
 import { layers } from '@/shell/system'
 import { showToast } from '@/utils/toast'
 import { mountInPage } from '../testing'
+import VnxForm from '../form/vnx-form.vue'
 import VnxUploadList from './vnx-upload-list.vue'
 
 vi.mock('@/device/photos', () => ({ chooseImages: vi.fn(), chooseVideo: vi.fn(), getVideoDuration: vi.fn() }))
@@ -62,6 +64,34 @@ test('a form gets addresses only when every picture is uploaded, also after anot
   await uploads.get('b')!.succeed()
   expect(list.vm.getImages()).toEqual(['http://store/a', 'http://store/b', 'http://store/c'])
   expect(events(list)).toEqual(['upload', 'upload-success', 'upload-success', 'upload-success'])
+})
+
+test('its page binds what is there, and a form around it is not sent before all is', async () => {
+  const bound = ref<string[] | undefined>(['http://store/old'])
+  const form = ref<InstanceType<typeof VnxForm>>()
+  const page = mountInPage({
+    render: () => h(VnxForm, { ref: form }, () => h(VnxUploadList, { required: '请上传图片', modelValue: bound.value, 'onUpdate:modelValue': (now) => (bound.value = now as string[]) })),
+  }) as unknown as List
+  const check = () => form.value!.validateFields().then(() => 'sent', () => vi.mocked(showToast).mock.lastCall![0].message)
+  await pick(page, 'a', 'b')
+  await uploads.get('b')!.succeed()
+  expect([bound.value, await check()]).toEqual([['http://store/old', 'http://store/b'], '图片上传中，请稍后'])
+  await uploads.get('a')!.fail()
+  expect(await check()).toBe('存在图片上传失败，请重新上传或删除')
+  await tap(page, '图片2上传失败，重试')
+  await uploads.get('a')!.succeed()
+  expect([bound.value, await check()]).toEqual([['http://store/old', 'http://store/a', 'http://store/b'], 'sent'])
+  bound.value = undefined
+  await flushPromises()
+  expect([page.find('[aria-label=图片1]').exists(), await check()]).toEqual([false, '请上传图片'])
+})
+
+test('pictures and video are bound as media', async () => {
+  const media = [{ url: 'http://store/a', type: 1 as const }, { url: 'http://store/film', type: 3 as const }]
+  const list = mountList({ video: true, modelValue: media })
+  expect(list.vm.getVideo()).toBe('http://store/film')
+  await tap(list, '删除图片1')
+  expect(list.emitted('update:modelValue')).toEqual([[[media[1]]]])
 })
 
 test('an answer without an address is a failed upload', async () => {

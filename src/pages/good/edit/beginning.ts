@@ -1,5 +1,5 @@
 import { onMounted } from 'vue'
-import { type LoadedGood, providerName } from '@/models/good/record'
+import { type LoadedGood, type Media, providerName } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
@@ -43,7 +43,6 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
     draft = undefined
     if ((await confirm({ title: '提示', message: '是否使用草稿？' })) !== 'confirm') return
     Object.assign(values, valuesOf(offered))
-    pictures.value!.set(offered)
     pictures.value!.showBanner()
   }
   async function findDraft() {
@@ -55,8 +54,7 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
     const { official } = page.query
     if (official && typeof official === 'object') {
       const { pictures: urls = [], name = '', ...known } = official as OfficialGoodDraft
-      Object.assign(values, known, { name: name.slice(0, 50) })
-      pictures.value!.set({ showimgUrlList: urls.map((url) => ({ url, type: 1 })) })
+      Object.assign(values, known, { name: name.slice(0, 50), showimgUrlList: urls.map((url): Media => ({ url, type: 1 })) })
       return takeLast()
     }
     const [found] = await Promise.all([findDraft(), takeLast()])

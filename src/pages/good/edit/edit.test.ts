@@ -9,7 +9,7 @@ import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
 import { goodService } from '@/services/good'
-import { bus, useAnswerPage } from '@/shell'
+import { bus, openForAnswer, useAnswerPage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
@@ -164,6 +164,17 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   await tap('立即上架')
   expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined }))
   expect(added).toHaveBeenCalledWith({ id: '2', showCode: '600002' })
+})
+
+test('a page that opens the form for an answer gets the new item, and is in front again', async () => {
+  vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  const shell = await startPages({ wish: { render: () => null }, edit: Edit })
+  const answer = openForAnswer('edit', { copyId: '1' })
+  await vi.waitUntil(() => row('品牌'))
+  await flushPromises()
+  await tap('立即上架')
+  expect(await answer).toEqual({ id: '2', showCode: '600002' })
+  await vi.waitFor(() => expect(shell.state.stack).toHaveLength(1), 3000)
 })
 
 test('what the last item had does not replace what the user has chosen meanwhile', async () => {

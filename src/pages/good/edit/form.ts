@@ -1,5 +1,5 @@
-import { type InjectionKey, computed, inject, nextTick, provide, reactive, ref, useTemplateRef } from 'vue'
-import { useRecord } from '@/hooks/record'
+import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
+import { joinRecords, useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
 import { type GoodForm, clockCategoryId } from '@/models/good/record'
 import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
@@ -12,33 +12,34 @@ import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
 import { rowsOf } from './rows'
-import { type Pictures, blankValues, newValues, valuesOf } from './values'
+import { blankValues, newValues, valuesOf } from './values'
 
 /** Until the merchant's own fields have come, the usual rows show. */
 const usualFields: GoodForm = { shopGoodNoStatus: 1, priceTypeStatus: 1, list: [], priceList: [], clockList: { apperance: [], material: [], movement: [] } }
 
-/** The pictures live in their rows, where they are uploaded. */
+/** Where pictures are uploaded. */
 interface PictureRows {
-  set: (pictures: Partial<Pictures>) => void
   /** Adds a local file that nobody else needs. */
   add: (path: string) => void
-  /** Nothing while a picture is missing or on its way: the user reads which. */
-  read: (emptyMessage?: string) => Pictures | undefined
+  /** Whether all that were chosen are there. If not, the user reads why. */
+  areReady: () => boolean
   showBanner: () => void
 }
 
 function createStockForm() {
-  const { id, copyId, type } = usePage().query
+  const { id, copyId, type, createType, eventName } = usePage().query
   const editing = !!id
   const copying = !editing && !!copyId
+  /** The page below waits for the new item. */
+  const awaited = createType === '2' || !!eventName
   const { userInfo, hasPermission } = useUserStore()
   const app = useAppStore()
 
   const values = reactive(newValues(userInfo.userId ? { id: userInfo.userId, name: userInfo.userName } : null))
   const pictures = useTemplateRef<PictureRows>('pictures')
-  const { record: configured, state: fieldsState, reload: reloadFields } = useRecord(goodService.getGoodConfigsInEdit)
   /** What the merchant has set up. Without it nothing can be saved. */
-  const fields = computed(() => configured.value ?? usualFields)
+  const configured = useRecord(goodService.getGoodConfigsInEdit, { known: usualFields })
+  const fields = computed(() => configured.record.value!)
 
   /** When the record was asked for: a change that somebody makes later counts as unknown here. */
   const opened = ref(0)
@@ -49,13 +50,11 @@ function createStockForm() {
     asked = Date.now()
     return goodService.getGoodEditDetail({ id: id || copyId })
   }
-  const { record: loaded, state, reload } = useRecord(editing || copying ? load : undefined, {
-    async loaded(good) {
+  const { record: loaded, ...known } = useRecord(editing || copying ? load : undefined, {
+    loaded(good) {
       opened.value = asked
       remarks.value = {}
       Object.assign(values, blankValues(), valuesOf(good, { hidden: copying ? '' : undefined }))
-      await nextTick()
-      pictures.value?.set(good)
     },
   })
   const good = computed(() => (editing ? loaded.value : undefined))
@@ -80,11 +79,12 @@ function createStockForm() {
   })
 
   return {
-    editing, copying, kind, values, pictures, remarks, opened, parentCategoryId,
+    editing, copying, awaited, kind, values, pictures, remarks, opened, parentCategoryId,
     title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
     /** The record that is edited or copied, and only the edited one. */
-    loaded, good, state, reload,
-    fields, fieldsState, reloadFields,
+    loaded, good, reload: known.reload, fields,
+    /** Whether all that the form needs is here, and a retry for what isn't. */
+    needed: joinRecords(known, configured),
     rows: computed(() =>
       rowsOf({
         editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: isHidden(good.value?.costPrice), productCount: values.productCount,

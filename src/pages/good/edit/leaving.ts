@@ -26,9 +26,8 @@ export function useLeaving({ values, pictures, kind, editing }: StockForm, lock:
   return async function leave() {
     if (lock.value) return
     if (editing || !pictures.value) return close()
-    const media = pictures.value.read()
-    if (!media) return
-    draft = draftOf(values, media, {
+    if (!pictures.value.areReady()) return
+    draft = draftOf(values, {
       productCategory: useAppStore().getCategory.flatMap(({ children }) => children).find(({ id }) => id === values.productCategoryId),
       productNewOrOld: option('ProductNewOrOld', values.productNewOrOld),
       productSource: option('ProductSource', values.productSource) ?? '',

@@ -26,7 +26,7 @@ const rows = (situation: Partial<Parameters<typeof rowsOf>[0]> = {}) =>
 const edited = (good: LoadedGood) => ({ good, updateTime: 5, remarks: { sellPrice: '年末' } })
 function edit(good = loaded, change: Partial<GoodValues> = {}, may: (...rights: string[]) => boolean = everything) {
   const values = { ...blankValues(), ...valuesOf(good), ...change }
-  return recordOf(values, { config, rows: rows({ may, costHidden: good.costPrice === '***' }), pictures: media, parentCategoryId: '1', edited: edited(good) })
+  return recordOf(values, { config, rows: rows({ may, costHidden: good.costPrice === '***' }), parentCategoryId: '1', edited: edited(good) })
 }
 
 test('an edit sends back what it has loaded, also what has no row', () => {
@@ -58,7 +58,7 @@ test('what the user may not see is neither sent nor lost', () => {
 
 test('a copy is a new item: hidden prices are blank, fields of former times stay behind', () => {
   const values = { ...blankValues(), ...valuesOf({ ...loaded, costPrice: '***', productCount: '0' }, { hidden: '' }) }
-  const record = recordOf(values, { config, rows: rows({ editing: false }), pictures: media, parentCategoryId: '1', status: 3 })
+  const record = recordOf(values, { config, rows: rows({ editing: false }), parentCategoryId: '1', status: 3 })
   expect(record).toMatchObject({ costPrice: '', productCount: '1', status: 3, priceList: [{ key: '751', value: '180' }], choosable: [{ key: '701', value: 'Z' }], clockList: [] })
   expect(record).not.toHaveProperty('id')
 })
@@ -79,16 +79,16 @@ test.each<[string, Partial<GoodValues>, boolean]>([
   ['an attribute', { choosable: { 701: 'Z' } }, true],
   ['a style', { sku: { id: '1', name: '', type: 1, imgUrl: '' } }, true],
 ])('worth a draft: %s', (_, change, worth) => {
-  const draft = draftOf({ ...newValues(anna), ...change }, { imgUrlList: [], showimgUrlList: [] }, { productSource: '' })
+  const draft = draftOf({ ...newValues(anna), ...change }, { productSource: '' })
   expect(hasContent(draft)).toBe(worth)
 })
 
 test('a draft comes back as it was', () => {
   const values: GoodValues = {
     ...newValues(anna), name: '腕表', productCategoryId: '10025', productNewOrOld: '10002001', productSource: '3', productProvider: { id: '7', name: '张婉(0003)' }, size: '36',
-    costPrice: '', sellPrice: '12.5', productCount: '4', isB2BSync: false, payAccount: '6222', priceList: { 751: '9' }, choosable: { 701: ['a'] }, tagList: [anna],
+    costPrice: '', sellPrice: '12.5', productCount: '4', isB2BSync: false, payAccount: '6222', priceList: { 751: '9' }, choosable: { 701: ['a'] }, tagList: [anna], ...media,
   }
-  const draft = draftOf(values, media, { productCategory: { id: '10025' }, productNewOrOld: { id: '10002001' }, productSource: { id: '3' } })
+  const draft = draftOf(values, { productCategory: { id: '10025' }, productNewOrOld: { id: '10002001' }, productSource: { id: '3' } })
   expect({ ...blankValues(), ...valuesOf(JSON.parse(JSON.stringify(draft))) }).toEqual(values)
 })
 

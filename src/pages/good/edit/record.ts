@@ -2,12 +2,11 @@ import { type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
 import type { Rows } from './rows'
-import { type GoodValues, type Pictures, entriesOf } from './values'
+import { type GoodValues, entriesOf } from './values'
 
 export interface Sending {
   rows: Rows
   config: GoodForm
-  pictures: Pictures
   parentCategoryId: string | 0
   /** The stock-in button of a new item. */
   status?: 1 | 2 | 3
@@ -23,7 +22,7 @@ const withoutHidden = (record: GoodRecord, loaded?: LoadedGood) =>
 const ids = (chosen: { id: string }[]) => chosen.map(({ id }) => id)
 
 /** What is sent of a form. An edited record keeps what has no row here, and loses what its rows no longer hold. */
-export function recordOf(values: GoodValues, { rows, config, pictures, parentCategoryId, status, edited }: Sending): GoodRecord {
+export function recordOf(values: GoodValues, { rows, config, parentCategoryId, status, edited }: Sending): GoodRecord {
   const price = (key: PriceKey) => (rows[key] ? values[key] : undefined)
   const known = <Value extends string | string[]>(held: Record<string, Value>, groups: { id: string }[]): KeyedValue<Value>[] =>
     entriesOf(held).filter(({ key }) => edited || groups.some(({ id }) => id === key))
@@ -67,8 +66,9 @@ export function recordOf(values: GoodValues, { rows, config, pictures, parentCat
     annexList: chosen(values.annexList),
     articleContent: values.articleContent,
     memo: values.memo,
-    ...pictures,
-    isExternalShow: pictures.showimgUrlList.length ? 1 : 2,
+    imgUrlList: values.imgUrlList,
+    showimgUrlList: values.showimgUrlList,
+    isExternalShow: values.showimgUrlList.length ? 1 : 2,
     status,
     ...(edited && {
       id: edited.good.id,

@@ -5,7 +5,7 @@ import { useSave } from '@/hooks/save'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
-import { bus, replacePage, usePage } from '@/shell'
+import { replacePage, useAnswerPage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
@@ -13,16 +13,18 @@ import { useAdding } from './adding'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
+/** The button of a new item: not yet for the shelf, still on its way, on the shelf at once. */
+export type StockInStatus = 1 | 2 | 3
+
 /** The server's answer to an edit that somebody else has overtaken. */
 const OVERTAKEN = 10001
 
-/** Takes the item into stock, or saves what was edited. `validate` tells whether all rows hold. */
-export function useSubmit(form: StockForm, validate: () => Promise<boolean>, lock: Ref<boolean>) {
-  const { values, pictures, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, reload } = form
+/** Takes the item into stock, or saves what was edited. */
+export function useSubmit(form: StockForm, lock: Ref<boolean>) {
+  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } = form
   const { getDicOptionById } = useDictionary()
-  const sourcing = usePage().query.createType === '2'
+  const { answer: tell } = awaited ? useAnswerPage(GlobalEvents.GOOD_ADD_EVENT) : {}
 
-  let status: 1 | 2 | 3 | undefined
   let record: GoodRecord
 
   async function isNumberFree({ shopGoodNo }: GoodRecord) {
@@ -32,15 +34,12 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
     if (code !== 200 || !data) return true
     return (await confirm({ title: '店铺货编重复', message: '检测到已有相关店铺货编的商品', cancelText: '返回修改', confirmText: '确认入库' })) === 'confirm'
   }
-  async function check() {
-    if (!(await validate())) return false
-    const media = pictures.value!.read('请上传商品图片')
-    if (!media) return false
+  async function check(status?: StockInStatus) {
     showToast({ type: 'loading', message: '加载中' })
     await account.coming
-    record = recordOf(values, {
+    const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
+    record = recordOf({ ...values, showimgUrlList }, {
       rows: rows.value, config: fields.value, parentCategoryId: parentCategoryId.value, status,
-      pictures: rows.value.outPictures ? media : { ...media, showimgUrlList: loaded.value?.showimgUrlList ?? [] },
       edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
     })
     return isNumberFree(record)
@@ -49,7 +48,7 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
   const send = useAdding()
   async function add() {
     const answer = await send(record)
-    if (answer.code === 200 && sourcing) bus.emit(GlobalEvents.GOOD_ADD_EVENT, answer.data)
+    if (answer.code === 200) void tell?.(answer.data, { stay: true })
     return answer
   }
   async function update() {
@@ -66,16 +65,10 @@ export function useSubmit(form: StockForm, validate: () => Promise<boolean>, loc
     detail: { id: record.id!, item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value) },
   })
 
-  const { save } = editing
-    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock)
+  return editing
+    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock).save
     : useSave({
         check, send: add, loadingText: '加载中', announce: 'good-list',
-        done: sourcing ? undefined : (result) => replacePage(`pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
-      }, lock)
-
-  return (pressed?: 1 | 2 | 3) => {
-    if (lock.value) return
-    status = pressed
-    return save()
-  }
+        done: awaited ? undefined : (result, status?: StockInStatus) => replacePage(`pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
+      }, lock).save
 }

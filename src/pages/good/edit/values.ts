@@ -8,7 +8,7 @@ import { strPriceFormat } from '@/utils/price'
 type Named = SourceItem<string>
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
-/** What the rows of the form hold, pictures aside. Null: nothing chosen. */
+/** What the rows of the form hold. Null: nothing chosen. */
 export interface GoodValues extends Record<PriceKey, string> {
   name: string
   productCategoryId: string | null
@@ -42,6 +42,9 @@ export interface GoodValues extends Record<PriceKey, string> {
   annexList: Named[]
   articleContent: string
   memo: string
+  /** The shop's own pictures, and those for outsiders. */
+  imgUrlList: Media[]
+  showimgUrlList: Media[]
 }
 
 export const noSku = (): BoundSku => ({ id: '', name: '', type: 1, imgUrl: '' })
@@ -51,6 +54,7 @@ export const blankValues = (): GoodValues => ({
   costPrice: '', sellPrice: '', peerPrice: '', livePrice: '', shoppePrice: '', payAccount: '', priceList: {}, choosable: {}, clockList: {}, isB2BSync: true,
   sku: noSku(), productType: 1, size: null, dimension: '', material: [], materialDescription: '', color: '', productCount: '1', arrivalDate: '', stockInDate: '',
   buyerId: null, identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [], articleContent: '', memo: '',
+  imgUrlList: [], showimgUrlList: [],
 })
 export const newValues = (buyer: Named | null): GoodValues => ({ ...blankValues(), buyerId: buyer, productType: 2, arrivalDate: today(), stockInDate: today() })
 
@@ -67,10 +71,10 @@ const provider = (given?: Provider) => (given?.id ? { id: given.id, name: provid
 /** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
 export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {
   const amount = (price?: Price) => (isHidden(price) ? hidden : price === '' ? '' : String(strPriceFormat(price)))
-  const { name, shopGoodNo, payAccount, productType, dimension, material, materialDescription, color, arrivalDate, stockInDate, maintainStatus, tagList, annexList, articleContent, memo } = good
+  const { name, shopGoodNo, payAccount, productType, dimension, material, materialDescription, color, arrivalDate, stockInDate, maintainStatus, tagList, annexList, articleContent, memo, imgUrlList, showimgUrlList } = good
   const prices = Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : [])))
   const said = {
-    name, shopGoodNo, payAccount, dimension, material, materialDescription, color, arrivalDate, stockInDate, tagList, annexList, articleContent, memo,
+    name, shopGoodNo, payAccount, dimension, material, materialDescription, color, arrivalDate, stockInDate, tagList, annexList, articleContent, memo, imgUrlList, showimgUrlList,
     productType: productType || undefined,
     maintainStatus: maintainStatus || undefined,
     ...prices,
@@ -94,13 +98,11 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
   return Object.fromEntries(Object.entries(said).filter(([, value]) => value !== undefined && value !== null))
 }
 
-export interface Pictures { imgUrlList: Media[]; showimgUrlList: Media[] }
-
 /** The unfinished form as the server keeps it: the rows by their keys, and once more as a loaded record names them. */
-export function draftOf(values: GoodValues, pictures: Pictures, options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown }) {
+export function draftOf(values: GoodValues, options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown }) {
   const { brandId: brand, wareHouseId: wareHouse, buyerId: buyer, identifierIds: identifier, maintainerIds: maintainer } = values
   return {
-    ...values, ...pictures, ...options, brand, wareHouse, buyer, identifier, maintainer,
+    ...values, ...options, brand, wareHouse, buyer, identifier, maintainer,
     priceList: entriesOf(values.priceList),
     choosable: entriesOf(values.choosable),
     clockList: entriesOf(values.clockList),
