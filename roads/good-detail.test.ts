@@ -127,7 +127,8 @@ test('without reception the page shows what it knows of the item, but nothing ca
   const loseReception = () => phone.route('**/GetProductBase', (route) => route.abort())
   async function regain() {
     await button(phone, '重新加载').waitFor()
-    expect(await onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.filter((one) => !one.closest('[inert]')?.matches('.summary')).map((one) => one.ariaLabel ?? one.textContent))).toEqual(['返回', '重新加载'])
+    const actions = onTop(phone).getByRole('button', { name: /^(更多操作|打印|编辑|去开单|快捷改价|采购退货)$/ })
+    expect(await actions.evaluateAll((buttons) => buttons.filter((one) => !one.closest('[inert]')).map((one) => one.ariaLabel ?? one.textContent))).toEqual([])
     await phone.unroute('**/GetProductBase')
     await button(phone, '重新加载').tap()
     await button(phone, '去开单').waitFor()

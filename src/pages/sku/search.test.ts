@@ -40,6 +40,8 @@ test('families are searched for one brand, once the typing has paused', async ()
   expect([ask.mock.calls.length, (ask.mock.lastCall![0] as { keyWords?: string }).keyWords]).toEqual([2, 'dat'])
 
   // The same brand again takes it back: what was found stays, and nothing more is asked.
+  button('品牌')!.click()
+  await flushPromises()
   button('劳力士')!.click()
   type('date')
   await vi.advanceTimersByTimeAsync(1100)
