@@ -22,7 +22,7 @@ export function watch(phone: Page) {
   }
   phone.on('pageerror', ({ stack, message }) => faults.push(withoutLibraries(stack || message)))
   phone.on('console', (message) => {
-    const text = message.text()
+    const text = `${message.text()} ${message.text().startsWith('Failed to load') ? message.location().url : ''}`
     if ((message.type() === 'error' && !expected.test(text)) || text.startsWith('[Vue warn]')) faults.push(withoutLibraries(text))
   })
   phone.on('request', (request) => running.add(request))

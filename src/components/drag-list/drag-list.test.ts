@@ -24,13 +24,13 @@ async function show(rows: string[]) {
 }
 
 const middle = (row: Element) => row.getBoundingClientRect().top + HEIGHT / 2
-/** A finger that rests on a row for some time before it moves. The browser may draw the test's window smaller than it is. */
-async function drag(row: Element, distance: number, rest = 300) {
+/** A finger that moves, where it is to hold the row as soon as it does. The browser may draw the test's window smaller than it is. */
+async function drag(row: Element, distance: number, hold = true) {
   const scale = window.frameElement!.getBoundingClientRect().width / window.innerWidth
   const touch = (type: string, y: number) => cdp().send('Input.dispatchTouchEvent' as never, { type, touchPoints: [{ x: 100 * scale, y: y * scale }] } as never)
   const y = middle(row)
   const touches = [touch('touchStart', y)]
-  if (rest) await new Promise((done) => setTimeout(done, rest))
+  if (hold) await vi.waitFor(() => expect(row.className).toContain('dragged'))
   for (let step = 1; step <= 4; step++) touches.push(touch('touchMove', y + (distance * step) / 4))
   await Promise.all(touches)
 }
@@ -47,7 +47,7 @@ test('a held row is dragged to its new place, the others make room', async () =>
 test('a row held at the edge brings the rest of the list, and no more of the page', async () => {
   const { list, page, row } = await show([...'abcdefghij'])
   await drag(row('e'), HEIGHT)
-  await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(4 * HEIGHT - 5), 3000)
+  await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(4 * HEIGHT - 5))
   await lift()
   expect(page.scrollTop).toBeLessThanOrEqual(4 * HEIGHT)
   expect(list.getList().at(-1)).toBe('e')
@@ -55,7 +55,7 @@ test('a row held at the edge brings the rest of the list, and no more of the pag
 
 test('a finger that moves at once scrolls the page', async () => {
   const { list, held, page, row } = await show(['a', 'b', 'c', 'd', 'e'])
-  await drag(row('d'), -2 * HEIGHT, 0)
+  await drag(row('d'), -2 * HEIGHT, false)
   await lift()
   await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(HEIGHT))
   expect([held, list.getList()]).toEqual([[], ['a', 'b', 'c', 'd', 'e']])
