@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { openSignedIn } from './phone'
+
+test('all goods that a search finds go on the shelf, and the list beneath knows it', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/list/list')
+  await phone.getByText('知道了').tap()
+  const [beneath, page] = ['list/list', 'batch/batch-operate'].map((path) => phone.locator(`.page[data-path="pages/good/${path}"]`)) as [typeof phone, typeof phone]
+  await beneath.getByText('批量', { exact: true }).tap()
+  await phone.getByRole('option', { name: '商品上架' }).tap()
+  await page.getByText(/^未上架商品：\d\d 件$/).waitFor()
+  await page.getByPlaceholder('商品名称、编号、店铺货编').fill('香奈儿')
+  await page.getByPlaceholder('商品名称、编号、店铺货编').press('Enter')
+  const tip = page.getByText(/^未上架商品：\d 件$/)
+  const count = Number(/\d/.exec(await tip.innerText()))
+  await page.getByRole('checkbox', { name: '全选' }).tap()
+  await page.getByText('所有商品全选').tap()
+  await phone.getByText(`将${count}件商品上架`).waitFor()
+  const [sent] = await Promise.all([phone.waitForRequest('**/SaveStatusInfo'), phone.getByRole('button', { name: '商品上架' }).tap()])
+  expect(sent.postDataJSON()).toMatchObject({ status: 3, ids: [], selectAll: 1 })
+  const [asked] = await Promise.all([phone.waitForResponse('**/GetProductDataList'), page.waitFor({ state: 'detached' })])
+  const { data } = await asked.json()
+  expect(data.list.filter(({ name, status }: { name: string; status: number }) => name.includes('香奈儿') && status !== 3 && status !== 4)).toEqual([])
+})
+
+test('a lowered price has its arrow at once, also in the list beneath', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/list/list')
+  await phone.getByText('知道了').tap()
+  const [beneath, page] = ['list/list', 'batch/batch-price'].map((path) => phone.locator(`.page[data-path="pages/good/${path}"]`)) as [typeof phone, typeof phone]
+  await beneath.getByText('批量', { exact: true }).tap()
+  await phone.getByRole('option', { name: '批量改价' }).tap()
+  await page.getByRole('button', { name: '修改销售价' }).first().tap()
+  await phone.getByRole('textbox', { name: '销售价' }).fill('100')
+  await phone.getByText('确认修改').tap()
+  await page.locator('.lowered', { hasText: '¥ 100' }).waitFor()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await beneath.locator('.lowered', { hasText: /^100$/ }).waitFor()
+})
