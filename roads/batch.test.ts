@@ -4,7 +4,8 @@ import { openSignedIn } from './phone'
 test('all goods that a search finds go on the shelf, and the list beneath knows it', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
   await phone.getByText('知道了').tap()
-  const [beneath, page] = ['list/list', 'batch/batch-operate'].map((path) => phone.locator(`.page[data-path="pages/good/${path}"]`)) as [typeof phone, typeof phone]
+  const beneath = phone.locator('.page[data-path="pages/good/list/list"]')
+  const page = phone.locator('.page[data-path="pages/good/batch/batch-operate"]')
   await beneath.getByText('批量', { exact: true }).tap()
   await phone.getByRole('option', { name: '商品上架' }).tap()
   await page.getByText(/^未上架商品：\d\d 件$/).waitFor()
@@ -25,7 +26,8 @@ test('all goods that a search finds go on the shelf, and the list beneath knows 
 test('a lowered price has its arrow at once, also in the list beneath', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
   await phone.getByText('知道了').tap()
-  const [beneath, page] = ['list/list', 'batch/batch-price'].map((path) => phone.locator(`.page[data-path="pages/good/${path}"]`)) as [typeof phone, typeof phone]
+  const beneath = phone.locator('.page[data-path="pages/good/list/list"]')
+  const page = phone.locator('.page[data-path="pages/good/batch/batch-price"]')
   await beneath.getByText('批量', { exact: true }).tap()
   await phone.getByRole('option', { name: '批量改价' }).tap()
   await page.getByRole('button', { name: '修改销售价' }).first().tap()
