@@ -12,12 +12,11 @@ export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, se
   const editing = ref(false)
   /** The merchant's own price kinds, as far as they are in use. */
   const ownPrices = computed(() => (settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record)))
-  let changes: PriceChange[] = []
 
-  const { busy, save } = useSave({
-    send: () => goodService.changeGoodPrice(changes),
+  const { save } = useSave({
+    send: (changes: PriceChange[]) => goodService.changeGoodPrice(changes),
     announce: ['good-list', 'good-detail'],
-    details: () => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
+    details: (_, changes) => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
     stays: true,
     done() {
       editing.value = false
@@ -27,10 +26,8 @@ export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, se
 
   return {
     editing, ownPrices,
-    save(wanted: PriceChange[]) {
-      if (busy.value) return
-      changes = wanted
-      if (changes.length) void save()
+    save(changes: PriceChange[]) {
+      if (changes.length) void save(changes)
       else editing.value = false
     },
   }
