@@ -2,17 +2,19 @@ import type { Page } from 'playwright-core'
 
 /** What the phone's side of the container can do here. Other plug-ins are missing. */
 const plugins = {
-  App: [], Badge: ['set'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri'],
-  PushNotifications: ['requestPermissions', 'register'], ScreenOrientation: ['lock'], WebView: ['setServerBasePath', 'persistServerBasePath'],
+  App: [], Badge: ['set'], CapacitorHttp: ['request'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri'],
+  PushNotifications: ['requestPermissions', 'register'], ScreenOrientation: ['lock'], SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
+  WebView: ['setServerBasePath', 'persistServerBasePath'],
 }
-type File = { path: string; data: string }
+type Entry = { path: string; prefixedKey: string; data: string }
 
 /** From its next start on the app runs as on an Android phone that has it installed. */
 export async function install(phone: Page) {
   const files = new Map<string, string>()
+  const secrets = new Map<string, string>()
   /** Where the app is to run from, and from which folder it will do so at every start. */
   const runs = { from: '', always: '' }
-  const answers: Record<string, (options: File) => unknown> = {
+  const answers: Record<string, (options: Entry) => unknown> = {
     getInfo: () => ({ platform: 'android', model: 'Test', manufacturer: 'Test', osVersion: '15' }),
     getId: () => ({ identifier: 'test' }),
     requestPermissions: () => ({ receive: 'granted' }),
@@ -23,14 +25,22 @@ export async function install(phone: Page) {
     },
     deleteFile: ({ path }) => void files.delete(path),
     getUri: ({ path }) => ({ uri: `file:///data/${path}` }),
+    internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
+    internalSetItem: ({ prefixedKey, data }) => void secrets.set(prefixedKey, data),
+    internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
     setServerBasePath: ({ path }) => void (runs.from = path),
     persistServerBasePath: () => void (runs.always = runs.from),
   }
-  await phone.exposeFunction('callPhone', (method: string, options: File) => answers[method]?.(options))
+  await phone.exposeFunction('callPhone', (method: string, options: Entry) => answers[method]?.(options))
   await phone.addInitScript((plugins) => {
     type Hear = (event: unknown) => void
     const listeners: Record<string, Hear> = {}
     const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> }).callPhone
+    /** The phone's own way to the servers; a test changes the answers as it does those for pages. */
+    async function request({ url, method, headers, data }: { url: string; method: string; headers: HeadersInit; data?: string }) {
+      const answer = await fetch(url, { method, headers, body: data })
+      return { status: answer.status, data: await answer.text(), headers: Object.fromEntries(answer.headers) }
+    }
     Object.assign(window, {
       androidBridge: {},
       Capacitor: {
@@ -39,7 +49,7 @@ export async function install(phone: Page) {
         PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
           name, methods: [{ name: 'addListener', rtype: 'callback' }, ...methods.map((method) => ({ name: method, rtype: 'promise' }))],
         })),
-        nativePromise: (_: string, method: string, options: unknown) => callPhone(method, options),
+        nativePromise: (plugin: string, method: string, options: never) => (plugin === 'CapacitorHttp' ? request(options) : callPhone(method, options)),
         async nativeCallback(_: string, __: string, { eventName }: { eventName: string }, hear: Hear) {
           listeners[eventName] = hear
           // A message that started the app waits until somebody listens.
