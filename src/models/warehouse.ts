@@ -6,3 +6,5 @@ export interface WarehouseChoice {
   /** 1 in use, 2 frozen. */
   status: number
 }
+/** Nothing can be put into it any more. */
+export const isFrozen = ({ status }: { status?: number }) => status !== 1
