@@ -73,7 +73,7 @@ it('keeps the merchants apart', async () => {
 })
 
 it('takes an upload with a token and serves it in the size asked for', async () => {
-  const { token, host } = ((await (await app.request('/api/Open/GetQNToken')).json()) as ApiResponse<UploadToken>).data
+  const { token, host } = ((await (await app.request('/api/Open/GetQNToken')).json()) as ApiResponse<UploadToken>).data!
   const picture = await sharp({ create: { width: 400, height: 200, channels: 3, background: 'red' } }).png().toBuffer()
   const upload = (token: string) => {
     const body = new FormData()

@@ -7,7 +7,7 @@ import { transferDicToSoure } from '@/utils/dictionary'
 /** The categories that the shop uses most, in a group; no group without any. */
 export async function loadUsualCategories(): Promise<SourceItem[]> {
   const { code, data } = await commonService.getCategoryList()
-  const children = code === 200 ? transferDicToSoure(data.common ?? []) : []
+  const children = code === 200 ? transferDicToSoure(data?.common ?? []) : []
   return children.length ? [{ id: 'usual', name: '常用品类', children }] : []
 }
 

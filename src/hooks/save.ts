@@ -17,11 +17,11 @@ interface SaveOptions<Answer, Key extends RefreshKey, Row> {
   send: (row: Row) => Promise<ApiResponse<Answer>>
   /** Lists and details that have to load again, with what they are told. */
   announce?: Key | Key[]
-  details?: (answer: Answer, row: Row) => RefreshEvents[Key]
+  details?: (answer: Answer | null, row: Row) => RefreshEvents[Key]
   loadingText?: string
   successText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
-  done?: (answer: Answer, row: Row) => unknown
+  done?: (answer: Answer | null, row: Row) => unknown
   /** The page stays open and can do the same again. */
   stays?: boolean
   /** How many pages close after a success, this one and those below it. */

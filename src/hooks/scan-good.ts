@@ -11,7 +11,7 @@ export async function getGoodByScan(): Promise<ScannedGood | undefined> {
     showToast({ type: 'loading', message: '加载中' })
     const { code, data } = await goodService.getGoodByScan([scanned]).finally(hideToast)
     if (code !== 200) return
-    const [good] = data
+    const [good] = data ?? []
     if (good) return { ...good, showCode: good.shopGoodNo || good.showCode }
   }
   showToast({ message: '请扫描正确的商品二维码' })

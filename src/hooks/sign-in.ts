@@ -46,7 +46,7 @@ export function useSignIn() {
 
   async function enter() {
     const { code, data } = await ask()
-    if (code !== 200) return
+    if (code !== 200 || !data) return
     const session = await useUserStore().refreshToken(data.reToken)
     // Without all of it the home page would be empty. The session stays: the next start of the app uses it.
     if (session.code !== 200 || !(await loadStores())) return

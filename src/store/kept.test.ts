@@ -21,15 +21,15 @@ const asked = (times: number) => vi.waitFor(() => expect(answer).toHaveLength(ti
 beforeEach(() => void (answer = []))
 
 test.each([
-  ['refuses', 'refused', 500],
-  ['has nothing', null, 200],
-])('the copy shows until the server has answered, and stays when it %s', async (_, data, code) => {
+  ['refuses', 'refused', 500, 500],
+  ['has nothing', null, 200, undefined],
+])('the copy shows until the server has answered, and stays when it %s', async (_, data, code, told) => {
   const { name, load } = await setUp('copy')
   const first = load()
   await asked(1)
   expect(name.value).toBe('copy')
   answer[0]!(data, code)
-  expect(await first).toMatchObject({ code })
+  expect((await first)?.code).toBe(told)
   expect([name.value, await storage.getStorage('name')]).toEqual(['copy', 'copy'])
 
   const second = load()

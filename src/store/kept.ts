@@ -36,7 +36,7 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
 /**
  * Loads what many pages share: shows the copies first, then asks the server and hands its answer to `take`.
  * Only the answer to the latest question is taken, and none that arrives after the session has ended.
- * Resolves with the server's envelope, or with nothing when none came.
+ * Resolves with the server's envelope, or with nothing when none came or there was nothing in it.
  */
 export function copyFirst<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
@@ -53,7 +53,10 @@ export function copyFirst<Data>(
       const services = await import('./services')
       if (ended()) return
       const answer = await ask(services)
-      if (answer.code === 200 && answer.data !== null && counts() && !ended()) take(answer.data)
+      if (answer.code === 200) {
+        if (answer.data === null) return
+        if (counts() && !ended()) take(answer.data)
+      }
       return answer
     } catch (error) {
       console.error(error)

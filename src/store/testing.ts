@@ -25,5 +25,5 @@ export async function firstStart() {
 
 export async function signIn(userName = 'boss') {
   const { data } = await authService.login({ userName, password })
-  return useUserStore().refreshToken(data.reToken)
+  return useUserStore().refreshToken(data!.reToken)
 }

@@ -34,13 +34,13 @@ export const useUserStore = defineStore('userStore', () => {
   async function refreshToken(signInToken?: string): Promise<Pick<ApiResponse, 'code'>> {
     try {
       const { refreshToken } = await import('./services')
-      const answer = await refreshToken({ reToken: signInToken ?? user.value.reToken })
-      if (answer.code === 200) {
+      const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
+      if (code === 200 && data) {
         if (signInToken) sessionNumber.value++
-        if (signInToken && answer.data.userId !== lastUser) for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
-        user.keep(answer.data)
-      } else showToast({ message: answer.msg || '登录失败，请重试' })
-      return answer
+        if (signInToken && data.userId !== lastUser) for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
+        user.keep(data)
+      } else showToast({ message: msg || '登录失败，请重试' })
+      return { code: code === 200 && !data ? 0 : code }
     } catch (error) {
       console.error(error)
       return { code: 0 }

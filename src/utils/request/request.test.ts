@@ -28,7 +28,7 @@ const end = vi.fn(() => {
 
 const myInfo = post<{ userName: string }>('/api/PersonalCenter/GetMyInfo')
 const login = post<UserSession>('/api/Login/Login', { interceptor: false })
-const signIn = async (userName = 'boss') => (user = (await login({ userName, password })).data)
+const signIn = async (userName = 'boss') => (user = (await login({ userName, password })).data!)
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
 const calls = () => sandbox.fetch.mock.calls.map(([url]) => url.replace(/.*\//, ''))
 const headersOf = (call: number) => new Headers(sandbox.fetch.mock.calls.at(call)![1]!.headers)
@@ -42,7 +42,7 @@ beforeEach(async () => {
     expiresAt: () => user.timeSpan ?? 0,
     async refresh() {
       const answer = await refreshToken({ reToken: user.reToken! }).catch(() => undefined)
-      if (answer?.code === 200) user = answer.data
+      if (answer?.code === 200) user = answer.data!
       return answer ?? { code: 0 }
     },
     end,
@@ -94,7 +94,7 @@ describe('an expiring token', () => {
     expect(results.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
     expect(toasts()).toEqual([toast])
     expect(end).not.toHaveBeenCalled()
-    expect((await myInfo()).data.userName).toBe('林婉清')
+    expect((await myInfo()).data?.userName).toBe('林婉清')
   })
 
   test('is not brought back when the user signs out meanwhile', async () => {

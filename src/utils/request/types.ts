@@ -2,7 +2,8 @@
 export interface ApiResponse<T = unknown> {
   code: number
   msg: string
-  data: T
+  /** Nothing where the server has nothing to tell, also with code 200. */
+  data: T | null
 }
 
 export interface RequestOptions {

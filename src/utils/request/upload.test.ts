@@ -41,7 +41,7 @@ beforeEach(() => {
   const toServer = sandbox.fetch.getMockImplementation()!
   sandbox.fetch.mockImplementation((url, init) => (url.startsWith('blob:') ? fetch(url.split('#')[0]!) : toServer(url, init)))
   vi.stubGlobal('XMLHttpRequest', Sender)
-  setSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data })
+  setSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data! })
 })
 afterEach(() => vi.unstubAllGlobals())
 

@@ -25,7 +25,7 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
 }
 
 /** Puts a file into the object store, under a new name each time. Resolves with its public address. */
-export async function upload(file: Blob, { token, host }: UploadToken, onProgress?: UploadProgress): Promise<ApiResponse<string>> {
+export async function upload(file: Blob, { token, host }: UploadToken, onProgress?: UploadProgress): Promise<ApiResponse<string> & { data: string }> {
   const form = new FormData()
   form.append('token', token)
   form.append('key', crypto.randomUUID())

@@ -17,7 +17,7 @@ export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
       const { code, data } = await printService.loadPrintList({ templateStatus: 1 }).finally(hideToast)
       if (code !== 200) return false
       const category = good().base.parentCategory?.id
-      templates = data.list.filter(({ fitType }) => fitType.some(({ id }) => id === category))
+      templates = (data?.list ?? []).filter(({ fitType }) => fitType.some(({ id }) => id === category))
     }
     if (!templates.length) {
       showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
@@ -32,6 +32,6 @@ export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
     loadingText: '图片生成中',
     send: () => printService.getPrintProductImage({ printId: template!.id, productId: good().id }),
     stays: true,
-    done: ({ imageUrl }) => void print(imageUrl, template!),
+    done: (label) => (label ? void print(label.imageUrl, template!) : showToast({ message: '图片生成失败，请重试' })),
   }, busy).save
 }

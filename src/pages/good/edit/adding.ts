@@ -16,7 +16,7 @@ export function useAdding() {
   async function findSent(sent: GoodRecord) {
     if (!hasPermission('products_manage')) return // a refusal would close the form
     const { code, data } = await goodService.getGoodListNew({ ...latest, keyWords: sent.name, type: LogType.goodName })
-    return code === 200 ? data.list.find(({ imgUrl }) => imgUrl === mainPicture(sent)) : undefined
+    return code === 200 ? data?.list.find(({ imgUrl }) => imgUrl === mainPicture(sent)) : undefined
   }
   return async function add(record: GoodRecord) {
     const found = unanswered && (await findSent(unanswered))

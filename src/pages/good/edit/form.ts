@@ -64,7 +64,7 @@ function createStockForm() {
 
   const trades = ref(true)
   b2bService.getB2BSetting().then(({ code, data }) => {
-    if (code !== 200) return
+    if (code !== 200 || !data) return
     trades.value = data.syncInformation !== 2
     if (!loaded.value && data.defaultUpload !== 1) values.isB2BSync = false
   }, console.error)

@@ -14,7 +14,7 @@ export function usePayAccount() {
     const provider = values.productProvider?.id
     if (!provider || !costs() || paid.value || values.payAccount) return
     const answer = await customerService.getCustomerAccount({ ids: [provider] }).catch(console.error)
-    if (answer?.code === 200 && provider === values.productProvider?.id) values.payAccount ||= answer.data[0]?.account ?? ''
+    if (answer?.code === 200 && provider === values.productProvider?.id) values.payAccount ||= answer.data?.[0]?.account ?? ''
   }
   return {
     setProvider(provider: SourceItem<string> | null = null) {

@@ -26,7 +26,7 @@ export function useRecognition() {
     const counts = newest.ask()
     if (!values.name.trim() || !placesFor({}).some(({ holder, key }) => isEmpty(holder[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
-    if (answer?.code !== 200 || !counts()) return
+    if (answer?.code !== 200 || !answer.data || !counts()) return
     for (const { holder, key, found } of placesFor(answer.data)) if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
     values.productType = answer.data.productType || values.productType
   }

@@ -27,7 +27,7 @@ export function useReportPart<Data>(ask: (query: StatementQuery) => Promise<ApiR
     const answer = await ask(query()).catch((error) => void console.error(error))
     if (!counts()) return
     loading.value = false
-    if (answer?.code !== 200) return
+    if (answer?.code !== 200 || !answer.data) return
     data.value = answer.data
     known.value = true
   }
