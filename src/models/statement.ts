@@ -53,7 +53,7 @@ export interface BuyerRankRow {
 }
 
 /** A figure and its unit. */
-export function splitFigure(text: string) {
-  const [figure = '', unit = ''] = text.split('/')
+export function splitFigure(text: string | null) {
+  const [figure = '', unit = ''] = text?.split('/') ?? []
   return { figure, unit }
 }

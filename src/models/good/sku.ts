@@ -83,7 +83,7 @@ const groups = [
 export const brandGroups = (brands: OfficialBrands) =>
   groups.map(({ id, key, name, list }) => ({
     id, name, children: brands[list].map((brand): SourceItem<string> => {
-      const [first = '', second] = brand.name.split('/')
+      const [first = '', second] = (brand.name ?? '').split('/')
       return { id: `${key}-${brand.id}`, name: second || first }
     }),
   }))
