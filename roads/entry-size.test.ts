@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib'
 import { expect, test } from 'vitest'
 import { build } from 'vite'
 
-test('the start script stays small when every page is built', async () => {
+test('the start script stays small when every page is built, and a page's scripts are known before it opens', async () => {
   Object.assign(process.env, { STUB_PAGES: '1', NODE_ENV: 'production' })
   const { output } = (await build({ configFile: 'vite.config.ts', build: { write: false }, logLevel: 'error' })) as Extract<Awaited<ReturnType<typeof build>>, { output: unknown }>
   const chunks = new Map(output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
@@ -12,4 +12,8 @@ test('the start script stays small when every page is built', async () => {
   console.log(`start script: ${kilobytes.toFixed(1)} kB`)
   expect(chunks.size).toBeGreaterThan(400)
   expect(kilobytes).toBeLessThan(60)
+
+  const list = output.find(({ fileName }) => fileName.endsWith('.json'))
+  const scripts: string[] = JSON.parse(list?.type === 'asset' ? String(list.source) : '{}')['pages/setting/features/features']
+  expect(scripts.map((address) => chunks.has(address.slice(1)))).toContain(true)
 })

@@ -5,6 +5,7 @@ import files from 'virtual:page-files'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { launch, restartAfterLongAbsence } from './launch'
+import { fetchScripts, readPageScripts } from './page-scripts'
 import { mayOpenFromOutside, routes, tabs } from './pages'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
@@ -14,12 +15,15 @@ const { app, pressBack, restore } = startShell({
   routes,
   tabs,
   home: appConfig.initialPage,
-  load: async (path) => (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default,
+  async load(path) {
+    fetchScripts(path)
+    return (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default
+  },
 })
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: async (url) => (await import('./utils/open-web')).openWeb(url) })
 app.use(createPinia())
 connectSession()
-void launch(restore) // reads what the phone remembers while the shell is drawn
+void launch(restore).then(readPageScripts).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')
 
 void followBackKey(pressBack)

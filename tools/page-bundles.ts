@@ -1,15 +1,35 @@
-import type { HtmlTagDescriptor, Plugin } from 'vite'
+import { createHash } from 'node:crypto'
+import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
+import { routes } from '../src/pages.ts'
+
+/** The addresses of all scripts that each page needs beside the start script. */
+function scriptsOfPages(bundle: Rolldown.OutputBundle) {
+  const scripts = Object.values(bundle).filter((file) => file.type === 'chunk')
+  function needsOf(script?: Rolldown.OutputChunk, found = new Set<string>()) {
+    if (!script || found.has(script.fileName)) return found
+    found.add(script.fileName)
+    for (const name of script.imports) needsOf(scripts.find(({ fileName }) => fileName === name), found)
+    return found
+  }
+  const start = needsOf(scripts.find(({ isEntry }) => isEntry))
+  return Object.fromEntries(routes.map(({ path }) => {
+    const script = scripts.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(`/src/${path}.vue`)))
+    return [path, [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`))]
+  }))
+}
 
 /**
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
  * that several bundles need is in the first of them.
  * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
  * - "home" is always shown first: its styles come together with the start script, its script right after.
+ * - What any page needs is written to a list of its own, from which `src/page-scripts.ts` asks for all of it at once.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */
 export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), string[]>) {
   const holder = new Map<string, string>()
   const bundleOf = (id: string) => holder.get(id) ?? null
+  let list = { fileName: '', source: '' }
   const plugin: Plugin = {
     name: 'page-bundles',
     buildEnd() {
@@ -24,6 +44,7 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
+        this.emitFile({ type: 'asset', ...list })
         for (const chunk of Object.values(bundle)) {
           if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(bundleOf))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
@@ -32,7 +53,9 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle = {} }) {
-        const tags: HtmlTagDescriptor[] = []
+        const source = JSON.stringify(scriptsOfPages(bundle))
+        list = { fileName: `a/${createHash('sha256').update(source).digest('hex').slice(0, 7)}.json`, source }
+        const tags: HtmlTagDescriptor[] = [{ tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' }]
         for (const file of Object.values(bundle)) {
           if (file.type !== 'chunk' || file.isEntry) continue
           const holds = (name: string) => file.moduleIds.some((id) => bundleOf(id) === name)
