@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib'
 import { expect, test } from 'vitest'
 import { build } from 'vite'
 
-test('the start script stays small when every page is built, and a page's scripts are known before it opens', async () => {
+test('the start script stays small when every page is built, and the scripts of a page are known before it opens', async () => {
   Object.assign(process.env, { STUB_PAGES: '1', NODE_ENV: 'production' })
   const { output } = (await build({ configFile: 'vite.config.ts', build: { write: false }, logLevel: 'error' })) as Extract<Awaited<ReturnType<typeof build>>, { output: unknown }>
   const chunks = new Map(output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))

@@ -15,6 +15,7 @@ const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//
 const weathers = {
   'without a network': (phone: Page) => phone.route(servers, (route) => route.abort()),
   'refused by the servers': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 500, msg: '操作失败', data: null } })),
+  'answered with nothing': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 200, msg: 'ok', data: null } })),
   'as usual': () => {},
 }
 type Weather = keyof typeof weathers
@@ -50,6 +51,7 @@ test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))('fro
   const found = await Promise.all([
     walk('boss', pages, 'without a network'),
     walk('boss', pages, 'refused by the servers'),
+    walk('boss', pages, 'answered with nothing'),
     walk('boss', pages, 'as usual'),
     walk('sales', pages, 'as usual'),
   ])

@@ -16,6 +16,7 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
   frame.setAttribute('sandbox', RIGHTS)
   frame.allowFullscreen = true
   frame.referrerPolicy = 'no-referrer'
+  frame.title = '网页'
   frame.src = address
   let spoke = false
   const hear = ({ source, data, origin }: MessageEvent) => {

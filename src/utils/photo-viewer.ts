@@ -40,6 +40,7 @@ export function createViewer(urls: string[], index: number, tapped: (viewer: Pho
     errorMsg: '图片加载失败',
     ...options,
   })
+  viewer.on('afterInit', () => viewer.element?.setAttribute('aria-label', '图片'))
   viewer.on('slideInit', ({ slide }) => fit(slide, viewer.viewportSize))
   viewer.on('viewportSize', () => viewer.mainScroll.itemHolders.forEach(({ slide }) => slide && fit(slide, viewer.viewportSize)))
   viewer.on('loadComplete', ({ slide, isError }) => {

@@ -14,7 +14,7 @@ export function makeLabels(goods: readonly { id: string }[], template: LabelTemp
 
   async function askForPictures(positions: number[]) {
     const { code, data, msg } = await printService.batchGetPrintImage(positions.map((at) => ({ printId: template.id, productId: goods[at]!.id })))
-    if (code !== 200) throw new Error(msg)
+    if (code !== 200 || !data) throw new Error(msg)
     return data
   }
   async function make(address: string) {

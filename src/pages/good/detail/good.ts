@@ -20,7 +20,7 @@ export function useGood() {
   async function load(): Promise<ApiResponse<WholeGood>> {
     const [details, base] = await Promise.all([goodService.getGoodBaseDetail(asked), goodService.getGoodDetail(asked)])
     const missing = [details, base].find(({ code, data }) => code !== 200 || !data)
-    if (missing) return { ...missing, data: undefined as never }
+    if (missing || !details.data || !base.data) return { ...(missing ?? details), data: null }
     const known = withLists(base.data)
     return { ...details, data: { id, details: details.data, base: { ...known, tagList: known.tagList.toReversed() } } }
   }
