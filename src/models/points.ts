@@ -1,8 +1,38 @@
-import { divideUp, multiply } from '@/utils/money'
+import Big from 'big.js'
+import { add, compare, divideUp, multiply, subtract } from '@/utils/money'
 
-/** `use` points pay `deduct` yuan. */
+/** `use` points pay `deduct` yuan, up to `limit` percent of an order. `expense` yuan earn `get` points. */
 export interface PointRule {
-  useRule: { use: number; deduct: number }
+  /** 1: points may pay; 1: orders earn points. */
+  useScore?: number
+  getScore?: number
+  useRule: { use: number; deduct: number; limit?: number }
+  getRule?: { expense: number; get: number }
+}
+
+/** The newer rules have one for each kind of business; 3 are sales. */
+export interface PointRuleNew extends Omit<PointRule, 'getRule'> {
+  getRules?: { expense: number; get: number; pointOrderTypes: number[] }[]
+}
+export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({ ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes.includes(3)) })
+
+/** How often the second fits into the first; nothing fits into 0. */
+const whole = (amount: string | number, part?: number) => (part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0)
+
+/** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
+export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {
+  const { use, deduct, limit = 0 } = rule?.useRule ?? { use: 0, deduct: 0 }
+  const due = subtract(deal, deposit)
+  if (!use || !deduct || compare(due, 0) <= 0) return 0
+  const share = new Big(deal).times(limit).div(100)
+  const cap = share.lt(due) ? share.toFixed() : due
+  return Math.min(whole(points, use), whole(cap, deduct)) * deduct
+}
+
+/** What an order of this amount earns. */
+export function earnedPoints(rule: PointRule | undefined, amount: string) {
+  const { expense, get } = rule?.getRule ?? { expense: 0, get: 0 }
+  return rule?.getScore === 1 && compare(amount, 0) > 0 ? whole(add(amount), expense) * get : 0
 }
 
 /** The points that an amount costs. */

@@ -1,0 +1,84 @@
+import { add, compare, subtract } from '@/utils/money'
+import { ReceiptType } from './finance'
+import type { SourceItem } from './source-item'
+
+/** An amount that goes into one of the merchant's accounts. */
+export interface CollectionLine {
+  /** Empty until one is chosen. */
+  accountId: string
+  /** Decimal text while it is edited. */
+  amount: string | number
+  /** 1 the shop has taken the money, 2 the customer pays by a code. */
+  colType: 1 | 2
+  /** The account as its tree names it. */
+  name: string
+  /** The server's number of a saved line; 0 on a new one. */
+  colSetAccId: number
+  /** The number of a line's payment code, once there is one. */
+  settlementAccountNo: string
+  /** 2 collected, 5 the code is too old to be paid, anything else: not yet. */
+  settlementStatus: number
+  qrCodeUrl?: string
+  qrExpiresTime?: string
+}
+
+/** What an order takes in, or pays back. */
+export interface ReceivablesInfo {
+  id?: string
+  receivable?: string | number
+  accounts: CollectionLine[]
+  imgList: string[]
+  /** All lines and the part from the wallet, unpaid codes included. */
+  totalCollectionAmount: string | number
+  walletAmount?: string | number | null
+  difference?: string | number
+  operator?: string
+  operatorDate?: string
+  remark?: string
+}
+
+export const emptyCollection = (): ReceivablesInfo => ({ accounts: [], imgList: [], totalCollectionAmount: 0, walletAmount: 0 })
+export const newLine = (): CollectionLine => ({ accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0 })
+
+export const isCollected = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 2
+export const hasExpired = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 5
+export const isByCode = ({ colType }: Pick<CollectionLine, 'colType'>) => colType === 2
+/** The server knows it: its kind stays, and a code keeps its account and amount until it is voided. */
+export const isSaved = ({ colSetAccId }: Pick<CollectionLine, 'colSetAccId'>) => !!colSetAccId
+/** A code that the server makes when the collection is saved. */
+export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(line)
+
+/** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
+export function collectionSums(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number | undefined) {
+  const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))
+  const left = subtract(due, wallet)
+  return { total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined }
+}
+
+/** How much of what is due has come in. */
+export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number) {
+  if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet
+  const came = add(wallet, ...accounts.filter(isCollected).map(({ amount }) => amount))
+  if (compare(came, 0) <= 0) return ReceiptType.UnGet
+  return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
+}
+
+/** The kinds of orders that collect money, by the name under which collections know them: their pages, and who has to load again. */
+export const collectingOrders = {
+  order: { created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail', refresh: 'sell-detail' },
+  bookedorder: { created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars', refresh: 'reserve-detail' },
+  depositmatch: { created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail', refresh: 'find-detail' },
+} as const
+export type VnxBusType = keyof typeof collectingOrders
+
+interface Option { id: string; name: string; option?: Option[] | null }
+/** Accounts or sale channels in two levels, and those that are used most. */
+export interface OptionGroups { list: Option[]; common?: { id: string; name: string; parentName: string }[] | null }
+
+const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
+  options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
+/** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
+export const toGroups = ({ list, common }: OptionGroups, usual: string): SourceItem<string>[] => [
+  ...(common?.length ? [{ id: 'usual', name: usual, children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })) }] : []),
+  ...named(list),
+]

@@ -1,0 +1,98 @@
+import type { GoodListItem } from '../good/list'
+import type { ProductParam } from '../good/product-param'
+import type { Price } from '../good/record'
+import type { ScannedGood } from '../good/scanned-good'
+import { isHidden } from '../rights'
+import { ReceiptType } from '../finance'
+import { add, multiply, shortest, subtract } from '@/utils/money'
+import { strPriceFormat } from '@/utils/price'
+import type { OrderProduct } from './record'
+
+/** An item in the form of an order. Prices and deposits are those of one piece. */
+export interface SellFormLine {
+  id: string
+  showCode: string
+  name: string
+  imgUrl: string
+  source: string
+  shopName: string
+  wareHouse: string
+  count: string
+  productCount: number
+  /** Empty where the user may not see it. */
+  sellPrice: string
+  /** The same as the server knows it. */
+  realSellPrice: string
+  dealPrice: string
+  depositPrice: string
+  /** 1 where it holds: the item was reserved, or sought for the customer. */
+  isBooked: number
+  isMatch: number
+  /** `ReceiptType` of its deposit. */
+  isPayDeposit: number
+  /** What the 95分 channel expects to pay. */
+  fenEstimatePrice?: string
+  /** It is part of the order. */
+  checked: boolean
+}
+
+const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
+const line = (known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>): SellFormLine => ({
+  source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, sellPrice: '', realSellPrice: known.sellPrice ?? '', dealPrice: known.sellPrice ?? '', depositPrice: '',
+  isBooked: 2, isMatch: 2, isPayDeposit: ReceiptType.Get, checked: true, ...known,
+})
+
+interface SourceGood { id: string; showCode: string; name: string; imageUrl: string; source: { name: string }; shop: { name: string }; warehouse: { name: string } }
+const fromGood = ({ id, showCode, name, imageUrl, source, shop, warehouse }: SourceGood) =>
+  ({ id, showCode, name, imgUrl: imageUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name })
+
+/** A row of the goods picker. */
+export const lineOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse, productCount, sellPrice, sellShowPrice }: GoodListItem) =>
+  line({ id, showCode, name, imgUrl, source, shopName, wareHouse, productCount, sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)) })
+
+export const lineOfScan = ({ productCode, showCode, name, imgUrl, source, shop, wareHouse, productCount, sellPrice }: ScannedGood) =>
+  line({ id: productCode, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, productCount, sellPrice: seen(sellPrice) })
+
+/** What another page hands over. */
+export const lineOfParam = ({ sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item }: ProductParam) =>
+  line({ ...item, source, depositPrice, sellPrice: seen(sellPrice), dealPrice: seen(dealPrice ?? sellPrice), realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seen(sellPrice)), checked: true })
+
+export interface ReservedProduct { productInfo: SourceGood; count: number; estimatePrice: Price; depositPrice: Price }
+export const lineOfReserved = ({ productInfo, count, estimatePrice, depositPrice }: ReservedProduct, isPayDeposit: number) =>
+  line({ ...fromGood(productInfo), count: String(count), productCount: count, isBooked: 1, isPayDeposit, sellPrice: String(estimatePrice), depositPrice: String(depositPrice) })
+
+export interface SourcedProduct { productInfo: SourceGood; sellPrice: Price; realSellPrice: Price }
+export const lineOfSourced = ({ productInfo, sellPrice, realSellPrice }: SourcedProduct, isPayDeposit: number, depositPrice: Price) =>
+  line({ ...fromGood(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice), realSellPrice: String(realSellPrice), depositPrice: String(depositPrice) })
+
+export interface FenProduct { productCode: string; count: number; finalPrice: Price }
+/** The 95分 channel says how many it has sold, and what it will pay. */
+export const lineOfFen = (good: SourceGood & { sellPrice: Price }, sold?: FenProduct) =>
+  line({ ...fromGood(good), count: String(sold?.count ?? 1), productCount: sold?.count ?? 1, sellPrice: seen(good.sellPrice), dealPrice: '', depositPrice: '0', fenEstimatePrice: seen(sold?.finalPrice) })
+
+export const lineOfSold = ({ productInfo, count, sellPrice, sellShowPrice, dealPrice, dealShowPrice, depositPrice, isBooked, isMatched, isPayDeposit = ReceiptType.Get }: OrderProduct) =>
+  line({
+    ...fromGood(productInfo), count: String(count), productCount: count, isBooked, isMatch: isMatched, isPayDeposit,
+    sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)), dealPrice: String(dealShowPrice ?? seen(dealPrice)), depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
+  })
+
+/** Pieces: at least one. */
+export const piecesOf = ({ count }: Pick<SellFormLine, 'count'>) => parseInt(count) || 1
+
+export interface SellOrderAmounts {
+  /** The price at first, what was agreed, what a deposit has paid already, and what the customer still pays. All decimal text. */
+  originalAmount: string
+  dealAmount: string
+  depositAmount: string
+  realAmount: string
+}
+/** The sums of the chosen lines: as the user may see them, or as they are sent. */
+export function amountsOf(lines: readonly SellFormLine[], pointDeductAmount: string | number, prices: 'shown' | 'sent'): SellOrderAmounts {
+  const chosen = lines.filter(({ checked }) => checked)
+  const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') => add(...chosen.map((one) => multiply(one[key], piecesOf(one))))
+  const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
+  return { originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount, depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount) }
+}
+
+/** A price as it is saved: never negative, two decimals at most. Nothing stays nothing. */
+export const cleanPrice = (price: string) => (price === '' ? '' : price.includes('-') ? '0' : shortest(price))

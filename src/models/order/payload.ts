@@ -1,0 +1,56 @@
+import type { CollectionLine, ReceivablesInfo } from '../collection'
+import { subtract } from '@/utils/money'
+import { type SellFormLine, amountsOf } from './lines'
+import type { ShipmentInfo } from './record'
+
+interface Named { id: string; name: string }
+export interface SellPointDeduction { usePoint: number; pointDeductAmount: number }
+
+/** All that the form of a sale holds. */
+export interface SaleForm {
+  /** The edited order, and what it bills. */
+  id?: string
+  bookedOrderId?: string
+  depositMatchId?: string
+  fenOrderNo?: string
+  customerId?: Named
+  /** None where they are not asked for. */
+  gifts?: (Named & { count: number })[]
+  saleChannel1Id?: string
+  saleChannel2Id?: string
+  shopId?: string
+  mainSeller?: Named
+  subSellerIds?: Named[]
+  sellTime?: string
+  memo?: string
+  shipmentStatus: number
+  shipmentInfo?: ShipmentInfo
+  lines: SellFormLine[]
+  points: SellPointDeduction
+  collection: ReceivablesInfo
+}
+
+/** A line as orders send it: whole lines belong to changes of a collection. */
+const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({ accountId, amount, colType, ...(colSetAccId && { colSetAccId }) })
+
+/** What the server books. What has no value is left out. */
+export function toSalePayload({ lines, points, collection, customerId, gifts, subSellerIds, mainSeller, fenOrderNo = '', ...form }: SaleForm) {
+  const { originalAmount, dealAmount, depositAmount, realAmount } = amountsOf(lines, points.pointDeductAmount, 'sent')
+  return {
+    ...form,
+    customerId: customerId?.id,
+    gifts: gifts?.map(({ id, count }) => ({ id, count })),
+    subSellerIds: subSellerIds?.map(({ id }) => id),
+    mainSellerId: mainSeller?.id,
+    fenOrderNo,
+    products: lines.filter(({ checked }) => checked).map(({ id, dealPrice, count }) => ({ id, dealPrice, count })),
+    isUseScore: points.pointDeductAmount ? 1 : 2,
+    ...points,
+    receivablesInfo: {
+      accounts: collection.accounts.filter(({ accountId }) => accountId).map(sentLine), imgList: collection.imgList, totalCollectionAmount: Number(collection.totalCollectionAmount),
+      walletAmount: collection.walletAmount ? Number(collection.walletAmount) : 0, id: collection.id, receivable: realAmount,
+    },
+    originAmount: originalAmount, dealAmount, adjustAmount: subtract(dealAmount, originalAmount), receivables: realAmount, balanceAmount: realAmount, depositAmount,
+  }
+}
+export type SaleOrderPayload = ReturnType<typeof toSalePayload>

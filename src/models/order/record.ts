@@ -1,0 +1,137 @@
+import type { ReceivablesInfo } from '../collection'
+import type { Price } from '../good/record'
+
+interface Named { id: string; name: string }
+
+/** How goods leave the shop. */
+export interface ShipmentInfo {
+  /** `OrderDeliveryType` */
+  mode: number
+  expressNo?: string
+  /** The last four digits of the receiver's mobile number. */
+  tailNumber?: string
+  /** The picture of the waybill. */
+  imgUrl: string
+  memo?: string
+}
+export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
+
+export interface OrderCustomer extends Named { codeName: string; points?: number; customerGrade?: string }
+/** A customer as fields show him: 张三(0001). */
+export const customerField = ({ id, name, codeName }: OrderCustomer) => ({ id, name: `${name}(${codeName})` })
+
+/** An item of an order, as it was sold. */
+export interface OrderProduct {
+  /** The item's id, as the lines of a form have it. */
+  id?: string
+  productInfo: { id: string; showCode: string; name: string; imageUrl: string; source: { name: string }; shop: { name: string }; warehouse: { name: string } }
+  count: number
+  /** Of one piece. */
+  dealPrice: Price
+  sellPrice?: Price
+  /** Plain numbers, for everybody. */
+  sellShowPrice?: number
+  dealShowPrice?: number
+  depositPrice?: Price
+  /** 1 where it holds. */
+  isBooked: number
+  isMatched: number
+  /** `ReceiptType` of its deposit. */
+  isPayDeposit?: number
+  /** `SellStatus` */
+  sellStatus: number
+}
+
+export interface OrderPriceLine { title: string; amount: Price; children?: { title: string; amount: Price }[] }
+
+export interface SaleOrder {
+  id: string
+  showCode: string
+  /** `OrderState` */
+  orderStatus: number
+  /** 1 shipped, 2 not. */
+  shipmentStatus: number
+  /** `ReceiptType` */
+  receiptStatus: number
+  editStatus: boolean
+  shipment?: ShipmentInfo & { id?: string }
+  price: OrderPriceLine[]
+  customer: OrderCustomer
+  saleChannel1: Named
+  saleChannel2: Named
+  receivablesInfo?: ReceivablesInfo
+  refundInfo?: ReceivablesInfo
+  /** 0 none, 1 to be paid, 2 paid. */
+  refundStatus: number
+  products: OrderProduct[]
+  gifts: (Named & { count: number; imgUrl: string })[]
+  isUseScore: number
+  usePoint: number
+  getPoint: number
+  pointDeductAmount: Price
+  mainSeller?: Named
+  subSellers: Named[]
+  sellTime: string
+  cancelTime?: string
+  memo: string
+  dealAmount: Price
+  /** What the customer pays: the deal less deposit and points. */
+  realAmount: Price
+  depositAmount: Price
+  balanceAmount: Price
+  shop: Named
+  isBookedOrder: number
+  bookedOrder?: { id: string; showCode: string }
+  isDepositMatch: number
+  depositMatch?: { id: string; showCode: string }
+  afterSales: { id: string; showCode: string; afterSalesType: number }[]
+  ddOrderNo?: string
+}
+
+/** An order in its list. */
+export interface SaleOrderListRow {
+  orderId: string
+  customerName: string
+  customerCodeName: string
+  /** How the money came. */
+  receiptBillWay: string
+  shipmentStatus: number
+  orderStatus: number
+  products: OrderProduct[]
+  hasGift: number
+  productCount: number
+  receiptStatus: number
+  realAmount: Price
+  sellTime: string
+  mainSeller?: Named
+  subSellersCount: number
+}
+
+/** What an edited order tells its list. */
+export interface EditedOrder {
+  id: string
+  mainSeller?: Named
+  products: { id: string; dealPrice: string; count: string }[]
+  subSellersCount: number
+  realAmount: string
+}
+
+/** The figures over the list: each a number, a slash and a unit. */
+export type SaleOrderListStats = Record<'orderCount' | 'productCount' | 'saleAmount' | 'profit' | 'profitAmount' | 'sellAmount' | 'costAmount' | 'totalComprehensiveCost' | 'profitRate', string>
+export type SellAmountStats = Record<'realAmount' | 'dealAmount' | 'originAmount' | 'increaseAmount' | 'reduceAmount' | 'aftersalesAmount' | 'pointDeductAmount' | 'billChangeAmount', number> & {
+  saleChannel1: { totalAmount: number; details: { name: string; amount: number }[] }
+}
+
+export interface Gift {
+  id: string
+  name: string
+  imageUrl: string
+  /** What is left, and what was given away. */
+  count: number
+  useCount: number
+  createTime: string
+  creator: string
+  memo: string
+  /** 1 in use, 2 stopped. */
+  status: number
+}
