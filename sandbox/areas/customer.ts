@@ -1,11 +1,12 @@
 import type { CustomerRow } from '@/models/customer'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import type { Customer } from '../seed/customers.ts'
+import { pointsOf } from '../store/money.ts'
 
 interface Wanted extends Paging { name?: string; keyWords?: string; customerType?: number }
 
-const row = ({ shops }: Context['merchant'], { customerId, name, codeName, logo, shopId, customerGrade, points }: Customer): CustomerRow =>
-  ({ customerId, name, codeName, logo, customerGrade, points, shopName: shops.find((shop) => shop.shopId === shopId)!.shopName })
+const row = (merchant: Context['merchant'], { customerId, name, codeName, logo, shopId, customerGrade }: Customer): CustomerRow =>
+  ({ customerId, name, codeName, logo, customerGrade, points: pointsOf(merchant, customerId), shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName })
 
 /** Found customers; those chosen lately come with the first page. */
 function choice({ name = '', keyWords = name, customerType, ...paging }: Wanted, { merchant }: Context) {
@@ -17,7 +18,7 @@ function choice({ name = '', keyWords = name, customerType, ...paging }: Wanted,
 
 export const operations: Operations = {
   '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, { merchant }) =>
-    merchant.customers.filter(({ customerId }) => ids.includes(customerId)).map(({ customerId, name, account }) => ({ id: customerId, name, account })),
+    merchant.customers.filter(({ customerId }) => ids.includes(customerId)).map(({ customerId, name, account, mobile }) => ({ id: customerId, name, account, mobile })),
   '/api/Customers/GetCustomersSelectList': choice,
   '/api/Customers/GetCommonCustomers': choice,
   '/api/Customers/GetCustomersChoiceList': choice,

@@ -3,6 +3,11 @@ import { byLetter } from '../letters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 export const operations: Operations = {
+  /** The shops that somebody sells for: an owner all, others their own. */
+  '/api/Shop/GetShopListById': ({ userId }: { userId: string }, { merchant }) => {
+    const user = merchant.employees.find((employee) => employee.userId === userId)
+    return merchant.shops.filter(({ shopId }) => user === merchant.employees[0] || shopId === user?.shopId).map(({ shopId, shopName }) => ({ shopId, shopName }))
+  },
   '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
 
   '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant }): { list: EmployeeGroup[]; common: Employee[] } => {

@@ -3,9 +3,8 @@ import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
-import { saleChannels } from '../seed/sale-channels.ts'
+import { type SoldItem, soldItems } from '../store/orders.ts'
 import { may, need } from '../store/rights.ts'
-import type { Sale } from '../store/sales.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer'
 
@@ -14,7 +13,7 @@ interface Query { shopId: string[]; date: string }
 const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(amount), Big(0))
 const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
 
-function figures(sales: Sale[]) {
+function figures(sales: SoldItem[]) {
   const revenue = sum(sales.map(({ price }) => price))
   const cost = sum(sales.map(({ good }) => good.costPrice))
   const profit = revenue.minus(cost)
@@ -24,15 +23,15 @@ function figures(sales: Sale[]) {
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
 
-const salesOf = ({ merchant }: Context, { shopId, date }: Query) => merchant.sales.filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
+const salesOf = ({ merchant }: Context, { shopId, date }: Query) => soldItems(merchant).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
 
 /** One row for each group, named by who or what it belongs to. */
-const rows = <Extra extends object>(sales: Sale[], group: (sale: Sale) => string, more: (id: string, sales: Sale[]) => Extra) =>
+const rows = <Extra extends object>(sales: SoldItem[], group: (sale: SoldItem) => string, more: (id: string, sales: SoldItem[]) => Extra) =>
   grouped(sales, group).map(([id, own]) => {
     const { count, revenue, profit, profitRate } = figures(own)
     return { id, salesVolume: count, sales: Number(revenue), profit: Number(profit), profitRate: Number(profitRate), ...more(id, own) }
   })
-const report = (answer: (sales: Sale[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
+const report = (answer: (sales: SoldItem[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
   need(context, 'statement_sales_daily')
   return answer(salesOf(context, query), context, query)
 }
@@ -69,8 +68,8 @@ export const operations: Operations = {
       profitRate: `${today.profitRate}/%`, yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
     }
   }),
-  '/api/BossStatement/GetSaleChannel': report((sales) => {
-    const name = (id: string) => saleChannels.flatMap((channel) => [channel, ...channel.children]).find((channel) => channel.id === id)!.name
+  '/api/BossStatement/GetSaleChannel': report((sales, { merchant }) => {
+    const name = (id: string) => merchant.saleChannels.flatMap((channel) => [channel, ...channel.children]).find((channel) => channel.id === id)!.name
     return rows(sales, ({ channelId }) => channelId[0]!, (id, own) => ({ name: name(id), children: rows(own, ({ channelId }) => channelId, (id) => ({ name: name(id) })) }))
   }),
   '/api/BossStatement/GetCustomerType': report((sales) =>

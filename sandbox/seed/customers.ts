@@ -8,7 +8,7 @@ export interface Customer {
   customerId: string; name: string; codeName: string; logo: string; shopId: string; mobile: string
   /** `CustomerType`: 1 buys for herself, 2 trades. */
   customerType: 1 | 2
-  customerGrade: string; points: number
+  customerGrade: string
   /** Where money for the customer goes. */
   account: string
 }
@@ -17,7 +17,7 @@ export function newCustomers(world: World, shopIds: string[]): Customer[] {
   const { pick, whole } = dice('customers')
   return [...names, ...traders].map((name, index) => ({
     customerId: world.newId('customer'), name, codeName: String(index + 1).padStart(4, '0'), logo: '', shopId: pick(shopIds), mobile: `137${whole(10_000_000, 99_999_999)}`,
-    customerType: index < names.length ? 1 : 2, customerGrade: pick(['普通会员', '普通会员', '银卡会员', '金卡会员']), points: whole(0, 80) * 50,
+    customerType: index < names.length ? 1 : 2, customerGrade: pick(['普通会员', '普通会员', '银卡会员', '金卡会员']),
     account: index % 3 ? `招商银行 6214 8312 ${String(1000 + index * 37)} ${name}` : '',
   }))
 }

@@ -3,7 +3,6 @@ import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
-import { addSale } from '../store/sales.ts'
 import { seedTags } from '../store/tag-groups.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
@@ -16,6 +15,7 @@ import { password, staff } from './people.ts'
 import { dice } from './random.ts'
 import { ownerRights, roles, variantOwnerRights } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
+import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
@@ -30,7 +30,9 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
   const merchant: Merchant = {
     merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name,
     shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
-    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], sales: [], records: [], customers: [],
+    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
+    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], gifts: [], saleChannels: saleChannels(),
+    pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRule: { expense: 100, get: 1 } },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
     tagGroups: [], labelTemplates: [...labelTemplates], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
@@ -102,6 +104,7 @@ export function seed(world: World) {
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
   own.customers = newCustomers(world, own.shops.map(({ shopId }) => shopId))
+  seedMoney(world, own)
 
   // What was sold in the last weeks, then what is in stock: the latest comes last.
   const sold = dice('sales')
@@ -110,8 +113,10 @@ export function seed(world: World) {
     for (let count = sold.whole(1, 4); count > 0; count--) {
       const good = buy(world, own, stock.pick(catalogue), days + stock.whole(3, 40), stock)
       const user = sold.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
-      const price = rounded(Number(good.sellPrice) * (0.94 + sold.whole(0, 6) / 100))
-      addSale({ world, merchant: own, user }, { good, price, time: daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), shopId: user.shopId, channelId: sold.pick(saleChannels.flatMap(({ children }) => children)).id, customerType: sold.pick([1, 1, 1, 2]) })
+      const share = 0.94 + sold.whole(0, 6) / 100
+      sellOne({ world, merchant: own, user }, [good], daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), {
+        price: ({ sellPrice }) => rounded(Number(sellPrice) * share), customerId: sold.pick(own.customers).customerId, channelId: sold.pick(own.saleChannels.flatMap(({ children }) => children)).id,
+      })
     }
   }
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
@@ -128,6 +133,7 @@ export function seed(world: World) {
     reprice(good, at % 3 ? 'sellPrice' : 'peerPrice', rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5))
   }
   seedTags(own)
+  seedOrders(world, own, sold)
 
   // Opened or given up lately: nothing is in them yet.
   for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId('warehouse'), name, shopId: own.shops[0]!.shopId, status })

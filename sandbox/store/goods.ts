@@ -89,6 +89,11 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
   if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
+/** What was sold and comes back is for sale again. */
+export function putBack(good: Good, count = 1) {
+  good.productCount += count
+  if (good.status === 4) Object.assign(good, { status: 3, offSaleDate: '' })
+}
 /** False: somebody else holds it already. */
 export function hold(good: Good, reason: Hold) {
   if (good.holds.has(reason)) return false

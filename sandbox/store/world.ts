@@ -1,15 +1,20 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { LabelTemplate } from '@/models/print'
+import type { Gift } from '@/models/order/record'
+import type { PointRule } from '@/models/points'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { Customer } from '../seed/customers.ts'
+import type { SaleChannel } from '../seed/sale-channels.ts'
 import type { EntryKind, Entry } from './entries.ts'
 import type { GoodFormSettings } from './good-form.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
-import type { Sale } from './sales.ts'
+import type { Deposit } from './deposits.ts'
+import type { Account, AccountGroup, Entry as MoneyEntry } from './money.ts'
+import type { Order } from './orders.ts'
 import type { TagGroup } from './tag-groups.ts'
 
 export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
@@ -40,10 +45,14 @@ export interface Merchant {
   /** The merchant's number on the marketplace. */
   shareId: number
   shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
-  goods: Good[]; sales: Sale[]; records: OperateRecord[]
+  goods: Good[]; orders: Order[]; records: OperateRecord[]
   customers: Customer[]
   entries: Record<EntryKind, Entry[]>
   labelTemplates: LabelTemplate[]
+  accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRule>
+  deposits: Deposit[]
+  gifts: (Gift & { log: { recordTitle: string; operationTime: string; content: string; operator: string }[] })[]
+  saleChannels: SaleChannel[]
   tagGroups: TagGroup[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting
@@ -56,7 +65,7 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {

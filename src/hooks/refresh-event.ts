@@ -1,5 +1,6 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import type { GoodRefreshPayload } from '@/models/good/record'
+import type { EditedOrder } from '@/models/order/record'
 import { bus } from '@/shell'
 
 /** An entry of a small dictionary that was just saved; status 1 is enabled. */
@@ -12,6 +13,18 @@ export interface RefreshEvents {
   'find-list': [change?: GoodRefreshPayload]
   'settle-list': [change?: GoodRefreshPayload]
   'tag-list': []
+  /** An edited order changes its row only. */
+  'sell-list': [edited?: EditedOrder]
+  'sell-detail': [edited?: EditedOrder]
+  'reserve-list': []
+  'reserve-detail': []
+  'find-detail': []
+  'peer-allocation-list': []
+  'peer-allocation-detail': []
+  'customer-detail': []
+  'gift-list': []
+  'gift-detail': []
+  'sale-channel-list': []
   'accessory-source-list': [saved?: SavedEntry]
   'other-cost-detail': []
   'other-cost-type-list': [saved?: SavedEntry]

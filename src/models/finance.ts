@@ -7,3 +7,12 @@ export const ReceiptVoucher: SourceItem<number>[] = [{ id: 1, name: '有图' }, 
 
 /** How far a record's money has come in or gone out. */
 export const ReceiptType = { UnGet: 1, Get: 2, ShouldntGet: 3, PortionGet: 5 } as const
+
+/** Where the merchant's money lies. */
+export interface SettlementAccount {
+  id: string
+  name: string
+  typeName: string
+  /** 1: frozen. */
+  status: number
+}

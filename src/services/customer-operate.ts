@@ -1,4 +1,8 @@
+import type { PointRule, PointRuleNew } from '@/models/points'
 import { post } from '@/utils/request/operation'
+
+/** Money that the shop keeps for a customer; a part of it may not be free yet. */
+export interface WalletBalance { totalAmount: number; freezeAmount: number; availableAmount: number }
 
 export const customerOperateService = {
   addGradeInfo: post('/api/CustomersGrade/AddGradeInfo'),
@@ -10,7 +14,7 @@ export const customerOperateService = {
   getGradeValidDays: () => post('/api/CustomersGrade/GetGradeValidDays')(),
   saveGradeValidDays: post('/api/CustomersGrade/SaveGradeValidDays'),
 
-  getPointRule: () => post('/api/CustomerPoints/GetPointsRuleDetails')({}),
+  getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
   getPointRuleRecord: post('/api/CustomerPoints/GetPointsLog'),
   updatePointRule: post('/api/CustomerPoints/SavePointsRuleDetails'),
   getCustomerPointsDetail: post('/api/CustomerPoints/GetPointsDetailsNew'),
@@ -19,12 +23,12 @@ export const customerOperateService = {
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
   addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
   updatePointRuleNew: post('/api/CustomerPoints/UpdatePointRuleNew'),
-  getPointRuleDetailsNew: () => post('/api/CustomerPoints/GetPointRuleDetailsNew')(),
+  getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
   revokePoint: post('/api/CustomerPoints/RevokePoints'),
 
   getWalletDetail: post('/api/CustomerWallet/GetWalletDetails'),
   addAdjustWalletInfo: post('/api/CustomerWallet/AddAdjustWalletInfo'),
-  getWalletSummary: post('/api/CustomerWallet/GetBalance'),
+  getWalletSummary: post<WalletBalance, { customerId: string }>('/api/CustomerWallet/GetBalance'),
   getAdjustWalletDetail: post('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: post('/api/OtherConsumption/GetOtherConsumptionList'),

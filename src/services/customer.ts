@@ -47,7 +47,7 @@ export const customerService = {
   updateCustomerAssists: post('/api/Customers/AddCustomerAssist'),
   getCustomerPickList: post<CustomerChoice>('/api/Customers/GetCustomersChoiceList'),
   getCustomersSelectList: post<CustomerChoice>('/api/Customers/GetCustomersSelectList'),
-  getCustomerAccount: post<{ account?: string }[], { ids: string[] }>('/api/Customers/GetCustomerNameByIds'),
+  getCustomerAccount: post<{ account?: string; mobile?: string }[], { ids: string[] }>('/api/Customers/GetCustomerNameByIds'),
   getCustomerConsume: post('/api/Customers/GetConsumeStats'),
   getCustomerConsumeRecord: post('/api/OrderStats/GetConsumeRecords'),
   getCustomerConsignRecord: post('/api/ProductStats/GetConsignRecords'),

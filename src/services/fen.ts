@@ -1,3 +1,5 @@
+import type { lineOfFen } from '@/models/order/lines'
+import type { OrderCustomer } from '@/models/order/record'
 import type { FenAdRegInfo } from '@/models/fen'
 import { post } from '@/utils/request/operation'
 
@@ -5,5 +7,5 @@ export const fenService = {
   addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
   getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
   getFenIsAdReged: () => post('/api/Shop/GetFenIsAdReged')(),
-  getFenProductInfos: post('/api/Fen/GetFenProductInfos'),
+  getFenProductInfos: post<{ customer: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] }, { productCodes: string[]; customerCode: string }>('/api/Fen/GetFenProductInfos'),
 }

@@ -1,7 +1,10 @@
+import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
+import type { CollectionQrCode } from '@/models/payment-code'
 import { post } from '@/utils/request/operation'
 
 export const gatheringService = {
-  getColQrCodeUrls: post('/api/ReceivableManage/GetColQrCodeUrls'),
-  closeQrOrder: post('/api/ReceivableManage/CloseQrOrder'),
-  modifyReceivablesInfo: post('/api/Receivables/ModifyReceivablesInfo'),
+  getColQrCodeUrls: post<CollectionQrCode[], { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }>('/api/ReceivableManage/GetColQrCodeUrls'),
+  /** The customer can no longer pay by this code. */
+  closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>('/api/ReceivableManage/CloseQrOrder'),
+  modifyReceivablesInfo: post<unknown, ReceivablesInfo & { orderShowCode: string; orderCode: string; customerCode: string; vnxBusType: VnxBusType }>('/api/Receivables/ModifyReceivablesInfo'),
 }

@@ -1,20 +1,28 @@
+import type { OptionGroups } from '@/models/collection'
+import type { SettlementAccount } from '@/models/finance'
+import type { SaleOrderPayload } from '@/models/order/payload'
+import type { Gift, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats, ShipmentInfo } from '@/models/order/record'
+import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
 import type { SettleGoodsRow } from '@/models/settlement'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
+interface One { id: string }
+
 export const orderService = {
   // Sales
-  addOrder: post('/api/Order/AddOrderInfoNew'),
+  addOrder: post<{ order: { id: string; showCode: string } }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'),
   getOrderList: post('/api/Order/GetOrdersList'),
-  getOrderNewList: post('/api/Order/GetOrderDataList'),
-  getOrderNewSummary: post('/api/Order/GetOrderListStats'),
+  getOrderNewList: post<PageData<SaleOrderListRow>>('/api/Order/GetOrderDataList'),
+  getOrderNewSummary: post<SaleOrderListStats>('/api/Order/GetOrderListStats'),
   getOrderProfitSummary: post('/api/Order/GetProfit'),
   getOrderSellAmountSummary: post('/api/Order/GetSellAmount'),
-  getOrderSellAmountSummaryNew: post('/api/Order/GetSellAmountStats'),
-  getOrderDetail: post('/api/Order/GetOrderDetail'),
-  updateOrder: post('/api/Order/SaveOrderInfoNew'),
-  cancelOrder: post('/api/Order/CancelOrder'),
-  saveOrderShipment: post('/api/Order/SaveOrderShipmentInfo'),
+  getOrderSellAmountSummaryNew: post<SellAmountStats>('/api/Order/GetSellAmountStats'),
+  /** By its id or by its number. */
+  getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
+  updateOrder: post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew'),
+  cancelOrder: post<unknown, One & { isDeposit: number; account?: string; cancelMemo: string }>('/api/Order/CancelOrder'),
+  saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   getOrderRecord: post('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   createPDF: post('/api/OrderPrint/CreateOrderPDF'),
@@ -22,7 +30,7 @@ export const orderService = {
   // Reservations
   getReserveList: post('/api/BookedOrder/GetBookedOrdersList'),
   getBookedOrderStatistics: post('/api/BookedOrder/GetBookedOrderStatistics'),
-  getReserveDetail: post('/api/BookedOrder/GetBookedOrderDetails'),
+  getReserveDetail: post<ReservedGoods, One>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post('/api/BookedOrder/GetBookedOrderInfo'),
   cancelBookedOrder: post('/api/BookedOrder/CancelBookedOrder'),
   serverOrder: post('/api/BookedOrder/AddBookedOrder'),
@@ -31,7 +39,7 @@ export const orderService = {
 
   // Deposit sourcing
   getFindGoodList: post('/api/DepositMatch/GetDepositMatchList'),
-  getFindGoodDetail: post('/api/DepositMatch/GetDepositMatchDetails'),
+  getFindGoodDetail: post<SourcedGoods, One>('/api/DepositMatch/GetDepositMatchDetails'),
   serverFindGood: post('/api/DepositMatch/AddDepositMatch'),
   updateFindGood: post('/api/DepositMatch/SaveDepositMatch'),
   getBookedOrderInfo: post('/api/DepositMatch/GetDepositMatchInfo'),
@@ -53,12 +61,12 @@ export const orderService = {
   loadRecord: post('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
-  getGiftList: post('/api/Gift/GetGiftList'),
+  getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
   addGift: post('/api/Gift/AddGiftInfo'),
-  updateStock: post('/api/Gift/SaveGiftCountInfo'),
-  EnableGift: post('/api/Gift/EnableGift'),
-  deleteGift: post('/api/Gift/DelGiftById'),
-  getGiftInfo: post('/api/Gift/GetGiftDetails'),
+  updateStock: post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo'),
+  EnableGift: post<unknown, One & { status: number }>('/api/Gift/EnableGift'),
+  deleteGift: post<unknown, One>('/api/Gift/DelGiftById'),
+  getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
   editGift: post('/api/Gift/SaveGiftInfo'),
   getGiftLog: post('/api/Gift/GetGiftLogs'),
 
@@ -68,7 +76,7 @@ export const orderService = {
   updateSaleChannel: post('/api/SaleChannel/SaveSaleChannelInfo'),
   removeSaleChannel: post('/api/SaleChannel/DelSaleChannelInfo'),
   getSaleChannelDetail: post('/api/SaleChannel/GetSaleChannelDetails'),
-  getSaleChannelPickerList: () => post('/api/SaleChannel/GetSaleChannelSelect')(),
+  getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
   addAccountType: post('/api/AccountType/AddAccountTypeInfo'),
@@ -81,7 +89,7 @@ export const orderService = {
   /** Freezes and unfreezes, whatever the path says. */
   freezeSettlementAccount: post('/api/SettlementAccount/DelSettlementAccountById'),
   getSettlementAccountDetail: post('/api/SettlementAccount/GetSettlementAccountDetails'),
-  getSettlementAccountList: post('/api/SettlementAccount/GetSettlementAccountList'),
-  getSettlementAccountPicker: () => post('/api/Receivables/GetSettlementSelect')(),
-  getQrSettlementAccounts: () => post('/api/Receivables/GetQrSettlementAccounts')(),
+  getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
+  getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
+  getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
 }

@@ -6,7 +6,7 @@ export const orgService = {
   getShopList: post<PageData<Shop>>('/api/Shop/GetShopList'),
   getShopDetail: post('/api/Shop/GetShopDetails'),
   updateShopDetail: post('/api/Shop/UpdateShopInfo'),
-  getShopsByUserId: post('/api/Shop/GetShopListById'),
+  getShopsByUserId: post<{ shopId: string; shopName: string }[], { userId: string }>('/api/Shop/GetShopListById'),
 
   addDepartment: post('/api/Department/AddDeptInfo'),
   updateDepartment: post('/api/Department/SaveDeptInfo'),

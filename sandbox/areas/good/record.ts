@@ -9,6 +9,7 @@ import { categories, materials, optionName, parentOf } from '../../seed/dictiona
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
+import { soldItems } from '../../store/orders.ts'
 import { may, need, seen } from '../../store/rights.ts'
 
 interface Wanted { id: string }
@@ -48,7 +49,7 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
 const trends = (good: Good) => Object.fromEntries(priceKeys.map((key) => [`${key}Up`, trend(good, key)]))
 
 function details(context: Context, good: Good): ProductDetails {
-  const sale = context.merchant.sales.find((one) => one.good === good)
+  const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   return {
     productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,

@@ -1,0 +1,72 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { GoodListItem } from '@/models/good/list'
+import type { SaleOrder } from '@/models/order/record'
+import { createSandbox } from './app'
+import { password } from './seed/people'
+
+let ask: (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let good: GoodListItem
+beforeEach(async () => {
+  const app = createSandbox()
+  const post = async (path: string, body: object, token = '') =>
+    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  const { data } = await post('Login/Login', { userName: 'boss', password })
+  ask = (path, body = {}) => post(path, body, data.token)
+  good = (await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })).data.list[0]
+})
+const points = async (id: string) => (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list.find(({ customerId }: { customerId: string }) => customerId === id).points
+const wallet = async (customerId: string) => (await ask('CustomerWallet/GetBalance', { customerId })).data.availableAmount
+
+async function sale(more: object = {}) {
+  const [shop] = (await ask('Shop/GetShopList')).data.list
+  const { list: [cash] } = (await ask('Receivables/GetSettlementSelect')).data
+  const [code] = (await ask('Receivables/GetQrSettlementAccounts')).data
+  const customerId = '110002'
+  return {
+    customerId, shopId: shop.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '5000', count: '1' }],
+    usePoint: 100, pointDeductAmount: 10, dealAmount: '5000', depositAmount: '0', receivables: '4990',
+    receivablesInfo: { accounts: [{ accountId: cash.option[0].id, amount: '3000', colType: 1 }, { accountId: code.option[0].id, amount: '1990', colType: 2 }], imgList: [], walletAmount: 0 },
+    ...more,
+  }
+}
+
+it('books a sale whole: goods, points and what came in, and takes all of it back', async () => {
+  const before = await points('110002')
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  const sold: SaleOrder = (await ask('Order/GetOrderDetail', { id: order.showCode })).data
+  expect(sold).toMatchObject({ receiptStatus: 5, realAmount: 4990, usePoint: 100, getPoint: 49, receivablesInfo: { totalCollectionAmount: 4990 } })
+  expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(4)
+  expect(await points('110002')).toBe(before - 100 + 49)
+
+  const [code] = (await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data
+  expect(code).toMatchObject({ payAmount: '1990', payStatus: 1 })
+  const had = await wallet('110002')
+  expect((await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })).code).toBe(200)
+  expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(3)
+  expect([await points('110002'), await wallet('110002')]).toEqual([before, had + 3000])
+  expect((await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data).toEqual([])
+})
+
+it.each([
+  ['a sum that its lines don\'t give', { receivables: '4980' }, '应收金额'],
+  ['more points than there are', { usePoint: 999999 }, '积分不足'],
+  ['more from the wallet than there is', { receivablesInfo: { walletAmount: 999999 } }, '钱包余额不足'],
+])('refuses %s, and changes nothing', async (_, more, message) => {
+  const refused = await ask('Order/AddOrderInfoNew', await sale(more))
+  expect(refused.code).toBe(500)
+  expect(refused.msg).toContain(message)
+  expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(3)
+})
+
+it('sells an item once, and a reserved one only to who has reserved it', async () => {
+  expect((await ask('Order/AddOrderInfoNew', await sale())).code).toBe(200)
+  expect((await ask('Order/AddOrderInfoNew', await sale())).msg).toBe(`「${good.name}」已售出`)
+  const { details: [waiting], customer } = (await ask('BookedOrder/GetBookedOrderDetails', { id: 'B1' })).data
+  const [{ productInfo, estimatePrice, depositPrice }] = waiting.products
+  const wanted = {
+    customerId: customer.id, products: [{ id: productInfo.id, dealPrice: estimatePrice, count: '1' }], usePoint: 0, pointDeductAmount: 0, receivablesInfo: {},
+    dealAmount: estimatePrice, depositAmount: depositPrice, receivables: String(estimatePrice - depositPrice),
+  }
+  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg).toBe(`「${productInfo.name}」已被预订`)
+  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: 'B1' }))).code).toBe(200)
+})

@@ -1,0 +1,57 @@
+import Big from 'big.js'
+import { type GivenOrder, type Order, cancel, sell, ship } from '../store/orders.ts'
+import type { Good } from '../store/goods.ts'
+import { goodsOf, hold } from '../store/goods.ts'
+import type { Employee, Merchant, World } from '../store/world.ts'
+import { daysAgo } from '../time.ts'
+import type { dice } from './random.ts'
+
+/** Accounts in their groups; a star takes payments by code, a minus is frozen. */
+const accounts = { 现金: '收银台 保险柜', 微信: '静安旗舰店* 徐汇门店*', 支付宝: '公司账户', 银行卡: '招商银行6225 工商银行旧卡-' }
+const gifts = [['真丝方巾', 'belt-red-gold', 30], ['皮具护理套装', 'flap-black-gold', 12], ['品牌香氛蜡烛', 'flap-cream-gold', 3]] as const
+
+/** What every merchant begins to sell with. */
+export function seedMoney(world: World, merchant: Merchant) {
+  for (const [name, list] of Object.entries(accounts)) {
+    const groupId = world.newId('entry')
+    merchant.accountGroups.push({ id: groupId, name })
+    for (const text of list.split(' ')) merchant.accounts.push({ id: world.newId('entry'), groupId, name: text.replace(/[*-]$/, ''), status: text.endsWith('-') ? 2 : 1, code: text.endsWith('*') })
+  }
+  for (const [name, look, count] of gifts) {
+    merchant.gifts.push({ id: world.newId('gift'), name, imageUrl: `/storage/goods/${look}/0.jpg`, count, useCount: 0, createTime: daysAgo(60, 10), creator: merchant.employees[0]!.userName, memo: '', status: 1, log: [] })
+  }
+  merchant.customers.forEach(({ customerId }, at) => {
+    const known = (amount: number, reason: string) => ({ id: world.newId('entry'), customerId, amount: String(amount), reason, time: daysAgo(90, 12) })
+    if (at % 4) merchant.points.push(known((at % 7) * 800, '期初积分'))
+    if (at % 3 === 0) merchant.wallet.push(known(((at % 5) + 1) * 1000, '期初余额'))
+  })
+}
+
+/** A sale as the form would send it, paid at the counter. */
+export function sellOne({ world, merchant, user }: { world: World; merchant: Merchant; user: Employee }, goods: Good[], time: string, values: { price: (good: Good) => string; customerId: string; channelId: string }, more: Partial<GivenOrder> = {}): Order {
+  for (const good of goods) good.status = 3
+  const products = goods.map((good) => ({ id: good.id, dealPrice: values.price(good), count: '1' }))
+  const deal = products.reduce((sum, { dealPrice }) => sum.plus(dealPrice), Big(0)).toFixed()
+  return sell({ world, merchant, user, token: '' }, {
+    customerId: values.customerId, saleChannel2Id: values.channelId, shopId: user.shopId, mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
+    receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] }, ...more,
+  }, time)
+}
+
+/** Orders in all states, and goods that wait for a customer who has paid a deposit. */
+export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
+  const context = { world, merchant, user: merchant.employees[0]!, token: '' }
+  for (const order of merchant.orders.slice(0, -6)) ship(context, order, { mode: pick([1, 1, 2]), expressNo: '', imgUrl: '' })
+  cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
+
+  const free = goodsOf(merchant).filter(({ status, holds }) => status === 3 && !holds.size)
+  const [reserved, sought] = free.slice(-8, -6)
+  const [buyer, seeker] = merchant.customers.slice(5, 7)
+  const common = { sellerId: merchant.employees[1]!.userId, shopId: merchant.shops[0]!.shopId, channelId: '101' }
+  const deposit = (id: string, kind: 'booked' | 'matched', customerId: string, good: Good, depositPrice: string) => {
+    hold(good, kind)
+    merchant.deposits.push({ id, kind, customerId, ...common, goods: [{ good, estimatePrice: good.sellPrice, depositPrice }] })
+  }
+  deposit('B1', 'booked', buyer!.customerId, reserved!, '2000')
+  deposit('M1', 'matched', seeker!.customerId, sought!, '1000')
+}

@@ -1,0 +1,212 @@
+import Big from 'big.js'
+import { earnedPoints, maxDeduction } from '@/models/points'
+import { OrderState, SellStatus } from '@/models/order/states'
+import type { ShipmentInfo } from '@/models/order/record'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Deposit, depositOf } from './deposits.ts'
+import { type Good, type Hold, goodsOf, happened, putBack, release, takeOut } from './goods.ts'
+import { type Collection, type GivenCollection, cameIn, changePoints, changeWallet, collect, pointsOf } from './money.ts'
+import { addRecord } from './records.ts'
+import type { Merchant } from './world.ts'
+
+export interface OrderLine {
+  good: Good
+  count: number
+  /** Of one piece: what was asked, agreed and paid before. */
+  sellPrice: string
+  dealPrice: string
+  depositPrice: string
+  booked: boolean
+  matched: boolean
+  /** `SellStatus` */
+  sellStatus: number
+  /** The owner of a consigned item has his money. */
+  settled: boolean
+}
+export interface Order {
+  id: string
+  showCode: string
+  /** `OrderState` */
+  state: number
+  time: string
+  customerId: string
+  shopId: string
+  channelId: string
+  mainSellerId?: string
+  subSellerIds: string[]
+  lines: OrderLine[]
+  gifts: { id: string; count: number }[]
+  usePoint: number
+  pointDeductAmount: number
+  getPoint: number
+  shipment?: ShipmentInfo & { id: string }
+  collection: Collection
+  /** Money that goes back to the customer. */
+  refund?: Collection & { receivable: string; paid: boolean }
+  bookedOrderId?: string
+  depositMatchId?: string
+  fenOrderNo: string
+  memo: string
+  cancelTime?: string
+  log: { operateTitle: string; operateTime: string; contents: { label: string; content: string }[] }[]
+}
+
+/** What the form of a sale sends. Its sums must follow from its lines. */
+export interface GivenOrder {
+  id?: string
+  customerId: string
+  gifts?: { id: string; count: number }[]
+  saleChannel2Id: string
+  shopId: string
+  subSellerIds?: string[]
+  mainSellerId?: string
+  sellTime?: string
+  memo?: string
+  fenOrderNo?: string
+  bookedOrderId?: string
+  depositMatchId?: string
+  shipmentStatus: number
+  shipmentInfo?: ShipmentInfo
+  products: { id: string; dealPrice: string; count: string }[]
+  receivablesInfo?: GivenCollection
+  dealAmount: string
+  depositAmount: string
+  receivables: string
+  pointDeductAmount?: number
+  usePoint?: number
+}
+
+const total = (lines: OrderLine[], key: 'sellPrice' | 'dealPrice' | 'depositPrice') => lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
+/** The sums of an order; returned goods still belong to it. */
+export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'pointDeductAmount'>) {
+  const [origin, deal, deposit] = [total(lines, 'sellPrice'), total(lines, 'dealPrice'), total(lines, 'depositPrice')]
+  return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
+}
+
+const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+function free(good: Good, count: number, own?: Hold) {
+  if (good.status !== 3) refuse(good.status === 4 ? `「${good.name}」已售出` : `「${good.name}」未上架`)
+  const hold = [...good.holds].find((one) => one !== own)
+  if (hold) refuse(`「${good.name}」${obstacles[hold]}`)
+  if (good.productCount < count) refuse(`「${good.name}」库存不足`)
+}
+
+type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
+/** What was reserved or sought for this customer is free for him, and partly paid. */
+function lineOf({ merchant }: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit): OrderLine {
+  const good = goodsOf(merchant).find((one) => one.id === id) ?? refuse('商品已被删除')
+  const pieces = parseInt(count) || 1
+  if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
+  const paid = deposit?.goods.find((one) => one.good === good)
+  const own = paid && deposit!.kind
+  free(good, pieces, own)
+  return { good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(), depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked', matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false }
+}
+
+function note(order: Order, { user }: Asker, operateTitle: string, contents: Record<string, string> = {}, operateTime = stamp()) {
+  order.log.unshift({ operateTitle, operateTime, contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })) })
+}
+
+/** Books a sale, whole or not at all: everything is checked before anything changes. */
+export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
+  const { world, merchant, user } = context
+  const customer = merchant.customers.find(({ customerId }) => customerId === given.customerId) ?? refuse('请选择客户')
+  if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
+  if (!given.products.length) refuse('请选择商品')
+  const deposit = depositOf(merchant, given.bookedOrderId ?? given.depositMatchId)
+  const lines = given.products.map((product) => lineOf(context, product, deposit))
+  if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+
+  const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]
+  const sums = sumsOf({ lines, pointDeductAmount: points })
+  for (const [name, wanted, sent] of [['成交价', sums.deal, given.dealAmount], ['定金', sums.deposit, given.depositAmount], ['应收金额', sums.real, given.receivables]] as const)
+    if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
+  if (points && points > maxDeduction(merchant.pointRule, pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
+  if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
+  const gifts = (given.gifts ?? []).map(({ id, count }) => {
+    const gift = merchant.gifts.find((one) => one.id === id && one.status === 1) ?? refuse('赠品已停用')
+    return gift.count < count ? refuse(`赠品「${gift.name}」库存不足`) : { gift, count }
+  })
+
+  const id = world.newId('sale')
+  const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, id)
+  // From here on nothing is refused.
+  for (const { gift, count } of gifts) Object.assign(gift, { count: gift.count - count, useCount: gift.useCount + count })
+  for (const { good, count, booked, matched } of lines) {
+    if (booked) release(good, 'booked')
+    if (matched) release(good, 'matched')
+    takeOut(good, count, time)
+    happened(good, { businessType: '销售开单', type: 8, businessId: id, receiptStatus: 2, contents: [{ label: '操作人', content: user.userName }] }, time)
+  }
+  const order: Order = {
+    id, showCode: `XS${id}`, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
+    lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(merchant.pointRule, sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
+    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], ...(given.shipmentStatus === 1 && { shipment: { ...(given.shipmentInfo ?? { mode: 1, imgUrl: '' }), id: world.newId('shipment') } }),
+  }
+  changePoints(context, { customerId: order.customerId, amount: String(-usePoint), reason: '积分抵现', documentId: id, time })
+  changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), reason: '消费获得', documentId: id, time })
+  merchant.orders.push(order)
+  if (deposit) deposit.goods = deposit.goods.filter(({ good }) => !lines.some((line) => line.good === good))
+  note(order, context, '销售开单', { 销售单号: order.showCode }, time)
+  for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
+  return order
+}
+
+export function findOrder({ orders }: Merchant, id: string) {
+  return orders.find((order) => order.id === id || order.showCode === id) ?? refuse('订单不存在')
+}
+
+/** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
+export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
+  const { world, merchant, user } = context
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (order.shipment) refuse('该订单已发货，不可取消')
+  for (const { good, count } of order.lines) putBack(good, count)
+  for (const { id, count } of order.gifts) {
+    const gift = merchant.gifts.find((one) => one.id === id)
+    if (gift) Object.assign(gift, { count: gift.count + count, useCount: gift.useCount - count })
+  }
+  const { id: documentId, customerId } = order
+  changePoints(context, { customerId, amount: String(order.usePoint), reason: '取消订单退回', documentId })
+  const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
+  changePoints(context, { customerId, amount: String(-earned), reason: '取消订单扣回', documentId })
+  changeWallet(context, { customerId, amount: order.collection.walletAmount, reason: '取消订单退回', documentId })
+  order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
+  const came = cameIn(order.collection).toFixed()
+  if (intoWallet) changeWallet(context, { customerId, amount: came, reason: '取消订单存入', documentId })
+  else if (Big(came).gt(0)) order.refund = { id: world.newId('collection'), accounts: [], imgList: [], walletAmount: '0', operator: user.userName, operatorDate: stamp(), receivable: came, paid: false }
+  Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
+  note(order, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
+}
+
+/** An edit changes prices, people and what was collected; goods stay. */
+export function edit(context: Context, order: Order, given: GivenOrder) {
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  const lines = order.lines.map((line) => {
+    const sent = given.products.find(({ id }) => id === line.good.id)
+    return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
+  })
+  const sums = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
+  if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
+  if (given.customerId !== order.customerId && order.usePoint) refuse('积分抵现订单不可更换客户')
+  order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order.id, order.collection, order.customerId)
+  Object.assign(order, {
+    lines, customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
+    memo: given.memo ?? order.memo, time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
+  })
+  note(order, context, '编辑订单')
+}
+
+export function ship(context: Context, order: Order, shipment: ShipmentInfo) {
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (order.shipment) refuse('该订单已发货')
+  order.shipment = { ...shipment, id: context.world.newId('shipment') }
+  note(order, context, '订单发货', { 快递单号: shipment.expressNo ?? '' })
+}
+
+/** A sold item as reports and settlements count it. */
+export const soldItems = ({ orders, customers }: Merchant) => orders.filter(({ state }) => state !== OrderState.CANCELLED).flatMap((order) =>
+  order.lines.map((line) => ({ order, line, good: line.good, time: order.time, price: Big(line.dealPrice).times(line.count).toFixed(), shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId,
+    customerType: customers.find(({ customerId }) => customerId === order.customerId)!.customerType })))
+export type SoldItem = ReturnType<typeof soldItems>[number]
