@@ -41,6 +41,12 @@ export async function preparePages(paths: string[]) {
   }
 }
 export const topPage = () => current?.top()
+/** Closes all pages but the first and opens another over it, unless one of them has to stay. */
+export async function openFromHome(path: string, query?: Query) {
+  const over = openPages().slice(1)
+  if (over[0]) await closePage(over.at(-1)!, over.length)
+  if (openPages().length === 1) return openPage(path, query)
+}
 export const openPages = (): readonly Page[] => shell().state.stack
 
 let events = 0
