@@ -6,6 +6,8 @@ import { goodService } from '@/services/good'
 import Detail from './detail.vue'
 import { base, details } from './testing'
 
+vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie over the page
+
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const blank = { render: () => null }
 const button = (name: string) => [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
@@ -18,7 +20,7 @@ beforeEach(() => {
   vi.spyOn(goodService, 'getGoodOtherCostSummary').mockResolvedValue(ok({ comprehensiveCost: '80', productCost: '80', otherCost: '0', otherCostData: [] }))
 })
 async function open() {
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/good/list/list': blank, 'pages/good/guidance/detail-change': blank })
+  const shell = await startPages({ home: blank, detail: Detail, 'pages/good/list/list': blank })
   await shell.open('detail?id=7')
   await vi.waitUntil(() => button('编辑'))
   await flushPromises()
