@@ -38,7 +38,6 @@ test('goods are found by words, each kind with a history of its own', async () =
   await choose('全部', '名称')
   expect((await (await kept).json()).data).toEqual([])
   await expect.poll(words).toEqual([])
-  await phone.context().close()
 })
 
 test('goods are found by filters, orders and a photo, in three layouts', async () => {
@@ -83,5 +82,4 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   await page.getByText('当前条件下暂无商品哦～').waitFor()
   await page.getByRole('button', { name: '结束识图' }).tap()
   await expect.poll(() => rows.count()).toBeGreaterThan(1)
-  await phone.context().close()
 })

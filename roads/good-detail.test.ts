@@ -64,7 +64,6 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
 
   await onTop(phone).getByRole('tab', { name: '操作记录' }).tap()
   await onTop(phone).getByText(`销售价由${good.sellPrice}改为45678.5`).waitFor()
-  await phone.context().close()
 })
 
 test('a salesperson without price rights sees and destroys nothing', async () => {
@@ -84,7 +83,6 @@ test('a salesperson without price rights sees and destroys nothing', async () =>
     await refused.waitFor({ state: 'hidden' })
   }
   expect(sent).toEqual([])
-  await phone.context().close()
 })
 
 test('a label is printed with a template for the category of the item', async () => {
@@ -104,7 +102,6 @@ test('a label is printed with a template for the category of the item', async ()
   const [asked] = await Promise.all([phone.waitForRequest('**/GetPrintProductImage'), onTop(phone).getByRole('option').tap()])
   expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
   await phone.waitForURL((url) => decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=2&sizeChartName=40x60'))
-  await phone.context().close()
 })
 
 test('until the item has come there is nothing to see, to pay or to do', async () => {
@@ -116,7 +113,6 @@ test('until the item has come there is nothing to see, to pay or to do', async (
   await phone.unroute('**/GetProductDetails')
   await button(phone, '重新加载').tap()
   await button(phone, '去开单').waitFor()
-  await phone.context().close()
 })
 
 test('without reception the page shows what it knows of the item, but nothing can be done with that', async () => {
@@ -148,5 +144,4 @@ test('without reception the page shows what it knows of the item, but nothing ca
   await button(phone, '保存').tap()
   await price('45678.5').waitFor()
   await regain()
-  await phone.context().close()
 })

@@ -34,5 +34,4 @@ test('the oldest phones read the agreement and sign in', async () => {
   await button('登录').tap()
   await phone.getByRole('button', { name: '报表' }).waitFor()
   expect(errors).toEqual([])
-  await phone.context().close()
 })

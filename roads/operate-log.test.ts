@@ -41,5 +41,4 @@ test('the operation log is narrowed by module, type and person', async () => {
   await head('模块').tap()
   await drawer.getByText('销售').tap()
   await expect.poll(() => asked.at(-1)).toMatchObject({ module: 1, type: { children: [] } })
-  await phone.context().close()
 })

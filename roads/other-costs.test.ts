@@ -45,7 +45,6 @@ test('a cost is entered with a type of its own, corrected and deleted, and count
   await phone.getByText('确认', { exact: true }).last().tap()
   await page('other-cost/detail').waitFor({ state: 'detached' })
   await whole(0)
-  await phone.context().close()
 })
 
 test('a cost whose types did not come can not be saved, only asked for again', async () => {
@@ -56,5 +55,4 @@ test('a cost whose types did not come can not be saved, only asked for again', a
   expect(await phone.getByText('保存', { exact: true }).count()).toBe(0)
   await phone.getByText('重新加载').tap()
   await phone.getByText('保存', { exact: true }).waitFor()
-  await phone.context().close()
 })

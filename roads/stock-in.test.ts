@@ -81,7 +81,6 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await newest.getByText('15888.5').waitFor()
   await newest.tap()
   await atTop(phone, 'pages/good/guidance/detail-change')
-  await phone.context().close()
 })
 
 test('who saves an item that somebody else has changed meanwhile edits it anew', async () => {
@@ -101,7 +100,6 @@ test('who saves an item that somebody else has changed meanwhile edits it anew',
   await memo(slow).fill('五金有划痕，客户周六来取')
   await tap(slow, '保存')
   await slow.getByText('操作成功').waitFor()
-  await Promise.all([slow, fast].map((phone) => phone.context().close()))
 })
 
 test('who may not see prices, source and provider leaves them as they are', async () => {
@@ -123,7 +121,6 @@ test('who may not see prices, source and provider leaves them as they are', asyn
   await boss.reload()
   expect(await prices(boss)).toEqual(before)
   expect(await row(boss, '养护状态').getByRole('radio', { name: '已养护' }).getAttribute('aria-checked')).toBe('true')
-  await Promise.all([boss, phone].map((one) => one.context().close()))
 })
 
 test('an unfinished item is kept as a draft', async () => {
@@ -145,5 +142,4 @@ test('an unfinished item is kept as a draft', async () => {
   await phone.getByText('是否使用草稿？').waitFor()
   await tap(phone, '确认')
   await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
-  await phone.context().close()
 })

@@ -39,5 +39,4 @@ test('a style fills the form of a new item, with a picture, and can be taken off
   await atTop(phone, EDIT)
   await style.getByText('请选择').waitFor()
   expect(await row(phone, '商品颜色').getByRole('textbox').inputValue()).toBe('')
-  await phone.context().close()
 })

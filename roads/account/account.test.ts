@@ -44,7 +44,6 @@ test('a user changes the photo, the number and the password, and signs out', asy
   await button(phone, '退出登录').tap()
   await button(phone, '确认').tap()
   await expect.poll(path(phone)).toBe('pages/login/index')
-  await phone.context().close()
 })
 
 test('the mine tab offers what the rights of the moment allow', async () => {
@@ -61,5 +60,4 @@ test('the mine tab offers what the rights of the moment allow', async () => {
   await phone.getByRole('button', { name: '返回' }).tap()
   await expect.poll(offered).toEqual(['系统设置\n电脑网址\n检查更新\n更新日志\n关于我们'])
   expect(await phone.locator('.tab-bar button').allInnerTexts()).toEqual(['首页', '我的'])
-  await phone.context().close()
 })

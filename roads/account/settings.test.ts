@@ -8,7 +8,6 @@ test('a setting without its right explains itself, but does not open', async () 
   expect(await phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/setting/features/features')
   await phone.getByRole('button', { name: '客户标签管理说明' }).tap()
   await phone.getByRole('dialog', { name: '客户标签' }).waitFor()
-  await phone.context().close()
 })
 
 test('the switch of the stock-in flow moves only with the server', async () => {
@@ -31,5 +30,4 @@ test('the switch of the stock-in flow moves only with the server', async () => {
     await expect.poll(known).toBe(on)
   }
   expect(sent).toEqual([1, 1, 0].map((configSwitch) => ({ configSwitch })))
-  await phone.context().close()
 })

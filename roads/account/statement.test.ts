@@ -30,7 +30,6 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await choose('静安旗舰店')
   await expect.poll(() => shops.innerText()).toBe(all)
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(3)
-  await phone.context().close()
 })
 
 test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
@@ -42,8 +41,9 @@ test('a report whose shops have not come shows no zeros, and can be asked again'
   const again = phone.getByRole('button', { name: '加载失败，点击重试' }).first()
   await again.waitFor()
   await phone.unroute('**/GetShopList')
+  const answer = phone.waitForResponse('**/GetSaleCondition')
   await again.tap()
-  await phone.getByText('8800').first().waitFor()
+  const { sales } = (await (await answer).json()).data
+  await phone.getByText(sales.split('/')[0], { exact: true }).first().waitFor()
   expect(asked).toEqual([[expect.any(String), expect.any(String), expect.any(String)]])
-  await phone.context().close()
 })

@@ -54,7 +54,6 @@ test('the common features are chosen and put in order, and the home page follows
   await phone.goto('sandbox')
   await phone.goto('')
   await expect.poll(() => onHome(phone)).toEqual([...chosen, '全部功能'])
-  await phone.context().close()
 })
 
 test('whoever leaves the editor is asked whether to save', async () => {
@@ -86,5 +85,4 @@ test('whoever leaves the editor is asked whether to save', async () => {
   await phone.getByRole('button', { name: '确认' }).tap()
   await atTop(phone, 'pages/feature/list')
   expect(saved).toBe(1)
-  await phone.context().close()
 })

@@ -26,7 +26,6 @@ test('a start shows what the last one showed before any server has answered', as
   expect(await phone.getByRole('button', { name: '账号与安全' }).innerText()).toContain('陈浩')
   expect(await sphere(phone).getAttribute('aria-label')).toBe('入库或开单')
   expect(await figure(phone, '销售金额').innerText()).toBe('-')
-  await phone.context().close()
 })
 
 test('figures can be hidden, follow the latest question and stay when the next one fails', async () => {
@@ -58,7 +57,6 @@ test('figures can be hidden, follow the latest question and stay when the next o
   await phone.getByRole('button', { name: '隐藏数据' }).tap()
   expect(await phone.locator('.home dl b').allInnerTexts()).toEqual(Array(8).fill('-'))
   expect(await sales.innerText()).toContain('万')
-  await phone.context().close()
 })
 
 test('banners, help entries and rights are asked for again after a minute', async () => {
@@ -79,7 +77,6 @@ test('banners, help entries and rights are asked for again after a minute', asyn
   await phone.clock.runFor(61_000)
   await look()
   await expect.poll(() => asked.toSorted()).toEqual(['GetDailyData', 'GetHelpCenterList', 'GetHomeBannerList', 'GetPowerInfoByUser'])
-  await phone.context().close()
 })
 
 test.each([
@@ -99,7 +96,6 @@ test.each([
     await phone.touchscreen.tap(180, 60) // beside the buttons
     await atTop(phone, 'pages/tab-pages/home/index')
   } else if (name) await atTop(phone, 'pages/scan/scan')
-  await phone.context().close()
 })
 
 test('tiles without their right say so', async () => {
@@ -111,7 +107,6 @@ test('tiles without their right say so', async () => {
   await atTop(phone, 'pages/tab-pages/home/index')
   await phone.getByRole('button', { name: '公价查询' }).tap()
   await atTop(phone, 'pages/official-price/index')
-  await phone.context().close()
 })
 
 test('a scan finds a good, or starts its sale', async () => {
@@ -140,7 +135,6 @@ test('a scan finds a good, or starts its sale', async () => {
   await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
   expect(await url()).toContain(`id=${onShelf.id}&type=1`)
-  await phone.context().close()
 })
 
 test('a photo finds the goods that look like it', async () => {
@@ -152,7 +146,6 @@ test('a photo finds the goods that look like it', async () => {
   await phone.getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/good/list/list')
   expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
-  await phone.context().close()
 })
 
 test('help entries of ours open in the app, those of others in the browser', async () => {
@@ -168,5 +161,4 @@ test('help entries of ours open in the app, those of others in the browser', asy
   await atTop(phone, 'pages/tab-pages/home/index')
   await phone.getByText('怎样入库').tap()
   await atTop(phone, 'pages/webview/webview')
-  await phone.context().close()
 })

@@ -32,5 +32,4 @@ test('a shop signs up for the 95分 channel, once', async () => {
   await phone.getByRole('button', { name: '立即报名' }).first().tap()
   await phone.getByText('您已提交过报名了！').waitFor()
   expect(sent).toEqual([{ shopName: expect.stringMatching(/./), mobile: '090-1234-5678' }])
-  await phone.context().close()
 })

@@ -25,7 +25,6 @@ beforeEach(async () => {
   })
   await phone.goto('roads/pictures/')
   await phone.waitForFunction(() => 'ready' in window)
-  return () => phone.context().close()
 })
 const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
 const opened = async () => {

@@ -38,7 +38,6 @@ beforeEach(async () => {
   await phone.addInitScript(fakeCamera)
   await phone.goto('roads/pictures/')
   await phone.waitForFunction(() => 'ready' in window)
-  return () => phone.context().close()
 })
 const opened = () => phone.evaluate(() => shell.openPages().map(({ route }) => route.path))
 const live = () => phone.evaluate(() => camera.live)

@@ -14,7 +14,6 @@ let phone: Page
 beforeEach(async () => {
   phone = await openPhone('roads/shell/', { motion: true })
   await ready()
-  return () => phone.context().close()
 })
 const ready = () => phone.waitForFunction(() => 'ready' in window)
 const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))

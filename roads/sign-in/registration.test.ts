@@ -14,7 +14,6 @@ beforeEach(async () => {
   phone = await openPhone()
   await button('跳过').tap()
   await button('登录').waitFor()
-  return () => phone.context().close()
 })
 
 async function openForm() {

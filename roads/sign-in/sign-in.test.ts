@@ -24,7 +24,6 @@ beforeEach(async () => {
   phone = await openPhone()
   await button('跳过').tap()
   await button('登录').waitFor()
-  return () => phone.context().close()
 })
 
 test('a stranger signs in by SMS code, agreeing on the way', async () => {

@@ -16,7 +16,6 @@ beforeEach(async () => {
   })
   await phone.goto('roads/web-page/')
   await phone.waitForFunction(() => 'ready' in window)
-  return () => phone.context().close()
 })
 
 const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
