@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { startPages } from '@/components/testing'
 import type { SkuRow } from '@/models/good/sku'
 import { checkPriceService } from '@/services/check-price'
@@ -28,6 +29,7 @@ test('families are searched for one brand, once the typing has paused', async ()
   expect([ask.mock.calls.length, seen().includes('选择品牌')]).toEqual([0, true])
   button('劳力士')!.click()
   await vi.waitFor(() => expect(seen()).toContain('Datejust'))
+  await vi.waitFor(() => expect(button('劳力士')).toBeUndefined())
   expect(ask.mock.lastCall![0]).toMatchObject({ brandId: '4', categoryId: 4, pageIndex: 1, pageSize: 30 })
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -40,6 +42,8 @@ test('families are searched for one brand, once the typing has paused', async ()
   expect([ask.mock.calls.length, (ask.mock.lastCall![0] as { keyWords?: string }).keyWords]).toEqual([2, 'dat'])
 
   // The same brand again takes it back: what was found stays, and nothing more is asked.
+  button('品牌')!.click()
+  await nextTick()
   button('品牌')!.click()
   await flushPromises()
   button('劳力士')!.click()
