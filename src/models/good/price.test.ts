@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { today } from '@/utils/day'
 import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType, repriced } from './price'
 
 it.each([
@@ -37,9 +38,9 @@ it('tells lists only the prices that have changed, and all of the own kinds', ()
     .toEqual({ sellPrice: '100', priceList: [{ key: '内部价', value: '***' }, { key: '闲鱼价', value: '7' }] })
 })
 
-it('marks the prices that a change raises or lowers, as far as the old one is known', () => {
+it('marks and dates the prices that a change raises or lowers, as far as the old one is known', () => {
   const change = { sellPrice: '9.5', costPrice: '100', peerPrice: '7', livePrice: '8' }
-  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual({ ...change, sellPriceUp: 2, costPriceUp: 1 })
+  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual({ ...change, sellPriceUp: 2, sellSaveTime: today(), costPriceUp: 1, costSaveTime: today() })
 })
 
 it.each([[1000, '800', 2], [800, '800', 3], ['', '800', 3], ['800', '900.5', 1]])('a price of %j that is saved as %s gets the mark %i', (before, price, mark) =>

@@ -46,22 +46,23 @@ export function changedPrices(changes: readonly { priceType: number; price: stri
   }
 }
 
+/** The field of a list's row that has the day of a price's last change. */
+export const savedOn = (key: PriceKey) => key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
+
 /** 1 raised, 2 lowered, 3 unchanged; a first price is neither. */
 function stepOf(before: number, after: number) {
   if (!before || before === after) return 3
   return after > before ? 1 : 2
 }
-/** A change of a list's row, with the mark of every price that it changes. */
+/** A change of a list's row, with mark and day of every price that it changes. */
 export function marked(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
   const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
     const [before, after] = [Number(row[key]), Number(change[key])]
-    return after - before ? [[`${key}Up`, stepOf(before, after)]] : []
+    return after - before ? [[`${key}Up`, stepOf(before, after)], [savedOn(key), today()]] : []
   })
   return { ...change, ...Object.fromEntries(marks) }
 }
 
-/** The field of a list's row that has the day of a price's last change. */
-export const savedOn = (key: PriceKey) => key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
 /** One price that was just saved, even if as it was. */
 export const repriced = (row: Partial<Record<PriceKey, Price>>, key: PriceKey, price: string) =>
   ({ [key]: price, [`${key}Up`]: stepOf(Number(row[key]) || 0, Number(price)), [savedOn(key)]: today() })

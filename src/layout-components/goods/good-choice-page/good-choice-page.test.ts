@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { mountInPage } from '@/components/testing'
+import { mountInPage, page as around } from '@/components/testing'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { wareHouseService } from '@/services/warehouse'
 import GoodChoicePage from './good-choice-page.vue'
 
-interface Row { id: string; name: string }
+interface Row { id: string; name: string; sellPrice?: string }
 const rows = (...ids: string[]): Row[] => ids.map((id) => ({ id, name: `包${id}` }))
 const request = vi.fn(async (_: object) => ({ code: 200, msg: '', data: { list: rows('1', '2', '3'), total: 3 } }))
 beforeEach(() => {
@@ -69,4 +70,25 @@ test('fixed conditions hold whatever is searched for', async () => {
     { shortcut: { timeSort: 1 }, select: { status: [3] } },
     { shortcut: { timeSort: 1 }, select: { status: [3], brand: [] }, keyWords: 'Kelly', type: 8 },
   ])
+})
+
+test('what happens to an item that is opened above the list counts for the choice', async () => {
+  const { page, check, done } = await open({ chosen: [{ id: '3', name: '包3', sellPrice: '5' }] })
+  check('1')
+  check('2')
+  const words = page.get('input')
+  await words.trigger('keydown', { key: 'Enter' }) // the same goods, as new rows
+  await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
+  for (const id of ['2', '3']) dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
+  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '1' } })
+  expect(await done()).toEqual(['3', '2'])
+  expect((page.emitted('done')!.at(-1)![0] as Row[]).map(({ sellPrice }) => sellPrice)).toEqual(['5', '900'])
+  await vi.waitFor(() => expect(page.text()).not.toContain('包1'))
+
+  const before = request.mock.calls.length
+  dispatchRefreshEvent('good-list') // of the page itself, which closes
+  expect(request).toHaveBeenCalledTimes(before)
+  around.shown = false
+  dispatchRefreshEvent('good-list')
+  expect(request).toHaveBeenCalledTimes(before + 1)
 })

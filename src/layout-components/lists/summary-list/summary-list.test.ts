@@ -5,7 +5,7 @@ import { mountInPage } from '@/components/testing'
 import type { PageRequest } from '@/hooks/paged-list'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
-import type { RowChange } from './row-change'
+import type { RowChange } from '../row-change'
 import SummaryList from './summary-list.vue'
 
 interface Row { id: number; name: string }
