@@ -1,5 +1,26 @@
 import type { OptionGroups } from '@/models/collection'
-import type { Operations } from '../operations.ts'
+import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
+import { type Context, type Operations, refuse } from '../operations.ts'
+import { need } from '../store/rights.ts'
+
+interface Wanted { id: string }
+
+function find({ merchant }: Context, id: string) {
+  for (const group of merchant.saleChannels) {
+    const channel = group.children.find((one) => one.id === id)
+    if (channel) return { group, channel }
+  }
+  return refuse('该途径已被删除')
+}
+
+/** The group that a new or changed channel belongs to, if it may have this name there. */
+function groupFor(context: Context, { name, parentId }: SaleChannelInfo, id?: string) {
+  need(context, 'sysconfig_set')
+  const group = context.merchant.saleChannels.find((one) => one.id === parentId) ?? refuse('请选择一级销售途径')
+  if (!name?.trim()) refuse('请输入名称')
+  if (group.children.some((one) => one.name === name && one.id !== id)) refuse('名称已存在')
+  return group
+}
 
 export const operations: Operations = {
   /** For pickers: what is in use, and in front what was sold by most. */
@@ -11,5 +32,34 @@ export const operations: Operations = {
     const sales = (id: string) => merchant.orders.filter(({ channelId }) => channelId === id).length
     const used = list.flatMap(({ name, option }) => option.map((one) => ({ ...one, parentName: name, sales: sales(one.id) }))).filter((one) => one.sales).sort((a, b) => b.sales - a.sales)
     return { list, common: used.slice(0, 3).map(({ id, name, parentName }) => ({ id, name, parentName })) }
+  },
+
+  /** A search leaves only the groups in which it finds something. */
+  '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }: { name?: string }, { merchant }): SaleChannelGroup[] =>
+    merchant.saleChannels.map(({ id, name, children }) => ({
+      id, name, option: children.filter((one) => one.name.includes(words.trim())).map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
+    })).filter(({ option }) => !words.trim() || option.length),
+  '/api/SaleChannel/GetSaleChannelDetails': ({ id }: Wanted, context): SaleChannelInfo => {
+    const { group, channel } = find(context, id)
+    return { name: channel.name, status: channel.status, parentId: group.id }
+  },
+  '/api/SaleChannel/AddSaleChannelInfo': (given: SaleChannelInfo, context) => {
+    const id = context.world.newId('channel')
+    groupFor(context, given).children.push({ id, name: given.name, status: 1 })
+    return { id }
+  },
+  '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }: Wanted & SaleChannelInfo, context) => {
+    const { group, channel } = find(context, id)
+    const next = groupFor(context, given, id)
+    Object.assign(channel, { name: given.name, status: given.status })
+    if (next === group) return
+    group.children.splice(group.children.indexOf(channel), 1)
+    next.children.push(channel)
+  },
+  '/api/SaleChannel/DelSaleChannelInfo': ({ id }: Wanted, context) => {
+    need(context, 'sysconfig_set')
+    const { group, channel } = find(context, id)
+    if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id)) refuse('该途径下有关联订单，不可删除')
+    group.children.splice(group.children.indexOf(channel), 1)
   },
 }

@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { type GivenOrder, type Order, cancel, sell, ship } from '../store/orders.ts'
+import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
 import { goodsOf, hold } from '../store/goods.ts'
 import type { Employee, Merchant, World } from '../store/world.ts'
@@ -8,7 +9,8 @@ import type { dice } from './random.ts'
 
 /** Accounts in their groups; a star takes payments by code, a minus is frozen. */
 const accounts = { 现金: '收银台 保险柜', 微信: '静安旗舰店* 徐汇门店*', 支付宝: '公司账户', 银行卡: '招商银行6225 工商银行旧卡-' }
-const gifts = [['真丝方巾', 'belt-red-gold', 30], ['皮具护理套装', 'flap-black-gold', 12], ['品牌香氛蜡烛', 'flap-cream-gold', 3]] as const
+/** The last one is stopped. */
+const gifts = [['真丝方巾', 'belt-red-gold', 30], ['皮具护理套装', 'flap-black-gold', 12], ['品牌香氛蜡烛', 'flap-cream-gold', 3], ['节日礼盒', 'flap-red-gold', 8]] as const
 
 /** What every merchant begins to sell with. */
 export function seedMoney(world: World, merchant: Merchant) {
@@ -18,8 +20,11 @@ export function seedMoney(world: World, merchant: Merchant) {
     for (const text of list.split(' ')) merchant.accounts.push({ id: world.newId('entry'), groupId, name: text.replace(/[*-]$/, ''), status: text.endsWith('-') ? 2 : 1, code: text.endsWith('*') })
   }
   for (const [name, look, count] of gifts) {
-    merchant.gifts.push({ id: world.newId('gift'), name, imageUrl: `/storage/goods/${look}/0.jpg`, count, useCount: 0, createTime: daysAgo(60, 10), creator: merchant.employees[0]!.userName, memo: '', status: 1, log: [] })
+    const gift: StoredGift = { id: world.newId('gift'), name, imageUrl: `/storage/goods/${look}/0.jpg`, count, useCount: 0, createTime: daysAgo(60, 10), creator: merchant.employees[0]!.userName, memo: '', status: 1, log: [] }
+    merchant.gifts.push(gift)
+    noteGift(gift, { user: merchant.employees[0]! }, '新增赠品', `${name}，库存${count}件`, gift.createTime)
   }
+  merchant.gifts.at(-1)!.status = 2
   merchant.customers.forEach(({ customerId }, at) => {
     const known = (amount: number, reason: string) => ({ id: world.newId('entry'), customerId, amount: String(amount), reason, time: daysAgo(90, 12) })
     if (at % 4) merchant.points.push(known((at % 7) * 800, '期初积分'))

@@ -5,6 +5,7 @@ import type { ShipmentInfo } from '@/models/order/record'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { type Deposit, depositOf } from './deposits.ts'
+import { checkGifts, giveAway } from './gifts.ts'
 import { type Good, type Hold, goodsOf, happened, putBack, release, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, cameIn, changePoints, changeWallet, collect, pointsOf } from './money.ts'
 import { addRecord } from './records.ts'
@@ -124,15 +125,12 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
   if (points && points > maxDeduction(merchant.pointRule, pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
   if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
-  const gifts = (given.gifts ?? []).map(({ id, count }) => {
-    const gift = merchant.gifts.find((one) => one.id === id && one.status === 1) ?? refuse('赠品已停用')
-    return gift.count < count ? refuse(`赠品「${gift.name}」库存不足`) : { gift, count }
-  })
+  const gifts = checkGifts(context, given.gifts ?? [])
 
   const id = world.newId('sale')
   const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, id)
   // From here on nothing is refused.
-  for (const { gift, count } of gifts) Object.assign(gift, { count: gift.count - count, useCount: gift.useCount + count })
+  for (const { gift, count } of gifts) giveAway(gift, count, context, `XS${id}`, time)
   for (const { good, count, booked, matched } of lines) {
     if (booked) release(good, 'booked')
     if (matched) release(good, 'matched')
@@ -165,7 +163,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   for (const { good, count } of order.lines) putBack(good, count)
   for (const { id, count } of order.gifts) {
     const gift = merchant.gifts.find((one) => one.id === id)
-    if (gift) Object.assign(gift, { count: gift.count + count, useCount: gift.useCount - count })
+    if (gift) giveAway(gift, -count, context, order.showCode)
   }
   const { id: documentId, customerId } = order
   changePoints(context, { customerId, amount: String(order.usePoint), reason: '取消订单退回', documentId })

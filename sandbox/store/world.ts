@@ -1,7 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { LabelTemplate } from '@/models/print'
-import type { Gift } from '@/models/order/record'
 import type { PointRule } from '@/models/points'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
@@ -10,6 +9,7 @@ import type { Customer } from '../seed/customers.ts'
 import type { SaleChannel } from '../seed/sale-channels.ts'
 import type { EntryKind, Entry } from './entries.ts'
 import type { GoodFormSettings } from './good-form.ts'
+import type { StoredGift } from './gifts.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
 import type { Deposit } from './deposits.ts'
@@ -51,7 +51,7 @@ export interface Merchant {
   labelTemplates: LabelTemplate[]
   accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRule>
   deposits: Deposit[]
-  gifts: (Gift & { log: { recordTitle: string; operationTime: string; content: string; operator: string }[] })[]
+  gifts: StoredGift[]
   saleChannels: SaleChannel[]
   tagGroups: TagGroup[]
   goodForm: GoodFormSettings

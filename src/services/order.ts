@@ -1,7 +1,8 @@
 import type { OptionGroups } from '@/models/collection'
 import type { SettlementAccount } from '@/models/finance'
 import type { SaleOrderPayload } from '@/models/order/payload'
-import type { Gift, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats, ShipmentInfo } from '@/models/order/record'
+import type { Gift, GiftForm, GiftLogEntry, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats, ShipmentInfo } from '@/models/order/record'
+import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
 import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
 import type { SettleGoodsRow } from '@/models/settlement'
 import { post } from '@/utils/request/operation'
@@ -62,20 +63,20 @@ export const orderService = {
 
   // Gifts
   getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
-  addGift: post('/api/Gift/AddGiftInfo'),
+  addGift: post<unknown, GiftForm>('/api/Gift/AddGiftInfo'),
   updateStock: post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo'),
   EnableGift: post<unknown, One & { status: number }>('/api/Gift/EnableGift'),
   deleteGift: post<unknown, One>('/api/Gift/DelGiftById'),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
-  editGift: post('/api/Gift/SaveGiftInfo'),
-  getGiftLog: post('/api/Gift/GetGiftLogs'),
+  editGift: post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo'),
+  getGiftLog: post<GiftLogEntry[], One & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
 
   // Sale channels
-  getSaleChannelList: post('/api/SaleChannel/GetSaleChannelList'),
-  addSaleChannel: post('/api/SaleChannel/AddSaleChannelInfo'),
-  updateSaleChannel: post('/api/SaleChannel/SaveSaleChannelInfo'),
-  removeSaleChannel: post('/api/SaleChannel/DelSaleChannelInfo'),
-  getSaleChannelDetail: post('/api/SaleChannel/GetSaleChannelDetails'),
+  getSaleChannelList: post<SaleChannelGroup[], { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
+  addSaleChannel: post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo'),
+  updateSaleChannel: post<unknown, One & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo'),
+  removeSaleChannel: post<unknown, One>('/api/SaleChannel/DelSaleChannelInfo'),
+  getSaleChannelDetail: post<SaleChannelInfo, One>('/api/SaleChannel/GetSaleChannelDetails'),
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts

@@ -135,3 +135,7 @@ export interface Gift {
   /** 1 in use, 2 stopped. */
   status: number
 }
+
+/** What is entered for a gift; its stock counts only for a new one and is handed back unchanged with an edit. */
+export type GiftForm = Pick<Gift, 'name' | 'memo' | 'imageUrl'> & { count: number | string }
+export interface GiftLogEntry { recordTitle: string; operationTime: string; content: string; operator: string }

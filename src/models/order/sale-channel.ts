@@ -1,0 +1,15 @@
+/** Where sales come from: the first level is given, the second is the merchant's own. */
+export interface SaleChannelGroup {
+  id: string
+  name: string
+  /** `saleChannelStatus`: 1 in use, 2 stopped. */
+  option?: { saleChannelId: string; saleChannelName: string; saleChannelStatus: number }[] | null
+}
+
+/** A channel of the second level. */
+export interface SaleChannelInfo {
+  name: string
+  parentId: string
+  /** 1 in use, 2 stopped. */
+  status: number
+}
