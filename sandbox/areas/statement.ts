@@ -3,7 +3,7 @@ import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
-import { type SoldItem, soldItems } from '../store/orders.ts'
+import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems } from '../store/orders.ts'
 import { may, need } from '../store/rights.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer'
@@ -11,15 +11,6 @@ import { CustomerType } from '@/models/customer'
 interface Query { shopId: string[]; date: string }
 
 const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(amount), Big(0))
-const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
-
-function figures(sales: SoldItem[]) {
-  const revenue = sum(sales.map(({ price }) => price))
-  const cost = sum(sales.map(({ good }) => good.costPrice))
-  const profit = revenue.minus(cost)
-  return { count: sales.length, revenue, cost, profit, profitRate: percent(profit, revenue) }
-}
-
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
 
@@ -42,7 +33,9 @@ export const operations: Operations = {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {
       const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date))
-      return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), ...figures(salesOf(context, { shopId, date })) }
+      const sales = salesOf(context, { shopId, date })
+      const [orders, customers] = [new Set(sales.map(({ order }) => order)), new Set(sales.map(({ order }) => order.customerId))]
+      return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), orders: orders.size, customers: customers.size, ...figures(sales) }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
     const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
@@ -53,8 +46,8 @@ export const operations: Operations = {
       sales: figure(today.revenue), yesterdaySales: figure(before.revenue), salesUp: trend(today.revenue, before.revenue),
       profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
       stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
-      salesVolume: today.count, yesterdaySalesVolume: before.count, salesVolumeUp: trend(today.count, before.count),
-      customerCount: today.count, yesterdayCustomerCount: before.count, customerCountUp: trend(today.count, before.count),
+      salesVolume: today.orders, yesterdaySalesVolume: before.orders, salesVolumeUp: trend(today.orders, before.orders),
+      customerCount: today.customers, yesterdayCustomerCount: before.customers, customerCountUp: trend(today.customers, before.customers),
       return: 0, yesterdayReturn: 0, returnUp: 3, refund: 0, yesterdayRefund: 0, refundUp: 3,
     }
   },
@@ -69,8 +62,10 @@ export const operations: Operations = {
     }
   }),
   '/api/BossStatement/GetSaleChannel': report((sales, { merchant }) => {
-    const name = (id: string) => merchant.saleChannels.flatMap((channel) => [channel, ...channel.children]).find((channel) => channel.id === id)!.name
-    return rows(sales, ({ channelId }) => channelId[0]!, (id, own) => ({ name: name(id), children: rows(own, ({ channelId }) => channelId, (id) => ({ name: name(id) })) }))
+    const of = (id: string) => channelOf(merchant, id)
+    return rows(sales, ({ channelId }) => of(channelId).group?.id ?? '', (id, own) => ({
+      name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '', children: rows(own, ({ channelId }) => channelId, (id) => ({ name: of(id).channel?.name ?? '' })),
+    }))
   }),
   '/api/BossStatement/GetCustomerType': report((sales) =>
     rows(sales, ({ customerType }) => String(customerType), (id) => ({ id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name }))),
@@ -78,5 +73,5 @@ export const operations: Operations = {
     rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url })).sort((one, other) => other.salesVolume - one.salesVolume)),
   '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
-    rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: own.length, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),
+    rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: figures(own).count, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),
 }

@@ -8,12 +8,13 @@ import { type Good, type Hold, goodsOf } from './goods.ts'
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
 const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 
-/** Unsold for longer than the merchant wants goods of this source to be. */
-export function isOverdue({ overdue }: Context['merchant'], good: Good) {
+/** Longer in the shop than the merchant wants goods of this source to be. */
+export function tookTooLong({ overdue }: Context['merchant'], good: Good, until = Date.now()) {
   const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
   const since = { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] || good.stockInDate
-  return !isOffShelf(good) && !!rule && since.slice(0, 10) < day(Date.now() - Number(rule.overdueDay) * 86_400_000)
+  return !!rule && since.slice(0, 10) < day(until - Number(rule.overdueDay) * 86_400_000)
 }
+export const isOverdue = (merchant: Context['merchant'], good: Good) => !isOffShelf(good) && tookTooLong(merchant, good)
 
 /** What a page leaves out of its list, whatever the user filters. */
 const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold[]]>> = {
@@ -42,7 +43,7 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
 }
 
 /** One table and one filter stand behind every list, scan and figure. */
-export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery): Good[] {
+export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery, goods = goodsOf(merchant)): Good[] {
   const { category, tagList, businessType } = select
   const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
     key === dropKeys[shortcut.priceDown! - 1] && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
@@ -76,7 +77,7 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
     between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
   ].filter((test): test is Test => !!test)
-  const found = goodsOf(merchant).filter((good) => tests.every((test) => test(good)))
+  const found = goods.filter((good) => tests.every((test) => test(good)))
 
   const { priceSort = -1, timeSort = -1, priceDown, priceDownDetail = 1 } = shortcut
   let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)

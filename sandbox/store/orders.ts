@@ -203,8 +203,53 @@ export function ship(context: Context, order: Order, shipment: ShipmentInfo) {
   note(order, context, '订单发货', { 快递单号: shipment.expressNo ?? '' })
 }
 
-/** A sold item as reports and settlements count it. */
-export const soldItems = ({ orders, customers }: Merchant) => orders.filter(({ state }) => state !== OrderState.CANCELLED).flatMap((order) =>
-  order.lines.map((line) => ({ order, line, good: line.good, time: order.time, price: Big(line.dealPrice).times(line.count).toFixed(), shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId,
-    customerType: customers.find(({ customerId }) => customerId === order.customerId)!.customerType })))
-export type SoldItem = ReturnType<typeof soldItems>[number]
+/** The states that filters of orders know, `OrderStatus`: an order may be in several. */
+export function statesOf({ state, lines }: Order) {
+  if (state === OrderState.CANCELLED) return [6]
+  const some = (wanted: number) => lines.some(({ sellStatus }) => sellStatus === wanted)
+  if (lines.every(({ sellStatus }) => sellStatus === SellStatus.RETURNED)) return [5]
+  const after = [some(SellStatus.EXCHANGED) && 2, some(SellStatus.RETURNED) && 3, some(SellStatus.REFUNDED) && 4].filter((one) => one !== false)
+  return after.length ? after : [1]
+}
+/** Neither cancelled nor wholly returned. */
+const stands = (order: Order) => statesOf(order).some((state) => state < 5)
+
+/** What each line brings in: its price less its part of what points have paid, to the cent. */
+function revenues({ lines, pointDeductAmount }: Order) {
+  let [deals, points] = [total(lines, 'dealPrice'), Big(pointDeductAmount)]
+  return lines.map(({ dealPrice, count }) => {
+    const deal = Big(dealPrice).times(count)
+    const share = deal.eq(deals) ? points : points.times(deal).div(deals).round(2)
+    deals = deals.minus(deal)
+    points = points.minus(share)
+    return deal.minus(share)
+  })
+}
+
+/** A channel of the second level with the one that it belongs to. */
+export function channelOf({ saleChannels }: Merchant, id: string) {
+  const group = saleChannels.find(({ children }) => children.some((child) => child.id === id))
+  return { group, channel: group?.children.find((child) => child.id === id) }
+}
+
+/** The items of orders, as lists, reports and settlements count them. */
+export const itemsOf = ({ customers }: Merchant, orders: Order[]) => orders.flatMap((order) => {
+  const revenue = revenues(order)
+  const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
+  return order.lines.map((line, at) => ({
+    order, line, good: line.good, time: order.time, price: Big(line.dealPrice).times(line.count).toFixed(), revenue: revenue[at]!.toFixed(),
+    shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId, customerType,
+  }))
+})
+export const soldItems = (merchant: Merchant) => itemsOf(merchant, merchant.orders.filter(stands))
+export type SoldItem = ReturnType<typeof itemsOf>[number]
+
+export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
+/** What was sold, and what it has earned. */
+export function salesFigures(items: SoldItem[]) {
+  const sum = (of: (item: SoldItem) => Big) => items.reduce((total, item) => total.plus(of(item)), Big(0))
+  const revenue = sum((item) => Big(item.revenue))
+  const cost = sum(({ good, line }) => Big(good.costPrice || 0).times(line.count))
+  const profit = revenue.minus(cost)
+  return { count: items.reduce((count, { line }) => count + line.count, 0), revenue, cost, profit, profitRate: percent(profit, revenue) }
+}

@@ -53,7 +53,7 @@ function details(context: Context, good: Good): ProductDetails {
   return {
     productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.price ?? 0, ...trends(good) },
+    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.revenue ?? 0, ...trends(good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
     ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: may(context, 'products_manage_edit'),
   }
