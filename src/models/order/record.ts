@@ -118,8 +118,8 @@ export interface EditedOrder {
 
 /** The figures over the list: each a number, a slash and a unit. */
 export type SaleOrderListStats = Record<'orderCount' | 'productCount' | 'saleAmount' | 'profit' | 'profitAmount' | 'sellAmount' | 'costAmount' | 'totalComprehensiveCost' | 'profitRate', string>
-export type SellAmountStats = Record<'realAmount' | 'dealAmount' | 'originAmount' | 'increaseAmount' | 'reduceAmount' | 'aftersalesAmount' | 'pointDeductAmount' | 'billChangeAmount', number> & {
-  saleChannel1: { totalAmount: number; details: { name: string; amount: number }[] }
+export type SellAmountStats = Record<'realAmount' | 'dealAmount' | 'originAmount' | 'increaseAmount' | 'reduceAmount' | 'aftersalesAmount' | 'pointDeductAmount' | 'billChangeAmount', Price> & {
+  saleChannel1: { totalAmount: Price; details: { name: string; amount: Price }[] }
 }
 
 export interface Gift {

@@ -1,0 +1,100 @@
+import Big from 'big.js'
+import { isByCode } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
+import type { SaleOrderListQuery } from '@/models/order/list'
+import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
+import { HIDDEN } from '@/models/rights'
+import { figure } from '../figures.ts'
+import { grouped } from '../grouped.ts'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
+import { type Order, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
+import { may } from '../store/rights.ts'
+import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
+
+/** A filter that names nothing lets everything pass. */
+const among = <T>(wanted: readonly T[] | undefined, ...values: unknown[]) => !wanted?.length || wanted.some((one) => values.some((value) => String(value) === String(one)))
+const within = ({ startTime, endTime }: { startTime?: string; endTime?: string } = {}, time: string) => (!startTime || time.slice(0, 10) >= startTime) && (!endTime || time.slice(0, 10) <= endTime)
+
+const waysOf = ({ collection: { accounts, walletAmount } }: Order) =>
+  [...new Set([...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')), ...(Number(walletAmount) ? ['钱包'] : [])])].join('、')
+
+/** One filter stands behind the list and all figures over it; the latest sale comes first. */
+function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
+  const { merchant } = context
+  const { category, tagList, brand, source, newOrOld, provider, identifierCode, buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate } = select
+  const wantedGoods = new Set(searchGoods(context, {
+    select: {
+      category, tagList, brand, source, newOrOld, provider, identifierCode, buyer: buyerCode, stockInStartDate: stockInDate?.startTime, stockInEndDate: stockInDate?.endTime,
+      arrivalStartDate: arrivalDate?.startTime, arrivalEndDate: arrivalDate?.endTime, onSaleStartDate: onSaleDate?.startTime, onSaleEndDate: onSaleDate?.endTime,
+    },
+    shortcut: { wareHousrList: wareHouseList },
+  }, merchant.goods))
+  const { lowValue, highValue } = select.realAmount ?? {}
+  const words = keywords.trim().toLowerCase()
+
+  return merchant.orders.filter((order) => {
+    const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
+    const { accounts, imgList } = order.collection
+    const receipt = receiptOf(order)
+    const real = sumsOf(order).real
+    return within(select.sellTimeRange, order.time)
+      && among(select.orderStatus, ...statesOf(order)) && among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
+      && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds) && among(select.saleChannel2Id, order.channelId)
+      && among(select.shipmentStatus, order.shipment ? 1 : 2) && among(select.receivablesStatus, receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
+      && among(select.receiptVoucher, imgList.length ? 1 : 2) && among(select.accountList, ...accounts.map(({ accountId }) => accountId))
+      && (!lowValue || real.gte(lowValue)) && (!highValue || real.lte(highValue))
+      && order.lines.some(({ good }) => wantedGoods.has(good) && (!select.overdue || tookTooLong(merchant, good, Date.parse(order.time)) === (select.overdue === 1)))
+      && [order.showCode, customer.codeName, customer.name, customer.mobile, ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name])].some((text) => text.toLowerCase().includes(words))
+  }).sort((one, other) => other.time.localeCompare(one.time))
+}
+
+function row(context: Context, order: Order): SaleOrderListRow {
+  const { name, codeName } = customerOf(context, order.customerId)
+  return {
+    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order), shipmentStatus: order.shipment ? 1 : 2, orderStatus: order.state,
+    products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2, productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
+    receiptStatus: receiptOf(order), realAmount: amountFor(context)(sumsOf(order).real), sellTime: order.time,
+    mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellersCount: order.subSellerIds.length,
+  }
+}
+
+function stats(context: Context, orders: Order[]): SaleOrderListStats {
+  const items = itemsOf(context.merchant, orders)
+  const { count, revenue, cost, profit, profitRate } = salesFigures(items)
+  const others = [...new Set(items.map(({ good }) => good))].flatMap(({ otherCosts }) => otherCosts).reduce((sum, { amount }) => sum.plus(amount), Big(0))
+  const [seesSales, seesCost, seesProfit] = (['sale_order_net_receipts', 'products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
+  const shown = (sees: boolean | undefined, text: string) => (sees ? text : HIDDEN)
+  return {
+    orderCount: `${orders.length}/单`, productCount: `${count}/件`, saleAmount: shown(seesSales, figure(revenue)), profit: shown(seesProfit, figure(profit)),
+    profitAmount: shown(seesProfit, profit.toFixed()), profitRate: shown(seesProfit, profitRate.toFixed()), sellAmount: shown(seesSales, revenue.toFixed()),
+    costAmount: shown(seesCost, cost.toFixed()), totalComprehensiveCost: shown(seesCost, cost.plus(others).toFixed()),
+  }
+}
+
+function amounts(context: Context, orders: Order[]): SellAmountStats {
+  const { merchant } = context
+  const amount = amountFor(context)
+  const items = itemsOf(merchant, orders)
+  const total = <T>(rows: T[], of: (row: T) => Big | string | number) => rows.reduce((sum, row) => sum.plus(of(row)), Big(0))
+  const changes = items.map(({ line }) => Big(line.dealPrice).minus(line.sellPrice || 0).times(line.count))
+  const revenue = total(items, ({ revenue }) => revenue)
+  return {
+    realAmount: amount(revenue), dealAmount: amount(total(items, ({ price }) => price)), originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
+    increaseAmount: amount(total(changes.filter((change) => change.gt(0)), (change) => change)), reduceAmount: amount(total(changes.filter((change) => change.lt(0)), (change) => change)),
+    aftersalesAmount: 0, pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)), billChangeAmount: amount(total(changes, (change) => change)),
+    saleChannel1: {
+      totalAmount: amount(revenue),
+      details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(([name, own]) => ({ name, amount: amount(total(own, ({ revenue }) => revenue)) })),
+    },
+  }
+}
+
+export const operations: Operations = {
+  '/api/Order/GetOrderDataList': (query: SaleOrderListQuery & Paging, context) => {
+    const { list, total } = paged(search(context, query), query)
+    return { list: list.map((order) => row(context, order)), total }
+  },
+  '/api/Order/GetOrderListStats': (query: SaleOrderListQuery, context) => stats(context, search(context, query)),
+  '/api/Order/GetSellAmountStats': (query: SaleOrderListQuery, context) => amounts(context, search(context, query)),
+}

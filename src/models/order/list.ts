@@ -1,0 +1,32 @@
+import type { GoodSelect } from '../good/list'
+
+interface Days { startTime?: string; endTime?: string }
+type OfGoods = 'category' | 'tagList' | 'brand' | 'source' | 'newOrOld' | 'provider' | 'identifierCode'
+
+/** What orders are looked for by. Those about goods hold for an order when one of its items meets them all. */
+export interface SaleOrderSelect extends Pick<GoodSelect, OfGoods> {
+  /** `OrderStatus` */
+  orderStatus?: number[]
+  sellTimeRange?: Days
+  shopId?: string[]
+  customerId?: string[]
+  mainSellerId?: string[]
+  subSellerId?: string[]
+  saleChannel2Id?: string[]
+  realAmount?: { lowValue?: string; highValue?: string }
+  /** Lists of one. */
+  customerType?: number[]
+  shipmentStatus?: number[]
+  receivablesStatus?: number[]
+  receiptVoucher?: number[]
+  /** The accounts that money went to. */
+  accountList?: string[]
+  stockInDate?: Days
+  arrivalDate?: Days
+  onSaleDate?: Days
+  wareHouseList?: string[]
+  buyerCode?: string[]
+  /** 1 overdue, 2 not. */
+  overdue?: number
+}
+export interface SaleOrderListQuery { select?: SaleOrderSelect; keywords?: string }
