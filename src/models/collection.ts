@@ -39,6 +39,11 @@ export interface ReceivablesInfo {
 
 export const emptyCollection = (): ReceivablesInfo => ({ accounts: [], imgList: [], totalCollectionAmount: 0, walletAmount: 0 })
 export const newLine = (): CollectionLine => ({ accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0 })
+/** A collection as a page was given it, whose lines may have little more than account and amount. */
+export const toCollection = (given?: { [Key in keyof ReceivablesInfo]?: Key extends 'accounts' ? Partial<CollectionLine>[] | null : ReceivablesInfo[Key] | null } | null): ReceivablesInfo =>
+  ({ ...emptyCollection(), ...given, accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })), imgList: given?.imgList ?? [] }) as ReceivablesInfo
+
+export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [{ id: 1, name: '自主收款' }, { id: 2, name: '二维码收款' }]
 
 export const isCollected = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 2
 export const hasExpired = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 5
