@@ -3,14 +3,17 @@ import { type ScannedGood, obstacleToSale, toOrderLine } from './scanned-good'
 
 const good: ScannedGood = {
   productCode: '7', showCode: '60000007', shopGoodNo: '', name: 'Flap', imgUrl: '/flap.jpg', source: { name: '回收' }, shop: { name: '静安店' }, wareHouse: { name: '一号仓' },
-  productCount: 1, sellPrice: '8800', status: 3, checkStatus: 2, isMatched: 2, isBooked: 2, is_dd: 1, is_fen: 2, is_xy: 2,
+  productCount: 1, sellPrice: '8800', status: 3, checkStatus: 2, isMatched: 2, isBooked: 2, is_dd: 2, is_fen: 2, is_xy: 2,
 }
 
 test.each<[Partial<ScannedGood>, string | undefined]>([
   [{}, undefined],
   [{ status: 2, checkStatus: 1 }, '该商品未上架，请上架后再试'],
   [{ checkStatus: 1, isMatched: 1 }, '盘点锁定中'],
-  [{ isMatched: 1 }, '商品已关联定金找货'],
+  [{ isMatched: 1, is_dd: 1 }, '商品已关联定金找货'],
+  [{ is_dd: 1 }, '商品已被抖店锁定'],
+  [{ is_fen: 1 }, '商品已被95分锁定'],
+  [{ is_xy: 1 }, '商品已被闲鱼锁定'],
 ])('%j can be sold unless: %s', (change, obstacle) => expect(obstacleToSale({ ...good, ...change })).toBe(obstacle))
 
 test.each([

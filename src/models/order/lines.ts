@@ -37,6 +37,8 @@ export interface SellFormLine {
 }
 
 const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
+/** The same where an item may have no price yet: it has to be typed. */
+const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
 const line = (known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>): SellFormLine => ({
   source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, sellPrice: '', realSellPrice: known.sellPrice ?? '', dealPrice: known.sellPrice ?? '', depositPrice: '',
   isBooked: 2, isMatch: 2, isPayDeposit: ReceiptType.Get, checked: true, ...known,
@@ -51,11 +53,11 @@ export const lineOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHo
   line({ id, showCode, name, imgUrl, source, shopName, wareHouse, productCount, sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)) })
 
 export const lineOfScan = ({ productCode, showCode, name, imgUrl, source, shop, wareHouse, productCount, sellPrice }: ScannedGood) =>
-  line({ id: productCode, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, productCount, sellPrice: seen(sellPrice) })
+  line({ id: productCode, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, productCount, sellPrice: seenOrNone(sellPrice) })
 
 /** What another page hands over. */
 export const lineOfParam = ({ sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item }: ProductParam) =>
-  line({ ...item, source, depositPrice, sellPrice: seen(sellPrice), dealPrice: seen(dealPrice ?? sellPrice), realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seen(sellPrice)), checked: true })
+  line({ ...item, source, depositPrice, sellPrice: seenOrNone(sellPrice), dealPrice: seenOrNone(dealPrice ?? sellPrice), realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)), checked: true })
 
 export interface ReservedProduct { productInfo: SourceGood; count: number; estimatePrice: Price; depositPrice: Price }
 export const lineOfReserved = ({ productInfo, count, estimatePrice, depositPrice }: ReservedProduct, isPayDeposit: number) =>
@@ -94,5 +96,5 @@ export function amountsOf(lines: readonly SellFormLine[], pointDeductAmount: str
   return { originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount, depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount) }
 }
 
-/** A price as it is saved: never negative, two decimals at most. Nothing stays nothing. */
-export const cleanPrice = (price: string) => (price === '' ? '' : price.includes('-') ? '0' : shortest(price))
+/** A price as it is saved: never negative, two decimals at most. What is no number is nothing. */
+export const cleanPrice = (price: string) => (price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : '')

@@ -1,15 +1,20 @@
 import { expect, test } from 'vitest'
 import type { GoodListItem } from '../good/list'
+import { type ScannedGood, toOrderLine } from '../good/scanned-good'
 import { emptyCollection, newLine } from '../collection'
-import { type SellFormLine, amountsOf, cleanPrice, lineOfFen, lineOfReserved, lineOfRow, lineOfSold, lineOfSourced } from './lines'
+import { type SellFormLine, amountsOf, cleanPrice, lineOfFen, lineOfParam, lineOfReserved, lineOfRow, lineOfScan, lineOfSold, lineOfSourced } from './lines'
 import { toSalePayload } from './payload'
 
 const good = { id: '1', showCode: '60100001', name: 'Kelly', imageUrl: 'k.jpg', source: { name: '客户寄卖' }, shop: { name: '静安' }, warehouse: { name: '静安仓' } }
+const scanned = (sellPrice: ScannedGood['sellPrice']) => ({ productCode: '1', sellPrice, source: {}, shop: {}, wareHouse: {} }) as ScannedGood
 const line = (values: Partial<SellFormLine>) => ({ ...lineOfReserved({ productInfo: good, count: 1, estimatePrice: 0, depositPrice: 0 }, 2), ...values })
 
 test.each<[string, SellFormLine, Partial<SellFormLine>]>([
   ['a picked item', lineOfRow({ id: '1', sellPrice: '100.5', sellShowPrice: 100.5 } as GoodListItem), { sellPrice: '100.5', dealPrice: '100.5', realSellPrice: '100.5', depositPrice: '', isBooked: 2 }],
   ['one whose price is hidden', lineOfRow({ id: '1', sellPrice: '***', sellShowPrice: 100.5 } as GoodListItem), { sellPrice: '', dealPrice: '', realSellPrice: '100.5' }],
+  ['a scanned one', lineOfScan(scanned('8800')), { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' }],
+  ['one that the home page has scanned', lineOfParam(toOrderLine(scanned('8800'))), { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' }],
+  ['one without a price', lineOfParam(toOrderLine(scanned(null))), { sellPrice: '', dealPrice: '' }],
   ['a reserved one', lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5), { count: '2', dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 }],
   ['a sought one', lineOfSourced({ productInfo: good, sellPrice: '***', realSellPrice: 80 }, 2, 20), { dealPrice: '', realSellPrice: '80', depositPrice: '20', isMatch: 1 }],
   ['one of the 95分 channel', lineOfFen({ ...good, sellPrice: '70' }, { productCode: '1', count: 3, finalPrice: 65 }), { count: '3', sellPrice: '70', dealPrice: '', fenEstimatePrice: '65' }],
@@ -27,7 +32,7 @@ test('the chosen lines add up exactly, by the piece', () => {
   expect(amountsOf([], 0, 'sent').realAmount).toBe('0')
 })
 
-test.each([['12.346', '12.35'], ['8.10', '8.1'], ['-12', '0'], ['', ''], ['5', '5']])('a price of "%s" is saved as "%s"', (typed, saved) => expect(cleanPrice(typed)).toBe(saved))
+test.each([['12.346', '12.35'], ['8.10', '8.1'], ['-12', '0'], ['', ''], ['5', '5'], ['1.2.3', '']])('a price of "%s" is saved as "%s"', (typed, saved) => expect(cleanPrice(typed)).toBe(saved))
 
 test('an order is sent with ids, sums of the real prices, and no line without an account', () => {
   const lines = [line({ id: 'a', dealPrice: '100', realSellPrice: '120' }), line({ id: 'b', dealPrice: '50.5', realSellPrice: '60' }), line({ id: 'c', checked: false })]
