@@ -1,14 +1,13 @@
 import { computed } from 'vue'
 import { toGroups } from '@/models/collection'
-import type { SourceItem } from '@/models/source-item'
 import { orderService } from '@/services/order'
 import { getSourceParentId } from '@/utils/dictionary'
 import { useRecord } from './record'
 
-/** Where sales come from, in two levels for a picker; the usual ones stand in front. */
+/** Where sales come from, in two levels for a picker; the usual ones stand in front. Until they have come there are none to choose from. */
 export function useSaleChannels() {
-  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList)
-  const channels = computed((): SourceItem<string>[] => (record.value ? toGroups(record.value, '常用途径') : []))
+  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, { known: { list: [] } })
+  const channels = computed(() => toGroups(record.value!, '常用途径'))
   /** The first level of a channel, which the usual ones have too. */
   const groupOf = (id: string) => getSourceParentId(channels.value.filter((group) => group.id !== 'usual'), id)
   return { channels, groupOf, state, reload }

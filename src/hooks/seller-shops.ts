@@ -1,21 +1,24 @@
-import { type Ref, shallowRef, watch } from 'vue'
-import type { SourceItem } from '@/models/source-item'
+import { type Ref, computed, watch } from 'vue'
 import { orgService } from '@/services/organisation'
-import { newestOnly } from '@/utils/newest'
+import { useRecord } from './record'
+
+interface Named { id: string; name: string }
 
 /**
  * The shops that a seller sells for, and the one of them that an order belongs to. A shop of a former seller
- * doesn't stay; the only one is chosen by itself.
+ * doesn't stay; the only one is chosen by itself. `own` is the shop of an order that was booked with this
+ * seller: it can stay, whatever his shops are by now.
  */
-export function useSellerShops(seller: () => { id: string } | undefined, shopId: Ref<string | undefined>) {
-  const shops = shallowRef<SourceItem<string>[]>([])
-  const newest = newestOnly()
-  watch(() => seller()?.id, async (userId) => {
-    const counts = newest.ask()
-    const answer = userId ? await orgService.getShopsByUserId({ userId }).catch(console.error) : undefined
-    if (!counts() || (userId && !answer?.data)) return
-    shops.value = (answer?.data ?? []).map(({ shopId: id, shopName: name }) => ({ id, name }))
-    if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = shops.value.length === 1 ? shops.value[0]!.id : undefined
-  }, { immediate: true })
-  return shops
+export function useSellerShops(seller: () => { id: string } | undefined, shopId: Ref<string | undefined>, own: () => Named | undefined = () => undefined) {
+  const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: seller()!.id }), { later: true, known: [] })
+  const shops = computed(() => {
+    const list: Named[] = record.value!.map(({ shopId: id, shopName: name }) => ({ id, name }))
+    const kept = own()
+    return kept && list.every(({ id }) => id !== kept.id) ? [...list, kept] : list
+  })
+  watch(() => seller()?.id, (id) => id && reload(), { immediate: true })
+  watch([state, shops, shopId], () => {
+    if (state.value === 'ready' && shops.value.every(({ id }) => id !== shopId.value)) shopId.value = shops.value.length === 1 ? shops.value[0]!.id : undefined
+  })
+  return { shops, state, reload }
 }
