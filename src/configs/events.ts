@@ -10,6 +10,8 @@ export const GlobalEvents = /* @__PURE__ */ names(
   'REFRESH_EVENT',
   'FOCUS_EVENT',
   'PAGE_FILTER_EVENT',
+  // Asks the open web pages whose address holds `page` to update one element.
+  'UPDATE_EVENT',
   // A new record, for the picker that offered to add one.
   'CUSTOMER_ADD_EVENT',
   'GOOD_ADD_EVENT',

@@ -1,3 +1,4 @@
+import { GlobalEvents } from '@/configs/events'
 import { openInBrowser } from '@/device/browser'
 import { downloadFile, removeLocalFile } from '@/device/files'
 import { freshTap } from '@/device/fresh-tap'
@@ -12,9 +13,6 @@ import { savePhotosAndVideos } from '@/utils/save-media'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 import { shareWechatLink } from '@/utils/wechat'
-
-/** Asks the open web pages whose address holds `page` to update one element. */
-export const UPDATE_EVENT = 'UPDATE_EVENT'
 
 /** What a web page sends: `event` names the action, the rest depends on it and may be anything. */
 export type WebMessage = Record<string, unknown>
@@ -76,7 +74,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
   AppUpdateElement(message) {
     const page = text(message.page)
     if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
-    bus.emit(UPDATE_EVENT, message)
+    bus.emit(GlobalEvents.UPDATE_EVENT, message)
     dispatchRefreshEvent(page as RefreshKey) // the page knows which lists it has changed
   },
   async ScanQR(_, { reply }) {
