@@ -53,6 +53,19 @@ export const isSaved = ({ colSetAccId }: Pick<CollectionLine, 'colSetAccId'>) =>
 /** A code that the server makes when the collection is saved. */
 export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(line)
 
+/**
+ * New lines that an earlier attempt has saved already take the numbers that they have got there, so that no money is
+ * counted twice. `left` are saved lines that the form doesn't know.
+ */
+export function withNumbers<Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number }>(lines: readonly Line[], saved: readonly CollectionLine[]) {
+  const left = saved.filter(({ colSetAccId }) => !lines.some((line) => line.colSetAccId === colSetAccId))
+  const numbered = lines.map((line) => {
+    const at = line.colSetAccId ? -1 : left.findIndex((one) => one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0)
+    return at < 0 ? line : { ...line, colSetAccId: left.splice(at, 1)[0]!.colSetAccId }
+  })
+  return { lines: numbered, left }
+}
+
 /** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
 export function collectionSums(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number | undefined) {
   const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))

@@ -80,6 +80,8 @@ export const lineOfSold = ({ productInfo, count, sellPrice, sellShowPrice, dealP
 
 /** Pieces: at least one. */
 export const piecesOf = ({ count }: Pick<SellFormLine, 'count'>) => parseInt(count) || 1
+const chosen = (lines: readonly SellFormLine[]) => lines.filter(({ checked }) => checked)
+export const piecesIn = (lines: readonly SellFormLine[]) => chosen(lines).reduce((sum, line) => sum + piecesOf(line), 0)
 
 export interface SellOrderAmounts {
   /** The price at first, what was agreed, what a deposit has paid already, and what the customer still pays. All decimal text. */
@@ -90,8 +92,7 @@ export interface SellOrderAmounts {
 }
 /** The sums of the chosen lines: as the user may see them, or as they are sent. */
 export function amountsOf(lines: readonly SellFormLine[], pointDeductAmount: string | number, prices: 'shown' | 'sent'): SellOrderAmounts {
-  const chosen = lines.filter(({ checked }) => checked)
-  const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') => add(...chosen.map((one) => multiply(one[key], piecesOf(one))))
+  const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') => add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
   return { originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount, depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount) }
 }

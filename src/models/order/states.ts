@@ -15,6 +15,7 @@ export const OrderStatus: SourceItem<number>[] = [
 export const OrderState = { SOLD: 1, WITH_AFTER_SALE: 2, CANCELLED: 3 } as const
 export const isCancelled = ({ orderStatus }: { orderStatus: number }) => orderStatus === OrderState.CANCELLED
 export const hasAfterSale = ({ orderStatus }: { orderStatus: number }) => orderStatus === OrderState.WITH_AFTER_SALE
+export const shipmentStatuses: SourceItem<number>[] = [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }]
 export const isShipped = ({ shipmentStatus }: { shipmentStatus: number }) => shipmentStatus === 1
 
 /** What has become of an item since it was sold. */

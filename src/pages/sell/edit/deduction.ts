@@ -1,0 +1,60 @@
+import { computed, ref } from 'vue'
+import { collectionSums } from '@/models/collection'
+import type { CustomerPickItem } from '@/models/customer'
+import { type PointRule, earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
+import { amountsOf } from '@/models/order/lines'
+import { customerOperateService } from '@/services/customer-operate'
+import { useUserStore } from '@/store/user'
+import { confirm } from '@/utils/dialogs'
+import type { SaleValues } from './values'
+
+const changed = (what: string) => `${what}发生修改，为保证积分抵扣正确，请重新输入积分抵现金额`
+
+/** What the customer's points and wallet pay. It holds for this customer and these goods only: whatever changes them takes it back, and the user is told. */
+export function useDeduction(values: SaleValues, editing: boolean) {
+  const rule = ref<PointRule>()
+  const { getPointRule, getPointRuleDetailsNew } = customerOperateService
+  const newer = useUserStore().hasPermission('customer_point_power')
+  const asked = newer ? getPointRuleDetailsNew().then(({ data }) => data && ruleOfSales(data)) : getPointRule().then(({ data }) => data)
+  asked.then((known) => (rule.value = known ?? undefined), console.error)
+
+  const amounts = computed(() => amountsOf(values.lines, values.points.pointDeductAmount, 'shown'))
+  const most = computed(() => maxDeduction(rule.value, values.customer?.points ?? 0, amounts.value.dealAmount, amounts.value.depositAmount))
+  const earned = computed(() => earnedPoints(rule.value, amounts.value.realAmount))
+
+  /** The user still reads what was taken back. */
+  const telling = ref(false)
+  async function tell(messages: string[]) {
+    if (!messages.length) return
+    telling.value = true
+    await confirm({ title: '', message: messages.join('\n'), showCancel: false })
+    telling.value = false
+  }
+  function clearPoints(what: string) {
+    if (!values.points.pointDeductAmount) return []
+    values.points = { usePoint: 0, pointDeductAmount: 0 }
+    return [changed(what)]
+  }
+  function clearWallet() {
+    const { accounts, walletAmount } = values.collection
+    if (!Number(walletAmount)) return []
+    values.collection = { ...values.collection, walletAmount: 0, totalCollectionAmount: collectionSums(accounts, 0, 0).total }
+    return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
+  }
+
+  return {
+    rule, amounts, most, earned, telling,
+    goodsChanged: () => void (!editing && tell(clearPoints('商品信息'))),
+    customerChanged(customer?: CustomerPickItem) {
+      const other = customer?.id !== values.customer?.id
+      values.customer = customer
+      void tell([...clearPoints('客户信息'), ...(other ? clearWallet() : [])])
+    },
+    /** False: the points paid more than they may by now. */
+    check() {
+      if (editing || values.points.pointDeductAmount <= most.value) return true
+      void tell(clearPoints('商品信息'))
+      return false
+    },
+  }
+}

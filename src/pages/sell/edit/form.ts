@@ -1,0 +1,52 @@
+import { computed, reactive, shallowRef, toRef } from 'vue'
+import { joinRecords, useRecord } from '@/hooks/record'
+import { useSaleChannels } from '@/hooks/sale-channels'
+import { useSellerShops } from '@/hooks/seller-shops'
+import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
+import { obstacleToSale } from '@/models/good/scanned-good'
+import { ReceiptType } from '@/models/finance'
+import { lineOfRow, lineOfScan } from '@/models/order/lines'
+import type { SaleOrder } from '@/models/order/record'
+import { hasAfterSale } from '@/models/order/states'
+import { usePage } from '@/shell'
+import { useUserStore } from '@/store/user'
+import { openingOf } from './beginning'
+import { useDeduction } from './deduction'
+import { newValues } from './values'
+
+/** All that the form of a sale knows. */
+export function useSaleForm() {
+  const user = useUserStore()
+  const self = () => (user.userInfo.userId ? { id: user.userInfo.userId, name: user.userInfo.userName } : undefined)
+  const { load, lines, ...opening } = openingOf(usePage().query)
+  const editing = !!opening.id
+
+  const values = reactive({ ...newValues(self()), lines })
+  const order = shallowRef<SaleOrder>()
+  const beginning = useRecord(load, {
+    loaded(begun) {
+      order.value = begun.order
+      Object.assign(values, begun.values)
+    },
+  })
+  const bookedOrderId = computed(() => opening.bookId ?? order.value?.bookedOrder?.id)
+  const depositMatchId = computed(() => opening.matchId ?? order.value?.depositMatch?.id)
+
+  const channels = useSaleChannels()
+  /** An order without a main seller belongs to a shop of whoever writes it. */
+  const shops = useSellerShops(() => values.seller ?? self(), toRef(values, 'shopId'), () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined))
+
+  const deduction = useDeduction(values, editing)
+  const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToSale, changed: deduction.goodsChanged })
+
+  return {
+    editing, values, order, channels, shops, deduction, goods, bookedOrderId, depositMatchId, fen: opening.fen,
+    /** The goods were agreed elsewhere. */
+    goodsFixed: !!load,
+    /** What was paid, or paid with points, keeps its prices. */
+    pricesOpen: computed(() => !order.value || !(hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get || values.points.pointDeductAmount)),
+    /** What holds up the saving, with a retry for what didn't come. */
+    needed: joinRecords(beginning, channels, shops),
+  }
+}
+export type SaleForm = ReturnType<typeof useSaleForm>

@@ -1,0 +1,82 @@
+import { ref, watch } from 'vue'
+import { GlobalEvents } from '@/configs/events'
+import { useSave } from '@/hooks/save'
+import { type ReceivablesInfo, collectingOrders, collectionSums, isByCode } from '@/models/collection'
+import { amountsOf, cleanPrice } from '@/models/order/lines'
+import { toSalePayload } from '@/models/order/payload'
+import { isShipped } from '@/models/order/states'
+import { bus, replacePage } from '@/shell'
+import { confirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
+import { showToast } from '@/utils/toast'
+import type { SaleForm } from './form'
+import { useBooking, useEditing } from './sending'
+
+/** Books the sale, or saves what was edited. */
+export function useSubmit({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, shops, deduction }: SaleForm) {
+  const difference = () => collectionSums(values.collection.accounts, values.collection.walletAmount, deduction.amounts.value.realAmount).difference
+  /** By how much the collection misses what is due, as far as the user knows; nothing where there is none. */
+  const known = ref<string>()
+  const know = () => void (known.value = Number(values.collection.totalCollectionAmount) ? difference() : undefined)
+  watch(order, know)
+  function collect(collection: ReceivablesInfo) {
+    values.collection = collection
+    know()
+  }
+  const isCollectionMeant = async () => known.value === undefined || ['0', known.value].includes(difference())
+    || (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) === 'confirm'
+
+  /** What is missing or wrong besides the rows. */
+  function obstacle() {
+    const sold = values.lines.filter(({ checked }) => checked)
+    if (!editing && !sold.length) return '请选择商品'
+    if (sold.some(({ dealPrice, count }) => !dealPrice || !count)) return '请完善销售商品信息'
+    if ((bookedOrderId.value || depositMatchId.value) && sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)) return '成交价不可小于定金'
+    if (!values.shopId && shops.shops.value.length < 2) return '主销售员没有所属门店，请更换主销售员' // the row that would say so is hidden
+  }
+  function check() {
+    if (deduction.telling.value) return false
+    for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
+    // A web page may have named a channel that there isn't.
+    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id) values.channelId = undefined
+    const message = obstacle()
+    if (message) showToast({ message })
+    return !message && deduction.check()
+  }
+
+  const payload = () => toSalePayload({
+    id: order.value?.id, bookedOrderId: bookedOrderId.value, depositMatchId: depositMatchId.value, fenOrderNo: fen?.orderNo,
+    customerId: values.customer, gifts: editing ? undefined : values.gifts, lines: values.lines, points: values.points, collection: values.collection,
+    saleChannel1Id: values.channelId && channels.groupOf(values.channelId), saleChannel2Id: values.channelId, shopId: values.shopId, mainSeller: values.seller, subSellerIds: values.assistants,
+    sellTime: values.sellTime, memo: values.memo, shipmentStatus: values.shipmentStatus, shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
+  })
+
+  if (editing) {
+    const edit = useEditing()
+    const edited = () => {
+      const { id = '', products } = payload()
+      return { id, products, mainSeller: values.seller, subSellersCount: values.assistants.length, realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount }
+    }
+    return {
+      collect, check,
+      ...useSave({ check: isCollectionMeant, send: () => edit(payload()), loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
+    }
+  }
+  const book = useBooking()
+  return {
+    collect, check,
+    ...useSave({
+      check: isCollectionMeant,
+      send: () => book(payload()),
+      loadingText: '加载中',
+      announce: [
+        'sell-list', 'good-list', 'good-detail', 'gift-list', 'peer-allocation-list', 'peer-allocation-detail',
+        ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []), ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
+      ],
+      done(answer) {
+        if (fen) bus.emit(GlobalEvents.UPDATE_EVENT, { event: 'AppUpdateElement', page: '/vnx/mobile/fen_orders', element: `remove_${fen.orderNo}_${fen.randomkey}` })
+        return replacePage(values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
+      },
+    }),
+  }
+}

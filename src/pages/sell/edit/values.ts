@@ -1,0 +1,32 @@
+import { type ReceivablesInfo, emptyCollection } from '@/models/collection'
+import type { CustomerPickItem } from '@/models/customer'
+import type { SellFormLine } from '@/models/order/lines'
+import type { SellPointDeduction } from '@/models/order/payload'
+import { type OrderCustomer, type ShipmentInfo, customerField, pickUp } from '@/models/order/record'
+import { today } from '@/utils/day'
+
+interface Named { id: string; name: string }
+
+/** What the rows of the form hold. */
+export interface SaleValues {
+  customer?: CustomerPickItem
+  lines: SellFormLine[]
+  points: SellPointDeduction
+  /** None until they were asked for. */
+  gifts?: (Named & { count: number })[]
+  /** 1 shipped, 2 not. */
+  shipmentStatus: number
+  shipment: ShipmentInfo
+  collection: ReceivablesInfo
+  channelId?: string
+  seller?: Named
+  shopId?: string
+  assistants: Named[]
+  sellTime: string
+  memo: string
+}
+
+export const newValues = (seller?: Named): SaleValues => ({
+  lines: [], points: { usePoint: 0, pointDeductAmount: 0 }, shipmentStatus: 2, shipment: pickUp(), collection: emptyCollection(), seller, assistants: [], sellTime: today(), memo: '',
+})
+export const customerOf = (customer: OrderCustomer): CustomerPickItem => ({ ...customer, ...customerField(customer) })
