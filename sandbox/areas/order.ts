@@ -34,7 +34,7 @@ export const receiptOf = (order: Order) => receiptStatusOf(order.collection.acco
 /** Whom an order shows its amounts. */
 export const amountFor = (context: Context) => (amount: { toFixed(): string }) => (may(context, 'sale_order_net_receipts') ? Number(amount.toFixed()) : HIDDEN)
 
-function detail(context: Context, order: Order): SaleOrder {
+export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
   const { origin, deal, deposit, real } = sumsOf(order)
   const amount = amountFor(context)
@@ -77,7 +77,7 @@ export const operations: Operations = {
     need(context, 'sale_order_edit')
     edit(context, findOrder(context.merchant, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detail(context, findOrder(context.merchant, id)),
+  '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detailOf(context, findOrder(context.merchant, id)),
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: Wanted & { isDeposit: number; account?: string; cancelMemo: string }, context) => {
     need(context, 'sale_order_cancel')
     cancel(context, findOrder(context.merchant, id), isDeposit === 1, account, cancelMemo)

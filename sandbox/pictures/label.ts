@@ -5,7 +5,7 @@ export interface LabelText { name: string; number: string; price: string }
 
 export const labelAddress = (text: LabelText) => `/storage/labels/${Buffer.from(JSON.stringify(text)).toString('base64url')}.png`
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 export function drawLabel(key: string) {
   const { name, number, price }: LabelText = JSON.parse(Buffer.from(key, 'base64url').toString())

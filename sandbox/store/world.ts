@@ -1,6 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
-import type { LabelTemplate } from '@/models/print'
+import type { LabelTemplate, OrderTemplate } from '@/models/print'
 import type { PointRule } from '@/models/points'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
@@ -48,7 +48,7 @@ export interface Merchant {
   goods: Good[]; orders: Order[]; records: OperateRecord[]
   customers: Customer[]
   entries: Record<EntryKind, Entry[]>
-  labelTemplates: LabelTemplate[]
+  labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
   accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRule>
   deposits: Deposit[]
   gifts: StoredGift[]

@@ -12,6 +12,14 @@ export interface LabelTemplate {
   sizeChartName: string
 }
 
+/** How a sale looks on paper. */
+export interface OrderTemplate {
+  id: string
+  name: string
+  /** 1 in use, 2 stopped. */
+  templateStatus: 1 | 2
+}
+
 const papers: Record<string, { width: number; height: number }> = { '25x30(珠宝标签)': { width: 25, height: 30 }, '40x60': { width: 40, height: 60 } }
 /** What the label of a template is drawn on. Labels for jewellery lie sideways. */
 export const boardOf = ({ sizeChartName }: Pick<LabelTemplate, 'sizeChartName'>): LabelBoard =>

@@ -26,7 +26,8 @@ export const orderService = {
   saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   getOrderRecord: post('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
-  createPDF: post('/api/OrderPrint/CreateOrderPDF'),
+  /** The address of the document. */
+  createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
 
   // Reservations
   getReserveList: post('/api/BookedOrder/GetBookedOrdersList'),

@@ -1,4 +1,4 @@
-import type { LabelTemplate } from '@/models/print'
+import type { LabelTemplate, OrderTemplate } from '@/models/print'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
@@ -14,7 +14,7 @@ export const printService = {
   batchGetPrintImage: post<{ imageUrl: string }[], { printId: string; productId: string }[]>('/api/TemplatePrint/GetPrintProductImageList'),
   printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),
 
-  loadsalePrintList: post('/api/OrderPrint/GetTemplateList'),
+  loadsalePrintList: post<{ list: OrderTemplate[] }, { templateStatus: 1 }>('/api/OrderPrint/GetTemplateList'),
   loadsalePrintDetail: post('/api/OrderPrint/GetTemplateDetail'),
   addPrintTemplate: post('/api/OrderPrint/AddTemplate'),
   updatePrintTemplate: post('/api/OrderPrint/EditTemplate'),

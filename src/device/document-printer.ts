@@ -1,0 +1,30 @@
+import { registerPlugin } from '@capacitor/core'
+import { openInBrowser } from './browser'
+import { inContainer } from './container'
+import { keepFile, readFile } from './files'
+import { system } from './system'
+
+/** Our native plug-in. Without it a phone app prints no documents: the call fails with the code "UNIMPLEMENTED". */
+const printModule = registerPlugin<{ systemPDFPrint(options: { document: string }): Promise<void> }>('WifiPrintModule')
+
+let frame: HTMLIFrameElement | undefined
+/** A browser prints what a frame shows, as long as it comes from the page's own origin. */
+async function printInFrame(address: string) {
+  const shown = document.createElement('iframe')
+  shown.src = keepFile(await readFile(address))
+  shown.style.cssText = 'position: fixed; width: 0; height: 0; border: 0; visibility: hidden'
+  await new Promise((resolve, reject) => {
+    shown.onload = resolve
+    shown.onerror = reject
+    frame?.remove() // its dialog is closed by now
+    frame = document.body.appendChild(shown)
+  })
+  shown.contentWindow!.print()
+}
+
+/** Hands a PDF to the system's print dialog. Browsers of phones only show it; they print from their own menu. */
+export function printDocument(address: string): Promise<void> {
+  if (inContainer()) return printModule.systemPDFPrint({ document: address })
+  // eslint-disable-next-line compat/compat -- phones aren't asked
+  return system.platform === 'web' && navigator.pdfViewerEnabled ? printInFrame(address) : openInBrowser(address)
+}

@@ -1,0 +1,32 @@
+import { isHidden } from '../rights'
+import type { Price } from '../good/record'
+import { add, compare, subtract } from '@/utils/money'
+import type { OrderPriceLine, SaleOrder } from './record'
+
+export interface PriceChange { title: string; amount: Price }
+
+const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Price => lines?.find((line) => line.title === title)?.amount ?? '0'
+const positive = (amount: string) => amount.replace('-', '')
+
+/** What has made the price of an order, from the server's lines. What the user may not see counts as nothing. */
+export function priceChanges({ price }: { price: OrderPriceLine[] }) {
+  const deal = price.find(({ title }) => title === '成交价合计')?.children
+  const [adjustment, points, afterSale] = [amountOf(deal, '手动调整'), amountOf(price, '积分抵扣'), amountOf(price, '售后合计')]
+  const changes: PriceChange[] = [{ title: '手动调整', amount: adjustment }, { title: '积分抵扣', amount: subtract(0, points) }, { title: '售后', amount: afterSale }]
+  return {
+    origin: amountOf(deal, '订单原价'),
+    afterSale: positive(add(afterSale)),
+    /** Below 0 where the customer pays less. */
+    discount: subtract(adjustment, points),
+    changes: changes.filter(({ amount }) => isHidden(amount) || compare(amount, 0) !== 0),
+  }
+}
+
+/** An amount as a sum shows it: its sign, and the figure behind "¥". A hidden one has no figure. */
+export function signed(amount: Price) {
+  if (isHidden(amount)) return { sign: '***', figure: '' }
+  return { sign: compare(amount, 0) < 0 ? '-' : '+', figure: positive(add(amount)) }
+}
+
+/** Part of what the customer pays was paid before, as a deposit. */
+export const hasDeposit = ({ isBookedOrder, isDepositMatch }: Pick<SaleOrder, 'isBookedOrder' | 'isDepositMatch'>) => isBookedOrder === 1 || isDepositMatch === 1

@@ -1,0 +1,43 @@
+import type { Action } from '@/layout-components/lists/action-bar.vue'
+import { ReceiptType } from '@/models/finance'
+import type { SaleOrder } from '@/models/order/record'
+import { hasAfterSale, isCancelled, isShipped, isStillSold } from '@/models/order/states'
+import { openPage } from '@/shell'
+import { compare } from '@/utils/money'
+import { showToast } from '@/utils/toast'
+
+/** What can come after a sale, by `AfterSaleType`: where each kind is read. An exchange sends something back, too. */
+const details: Record<number, [page: string, query?: object]> = {
+  2: ['pages/after-sale/exchange/detail'],
+  3: ['pages/after-sale/refund/detail'],
+  4: ['pages/after-sale/sale-return/detail', { type: 'exchange' }],
+}
+export function openAfterSale({ id, afterSalesType }: SaleOrder['afterSales'][number]) {
+  const [page, query] = details[afterSalesType] ?? ['pages/after-sale/sale-return/detail']
+  return openPage(page, { id, ...query })
+}
+
+const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
+const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
+const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
+const hasNext = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && compare(order.realAmount, 0) > 0)
+/** Nothing can happen to it any more. */
+export const isOver = (order: SaleOrder) => isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
+
+const start = (kind: string) => ({ id, showCode }: SaleOrder) => openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
+function refund(order: SaleOrder) {
+  if (order.afterSales.some(({ afterSalesType }) => afterSalesType === 3)) return showToast({ message: '该订单已有退款操作' })
+  return start('refund')(order)
+}
+
+export const afterSale: Action<SaleOrder> = {
+  name: '售后',
+  title: '售后类型',
+  primary: true,
+  shown: hasNext,
+  choices: [
+    { name: '退货', label: '(客户退回商品并向客户退款)', permission: 'sale_aftermarket', shown: canComeBack, run: start('sale-return') },
+    { name: '换货', label: '(客户换购其他商品，补差价)', permission: 'sale_aftermarket', shown: canComeBack, run: start('exchange') },
+    { name: '仅退款', label: '(客户不退换商品，只退部分金额)', permission: 'sale_aftermarket', shown: canBeRefunded, run: refund },
+  ],
+}

@@ -1,0 +1,50 @@
+import type { Ref } from 'vue'
+import { printDocument } from '@/device/document-printer'
+import { useSave } from '@/hooks/save'
+import type { OrderTemplate } from '@/models/print'
+import type { SaleOrder } from '@/models/order/record'
+import { orderService } from '@/services/order'
+import { printService } from '@/services/print'
+import { pickTemplate } from '@/utils/print'
+import { hideToast, showToast } from '@/utils/toast'
+
+async function hand(document: string | null) {
+  if (!document) return showToast({ message: '模版生成失败，请重试' })
+  try {
+    await printDocument(document)
+  } catch (error) {
+    console.error(error)
+    showToast({ message: (error as { code?: string }).code === 'UNIMPLEMENTED' ? '当前设备不支持打印' : '打印失败，请重试' })
+  }
+}
+
+/** Prints an order on paper, as one of the merchant's templates shows it. */
+export function useOrderPrint(busy: Ref<boolean>) {
+  /** Asked for once. */
+  let templates: OrderTemplate[] | undefined
+  let template: OrderTemplate | undefined
+
+  async function load() {
+    showToast({ type: 'loading', message: '加载中' })
+    const { code, data } = await printService.loadsalePrintList({ templateStatus: 1 }).finally(hideToast)
+    return code === 200 ? (data?.list ?? []) : undefined
+  }
+  async function choose() {
+    templates ??= await load()
+    if (!templates) return false
+    if (!templates.length) {
+      showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
+      return false
+    }
+    template = await pickTemplate(templates)
+    return !!template
+  }
+
+  return useSave({
+    check: choose,
+    loadingText: '模版生成中',
+    send: ({ id }: SaleOrder) => orderService.createPDF({ orderId: id, id: template!.id }),
+    stays: true,
+    done: hand,
+  }, busy).save
+}
