@@ -56,3 +56,23 @@ test('a cost whose types did not come can not be saved, only asked for again', a
   await phone.getByText('重新加载').tap()
   await phone.getByText('保存', { exact: true }).waitFor()
 })
+
+test('a cost whose answer got lost is not booked a second time', async () => {
+  const good = new World().merchants[0]!.goods.find(({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length)!
+  const phone = await openSignedIn('boss', `pages/good/other-cost/edit?productId=${good.id}`)
+  let sent = 0
+  await phone.route('**/AddOtherCostInfo', async (route) => {
+    sent++
+    await route.fetch()
+    await route.abort()
+  })
+  await phone.getByPlaceholder('0.00').fill('12.5')
+  await phone.getByRole('button', { name: '快递费' }).tap()
+  const save = phone.getByText('保存', { exact: true })
+  await save.tap()
+  await expect.poll(() => sent).toBe(1)
+  await save.tap()
+  await phone.getByText('是同一笔', { exact: true }).tap()
+  await phone.getByText('操作成功').waitFor()
+  expect(sent).toBe(1)
+})

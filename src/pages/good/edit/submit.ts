@@ -9,7 +9,7 @@ import { replacePage, useAnswerPage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
-import { useAdding } from './adding'
+import { useAddingGood } from './adding'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -45,7 +45,7 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     return isNumberFree(record)
   }
 
-  const send = useAdding()
+  const send = useAddingGood()
   async function add() {
     const answer = await send(record)
     if (answer.code === 200) void tell?.(answer.data, { stay: true })

@@ -1,0 +1,29 @@
+import { type ConfirmOptions, confirm } from '@/utils/dialogs'
+import type { ApiResponse } from '@/utils/request/types'
+import { hideToast, showToast } from '@/utils/toast'
+
+interface AddingOptions<Form, Answer> {
+  send: (form: Form) => Promise<ApiResponse<Answer>>
+  /** Looks on the server for what was sent: what it finds stands for the answer that got lost. */
+  find: (sent: Form) => Promise<Answer | undefined>
+  /** Asks whether it is the same: "确认" keeps it, "取消" sends once more. */
+  question: (found: Answer) => ConfirmOptions
+}
+
+/** Adds what must not be there twice. An attempt without an answer may have arrived all the same: before the next one the server is searched for it. */
+export function useAdding<Form extends object, Answer>({ send, find, question }: AddingOptions<Form, Answer>) {
+  let unanswered: Form | undefined
+  return async function add(form: Form): Promise<ApiResponse<Answer>> {
+    const found = unanswered && (await find(unanswered))
+    if (found) {
+      hideToast()
+      const answer = await confirm({ ...question(found), tellDismissal: true })
+      if (answer !== 'cancel') return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
+      showToast({ type: 'loading', message: '加载中' })
+    }
+    unanswered = form
+    const answer = await send(form)
+    unanswered = undefined
+    return answer
+  }
+}
