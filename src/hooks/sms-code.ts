@@ -4,7 +4,7 @@ import { commonService } from '@/services/common'
 import { showToast } from '@/utils/toast'
 
 /** What a code is good for, in the server's numbers. */
-export const SmsPurpose = { signIn: 1, registration: 5 } as const
+export const SmsPurpose = { signIn: 1, newMobile: 2, registration: 5 } as const
 
 /** Has codes sent, one at a time. `send` starts the countdown after a success and resolves with the server's code. */
 export function useSmsCode(type: (typeof SmsPurpose)[keyof typeof SmsPurpose]) {
