@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openSignedIn } from './phone'
 
-test('all goods that a search finds go on the shelf, and the list beneath knows it', async () => {
+test('all goods that a filter finds go on the shelf, and the list beneath knows it', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
   await phone.getByText('知道了').tap()
   const beneath = phone.locator('.page[data-path="pages/good/list/list"]')
@@ -9,10 +9,10 @@ test('all goods that a search finds go on the shelf, and the list beneath knows 
   await beneath.getByText('批量', { exact: true }).tap()
   await phone.getByRole('option', { name: '商品上架' }).tap()
   await page.getByText(/^未上架商品：\d\d 件$/).waitFor()
-  await page.getByPlaceholder('商品名称、编号、店铺货编').fill('香奈儿')
-  await page.getByPlaceholder('商品名称、编号、店铺货编').press('Enter')
-  const tip = page.getByText(/^未上架商品：\d 件$/)
-  const count = Number(/\d/.exec(await tip.innerText()))
+  await page.getByText('筛选').tap()
+  await phone.getByText('Hermès').tap()
+  await phone.getByText('确认', { exact: true }).tap()
+  const count = Number(/\d/.exec(await page.getByText(/^未上架商品：[1-9] 件$/).innerText()))
   await page.getByRole('checkbox', { name: '全选' }).tap()
   await page.getByText('所有商品全选').tap()
   await phone.getByText(`将${count}件商品上架`).waitFor()
@@ -20,7 +20,7 @@ test('all goods that a search finds go on the shelf, and the list beneath knows 
   expect(sent.postDataJSON()).toMatchObject({ status: 3, ids: [], selectAll: 1 })
   const [asked] = await Promise.all([phone.waitForResponse('**/GetProductDataList'), page.waitFor({ state: 'detached' })])
   const { data } = await asked.json()
-  expect(data.list.filter(({ name, status }: { name: string; status: number }) => name.includes('香奈儿') && status !== 3 && status !== 4)).toEqual([])
+  expect(data.list.filter(({ name, status }: { name: string; status: number }) => name.includes('爱马仕') && status !== 3 && status !== 4)).toEqual([])
 })
 
 test('a lowered price has its arrow at once, also in the list beneath', async () => {
