@@ -1,10 +1,11 @@
-import { type Ref, ref } from 'vue'
+import { type Ref, computed, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
 /** The rows that are picked, in the order of picking; a row is known by its key. */
 export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {}) {
   const rows = ref([...(options.chosen ?? [])]) as Ref<Row[]>
-  const has = (row: Row) => rows.value.some((one) => keyOf(one) === keyOf(row))
+  const keys = computed(() => new Set(rows.value.map(keyOf)))
+  const has = (row: Row) => keys.value.has(keyOf(row))
   function toggle(row: Row) {
     const max = options.max?.()
     if (has(row)) rows.value = rows.value.filter((one) => keyOf(one) !== keyOf(row))
