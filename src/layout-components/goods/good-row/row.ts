@@ -24,10 +24,11 @@ export const tagsOf = (good: GoodListItem) =>
     [isBeingCounted(good) && '盘点中', 'plain'],
   ] satisfies [string | false | undefined, Look][]).filter(([text]) => text)
 
+const priceOf = (price: unknown, up: number | undefined, kind: string) => h('span', [h('span', { class: change(up) }, String(priceText(price))), h('small', kind)])
 /** The prices that a customer asks for, and the pieces. */
 export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({ item, sell = true, cost = true }) => h('p', { class: 'good-prices' }, [
-  sell && h('span', { class: change(item.sellPriceUp) }, [String(priceText(item.sellPrice)), h('small', '/销售')]),
-  cost && h('span', { class: change(item.costPriceUp) }, [String(priceText(item.costPrice)), h('small', '/成本')]),
+  sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
+  cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
   cost && h('b', `x${item.productCount}`),
 ])
 GoodPrices.props = ['item', 'sell', 'cost']
