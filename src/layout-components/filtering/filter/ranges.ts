@@ -11,14 +11,14 @@ const month = (now: Date, shift: number): [string, string] => {
 
 export const lastOfNextMonth = (now = new Date()) => month(now, 1)[1]
 
-/** Weeks begin on Sunday. */
-export function dateChoices(now: Date): { name: string; range: Range }[] {
+/** The days around a day; weeks begin on Sunday. */
+export function periods(now = new Date()) {
   const inWeek = (day: number) => dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay() + day))
-  return [
-    { name: '今天', range: [dayOf(now), dayOf(now)] },
-    { name: '本周', range: [inWeek(0), inWeek(6)] },
-    { name: '本月', range: month(now, 0) },
-    { name: '上月', range: month(now, -1) },
-  ]
+  const year = now.getFullYear()
+  return { day: [dayOf(now), dayOf(now)], week: [inWeek(0), inWeek(6)], month: month(now, 0), lastMonth: month(now, -1), year: [toDay(year, 1, 1), toDay(year, 12, 31)] } satisfies Record<string, Range>
+}
+export function dateChoices(now: Date): { name: string; range: Range }[] {
+  const { day, week, month, lastMonth } = periods(now)
+  return [{ name: '今天', range: day }, { name: '本周', range: week }, { name: '本月', range: month }, { name: '上月', range: lastMonth }]
 }
 export const dayChoices = ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] as Range }))
