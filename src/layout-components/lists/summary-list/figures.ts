@@ -10,9 +10,9 @@ type Ask<Data> = (query: object) => Promise<ApiResponse<Data>>
 export interface FigureLine { level: 0 | 1 | 2; name: string; note?: string; value: string }
 /** Beside the title of a breakdown: where its rules are set. */
 interface Rules { name: string; permission: PermissionCode[]; open: () => unknown }
-/** What a figure is made of. The server counts it when the user wants to know. */
-export interface Breakdown { ask: Ask<object>; lines: (data: object) => FigureLine[]; rules?: Rules }
-export const breakdown = <Data extends object>(ask: Ask<Data>, lines: (data: Partial<Data>) => FigureLine[], rules?: Rules): Breakdown => ({ ask, lines, rules })
+/** What a figure is made of. The server counts it when the user wants to know; without a question the summary itself tells. */
+export interface Breakdown { ask?: Ask<object>; lines: (data: object) => FigureLine[]; rules?: Rules }
+export const breakdown = <Data extends object>(ask: Ask<Data> | undefined, lines: (data: Partial<Data>) => FigureLine[], rules?: Rules): Breakdown => ({ ask, lines, rules })
 
 /** One of the figures over a list: a text such as "35/件" of the list's summary. */
 export interface Figure<Summary> {
@@ -59,10 +59,10 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
 /** The figures over a list and what they are made of. A new query object outdates them all. */
 export function useListFigures<Summary extends object>(figures: Figure<Summary>[], askSummary: Ask<Summary>, query: () => object) {
   const summary = useAnswer(askSummary, query)
-  const parts = new Map(figures.flatMap(({ key, parts }) => (parts ? [[key, useAnswer(parts.ask, query)]] : [])))
+  const parts = new Map(figures.flatMap(({ key, parts }) => (parts?.ask ? [[key, useAnswer(parts.ask, query)]] : [])))
   const visible = ref(false)
   const shown = shallowRef<Figure<Summary>>()
-  const shownParts = computed(() => shown.value && parts.get(shown.value.key))
+  const shownParts = computed(() => shown.value && (parts.get(shown.value.key) ?? summary))
   // What is counted, and how, can be changed on a page over the open drawer.
   onShow(() => visible.value && void shownParts.value?.load())
 
