@@ -1,5 +1,7 @@
 import { Hono } from 'hono'
+import { Refusal } from './operations.ts'
 import { stockUp } from './seed/merchants.ts'
+import { canBePaid, pay } from './store/money.ts'
 import type { World } from './store/world.ts'
 
 /*
@@ -13,6 +15,7 @@ import type { World } from './store/world.ts'
  *   broken                  an answer that is no JSON
  *   drop                    no answer: the connection ends
  * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods: how many the first merchant has at least
+ * POST /sandbox/pay       number: a customer pays this payment code
  * POST /sandbox/reset     everything as at the start
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
@@ -32,17 +35,28 @@ const buttons: [label: string, path: string, body: object][] = [
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
   ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
 ]
-const page = `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
+const ordersOf = ({ merchants }: World) => merchants.flatMap(({ orders }) => orders)
+/** Payment codes that customers can pay now, the newest first. */
+const payments = (world: World) => ordersOf(world).flatMap(({ showCode, collection: { accounts } }) =>
+  accounts.filter(canBePaid).map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [`${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo }])).reverse()
+const draw = (list: typeof buttons) => list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
+const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
-${buttons.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')}<output></output>
+${draw(buttons)}<output></output>
+<h3>待支付的收款码</h3>${draw(payments(world)) || '<p>暂无，刷新页面可更新</p>'}
 <script>onclick = async ({ target: { dataset, textContent } }) => {
   if (!dataset.path) return
   const { ok } = await fetch('/sandbox/' + dataset.path, { method: 'POST', body: dataset.body })
+  if (ok && dataset.path === 'pay') return location.reload()
   document.querySelector('output').textContent = textContent + (ok ? '：已设置' : '：失败')
 }</script>`
 
 export const controls = (state: State, reset: () => void) => new Hono()
-  .get('/', (c) => c.html(page))
+  .onError((error, c) => {
+    if (error instanceof Refusal) return c.text(error.message, 409)
+    throw error
+  })
+  .get('/', (c) => c.html(page(state.world)))
   .get('/unknown', (c) => c.json([...state.unknown]))
   .post('/next', async (c) => {
     state.faults.push(await c.req.json<Fault>())
@@ -52,6 +66,10 @@ export const controls = (state: State, reset: () => void) => new Hono()
     const { tokenSeconds, goods } = await c.req.json<{ tokenSeconds?: number; goods?: number }>()
     if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
     if (goods) stockUp(state.world, goods)
+    return c.body(null, 204)
+  })
+  .post('/pay', async (c) => {
+    pay(ordersOf(state.world).map(({ collection }) => collection), (await c.req.json<{ number: string }>()).number)
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

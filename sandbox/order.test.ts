@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { ReceivablesInfo } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
 import { createSandbox } from './app'
@@ -6,8 +7,9 @@ import { password } from './seed/people'
 
 let ask: (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
 let good: GoodListItem
+let app: ReturnType<typeof createSandbox>
 beforeEach(async () => {
-  const app = createSandbox()
+  app = createSandbox()
   const post = async (path: string, body: object, token = '') =>
     (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
   const { data } = await post('Login/Login', { userName: 'boss', password })
@@ -56,6 +58,20 @@ it.each([
   expect(refused.code).toBe(500)
   expect(refused.msg).toContain(message)
   expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(3)
+})
+
+it('has a code paid on the page of the sandbox; it then can be neither voided nor paid anew', async () => {
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  const collection = async (): Promise<ReceivablesInfo> => (await ask('Order/GetOrderDetail', { id: order.id })).data.receivablesInfo
+  const { accountId, settlementAccountNo: number } = (await collection()).accounts[1]!
+  const page = async () => (await app.request('/sandbox')).text()
+  const pay = () => app.request('/sandbox/pay', { method: 'POST', body: JSON.stringify({ number }) })
+  expect(await page()).toContain(number)
+  expect((await pay()).status).toBe(204)
+  expect(await page()).not.toContain(number)
+  expect((await ask('ReceivableManage/CloseQrOrder', { vnxBusType: 'order', settlementAccountCode: accountId, vnxRecAccountNo: number })).msg).toBe('该收款码已支付，不可作废')
+  expect((await collection()).accounts).toMatchObject([{ amount: '3000' }, { amount: '1990', settlementStatus: 2 }])
+  expect((await pay()).status).toBe(409)
 })
 
 it('sells an item once, and a reserved one only to who has reserved it', async () => {

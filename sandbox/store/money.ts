@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { type CollectionLine, isByCode, isCollected, isSaved } from '@/models/collection'
+import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import type { Merchant, World } from './world.ts'
@@ -72,10 +72,12 @@ export const shown = ({ accounts, walletAmount, ...collection }: Collection, rec
 /** What has really come, the wallet's part left out. */
 export const cameIn = ({ accounts }: Collection) => accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
 
+export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(present(line))
 /** The customer pays. */
 export function pay(collections: Collection[], number: string) {
   const line = collections.flatMap(({ accounts }) => accounts).find(({ settlementAccountNo }) => settlementAccountNo === number) ?? refuse('收款码不存在')
-  if (present(line).settlementStatus === 5) refuse('二维码已超24小时，无法支付')
+  if (isCollected(line)) refuse('该收款码已支付')
+  if (hasExpired(present(line))) refuse('二维码已超24小时，无法支付')
   line.settlementStatus = 2
 }
 export function voidCode(collections: Collection[], number: string) {
