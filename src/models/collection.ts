@@ -39,9 +39,10 @@ export interface ReceivablesInfo {
 
 export const emptyCollection = (): ReceivablesInfo => ({ accounts: [], imgList: [], totalCollectionAmount: 0, walletAmount: 0 })
 export const newLine = (): CollectionLine => ({ accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0 })
-/** A collection as a page was given it, whose lines may have little more than account and amount. */
-export const toCollection = (given?: { [Key in keyof ReceivablesInfo]?: Key extends 'accounts' ? Partial<CollectionLine>[] | null : ReceivablesInfo[Key] | null } | null): ReceivablesInfo =>
-  ({ ...emptyCollection(), ...given, accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })), imgList: given?.imgList ?? [] }) as ReceivablesInfo
+/** A collection as it travels: lines of documents outside selling have little more than account and amount. */
+export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
+export const toCollection = (given?: GivenCollection): ReceivablesInfo =>
+  ({ ...emptyCollection(), ...given, accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })), imgList: given?.imgList ?? [] })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [{ id: 1, name: '自主收款' }, { id: 2, name: '二维码收款' }]
 
@@ -73,6 +74,15 @@ export function collectionSums(accounts: readonly CollectionLine[], wallet: stri
   return { total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined }
 }
 
+/** Whether new lines that were sent without an answer have been booked all the same: the order has them beside those that were known. */
+export function haveArrived(sent: readonly CollectionLine[], stored: readonly CollectionLine[], known: readonly CollectionLine[]) {
+  const others = stored.filter(({ colSetAccId }) => !known.some((line) => line.colSetAccId === colSetAccId))
+  return sent.filter((line) => !isSaved(line)).every(({ accountId, colType, amount }) => {
+    const at = others.findIndex((line) => line.accountId === accountId && line.colType === colType && compare(line.amount, amount) === 0)
+    return at >= 0 && others.splice(at, 1)
+  })
+}
+
 /** How much of what is due has come in. */
 export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number) {
   if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet
@@ -81,11 +91,20 @@ export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: str
   return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
 }
 
-/** The kinds of orders that collect money, by the name under which collections know them: their pages, and who has to load again. */
+/** The kinds of orders that collect money, by the name under which collections know them: their pages and words, and who has to load again when it changes. */
 export const collectingOrders = {
-  order: { created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail', refresh: 'sell-detail' },
-  bookedorder: { created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars', refresh: 'reserve-detail' },
-  depositmatch: { created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail', refresh: 'find-detail' },
+  order: {
+    created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail', form: 'pages/sell/edit/edit', refresh: ['sell-detail', 'sell-list'],
+    number: '销售单号', show: '查看/打印 销售单',
+  },
+  bookedorder: {
+    created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars', form: 'pages/reserve/edit/edit', refresh: ['reserve-detail', 'reserve-list'],
+    number: '预订单号', show: '查看/打印 预订单',
+  },
+  depositmatch: {
+    created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail', form: 'pages/find-goods/edit/edit', refresh: ['find-detail', 'find-list'],
+    number: '找货单号', show: '查看找货单',
+  },
 } as const
 export type VnxBusType = keyof typeof collectingOrders
 

@@ -3,7 +3,8 @@ import type { CollectionQrCode } from '@/models/payment-code'
 import { post } from '@/utils/request/operation'
 
 export const gatheringService = {
-  getColQrCodeUrls: post<CollectionQrCode[], { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }>('/api/ReceivableManage/GetColQrCodeUrls'),
+  /** Asked again and again, so it doesn't tell each failure. */
+  getColQrCodeUrls: post<CollectionQrCode[], { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }>('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
   /** The customer can no longer pay by this code. */
   closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>('/api/ReceivableManage/CloseQrOrder'),
   modifyReceivablesInfo: post<unknown, ReceivablesInfo & { orderShowCode: string; orderCode: string; customerCode: string; vnxBusType: VnxBusType }>('/api/Receivables/ModifyReceivablesInfo'),

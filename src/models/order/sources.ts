@@ -1,4 +1,5 @@
 import { readRecord } from '@/utils/read-record'
+import type { ReceivablesInfo } from '../collection'
 import type { Price } from '../good/record'
 import type { FenProduct, ReservedProduct, SourcedProduct } from './lines'
 import type { OrderCustomer } from './record'
@@ -14,6 +15,7 @@ export interface ReservedGoods {
   saleChannel2?: Named
   shop: Named
   details: { id?: string; products: ReservedProduct[] }[]
+  receivablesInfo?: ReceivablesInfo
 }
 
 /** The same of goods that were sought for a deposit. */
@@ -24,6 +26,7 @@ export interface SourcedGoods {
   seller?: Named
   shop: Named
   details: { id?: string; products: SourcedProduct[] }[]
+  receivablesInfo?: ReceivablesInfo
 }
 
 /** What the 95分 channel has sold, as its web page says when it opens the form. */
