@@ -1,13 +1,10 @@
-import { type CollectionLine, type ReceivablesInfo, type VnxBusType, haveArrived, isSaved } from '@/models/collection'
+import { type CollectionLine, haveArrived, isSaved } from '@/models/collection'
 import { gatheringService } from '@/services/gathering'
-import { orderService } from '@/services/order'
 import { showTipConfirm } from '@/utils/dialogs'
 import { hideToast } from '@/utils/toast'
+import { orderOf } from '../order-of'
 
 type Change = Parameters<typeof gatheringService.modifyReceivablesInfo>[0]
-const details: Record<VnxBusType, (order: { id: string }) => Promise<{ code: number; data: { receivablesInfo?: ReceivablesInfo } | null }>> = {
-  order: orderService.getOrderDetail, bookedorder: orderService.getReserveDetail, depositmatch: orderService.getFindGoodDetail,
-}
 
 /** Changes the collection of an order. An attempt without an answer may have arrived all the same: before the next one the order is asked, so that no amount is booked twice. */
 export function useChange(known: readonly CollectionLine[]) {
@@ -15,7 +12,7 @@ export function useChange(known: readonly CollectionLine[]) {
 
   return async function change(given: Change) {
     if (unanswered.length) {
-      const { code, data } = await details[given.vnxBusType]({ id: given.orderCode })
+      const { code, data } = await orderOf(given.vnxBusType, given.orderCode)
       if (code !== 200) return { code, msg: '', data: null }
       if (haveArrived(unanswered, data?.receivablesInfo?.accounts ?? [], known)) {
         hideToast()

@@ -1,0 +1,119 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
+import { customerOperateService } from '@/services/customer-operate'
+import { orderService } from '@/services/order'
+import { openForAnswer } from '@/shell'
+import { useUserStore } from '@/store/user'
+import { confirm } from '@/utils/dialogs'
+import { showToast } from '@/utils/toast'
+import CollectionDetail from './collection-detail.vue'
+import CollectionDetailMerchants from './collection-detail-merchants.vue'
+
+vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn() }))
+vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const groups = [{ id: 'g', name: '微信', option: [{ id: '1', name: '静安' }, { id: '2', name: '徐汇' }] }]
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(orderService, 'getSettlementAccountPicker').mockResolvedValue(ok({ list: groups }))
+  vi.spyOn(orderService, 'getQrSettlementAccounts').mockResolvedValue(ok(groups))
+  vi.spyOn(customerOperateService, 'getWalletSummary').mockResolvedValue(ok({ totalAmount: 100, freezeAmount: 0, availableAmount: 100 }))
+  useUserStore().permission.powerList = ['receipt_bill_zhaoshang']
+})
+
+const line = (values: Partial<CollectionLine> = {}): CollectionLine => ({ ...newLine(), accountId: '1', name: '微信-静安', amount: 200, ...values })
+const all = <Found extends HTMLElement>(selector: string) => [...document.querySelectorAll<Found>(selector)]
+const fields = (label: string) => all(`[role=group][aria-label=${label}] .control`)
+const shown = (label: string) => fields(label).map((field) => field.querySelector('input')?.value ?? field.querySelector('.picker-layout')!.textContent!.trim())
+const sums = () => all('dd').map(({ textContent }) => textContent)
+async function tap(name: string, at = 0) {
+  all('button').filter(({ textContent }) => textContent!.trim() === name)[at]!.click()
+  await flushPromises()
+}
+async function type(label: string, text: string, at = 0) {
+  const input = fields(label)[at]!.querySelector('input')!
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+  await flushPromises()
+}
+async function pick(name: string, at = 0) {
+  await vi.waitUntil(() => !all('.option').length) // an earlier choice has moved out
+  fields('收款账户')[at]!.querySelector('button')!.click()
+  await vi.waitUntil(() => all('.option').some(({ textContent }) => textContent === name))
+  all('.option').find(({ textContent }) => textContent === name)!.click()
+  await flushPromises()
+}
+
+async function open(path: 'orders' | 'others', query: object) {
+  await startPages({ home: { render: () => null }, orders: CollectionDetailMerchants, others: CollectionDetail })
+  const answer = openForAnswer<ReceivablesInfo>(path, query)
+  await vi.waitUntil(() => all('dd').length)
+  await flushPromises()
+  return async () => {
+    await tap('保存')
+    await flushPromises()
+    return Promise.race([answer, new Promise<string>((resolve) => setTimeout(resolve, 300, 'open'))])
+  }
+}
+
+test('of an order that exists, what was collected and codes stay as they are', async () => {
+  const code = line({ colType: 2, colSetAccId: 8, settlementStatus: 1, settlementAccountNo: 'SK8' })
+  const cash = line({ amount: 300, colSetAccId: 9, settlementStatus: 2 })
+  const save = await open('orders', { id: '7', shouldGet: 500, value: { accounts: [code, cash] } })
+  expect(document.body.textContent).toContain('自主收款已收款')
+  expect(document.body.textContent).not.toContain('删除账户')
+  expect([fields('收款账户')[0]!.querySelector('button')!.disabled, fields('金额')[0]!.querySelector('input')]).toEqual([true, null])
+  await tap('自主收款')
+  expect(sums()).toEqual(['500', ' ¥ 0'])
+  expect(await save()).toEqual({ accounts: [cash, code], imgList: [], totalCollectionAmount: 500, walletAmount: null })
+  expect(confirm).not.toHaveBeenCalled()
+})
+
+test('an amount without an account neither counts nor is kept; a tap on a way of collecting begins the line anew', async () => {
+  const save = await open('orders', { shouldGet: 100, value: { accounts: [line({ amount: '60' }), line({ amount: '40', accountId: '' })] } })
+  expect(sums()).toEqual(['60', '- ¥ 40'])
+  expect(await save()).toBe('open') // the question about the difference was not confirmed
+  await tap('自主收款', 1)
+  expect([shown('金额'), sums()]).toEqual([['60', ''], ['60', '- ¥ 40']])
+  await tap('二维码收款', 1)
+  expect(document.body.textContent).toContain('收款二维码在开单后生成展示')
+  await pick('微信-徐汇', 1)
+  expect(await save()).toBe('open')
+  expect(document.body.textContent).toContain('请输入金额')
+  await type('金额', '30', 1)
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  expect(await save()).toMatchObject({ accounts: [{ amount: '60', colType: 1 }, { amount: '30', colType: 2, accountId: '2', name: '微信-徐汇' }], totalCollectionAmount: 90 })
+})
+
+test('an account is called frozen only once the accounts have come', async () => {
+  let come = (_: ReturnType<typeof ok<{ list: typeof groups }>>) => {}
+  vi.mocked(orderService.getSettlementAccountPicker).mockReturnValue(new Promise((resolve) => (come = resolve)))
+  await open('orders', { value: { accounts: [line({ accountId: '3', name: '银行卡-旧卡' })] } })
+  expect(shown('收款账户')).toEqual(['银行卡-旧卡'])
+  come(ok({ list: groups }))
+  await flushPromises()
+  expect(shown('收款账户')).toEqual(['已冻结账户'])
+})
+
+test('outside selling each account stands once, and the wallet takes the place of the lines', async () => {
+  const save = await open('others', { customerId: '5', shouldGet: 150, orderOriginWallet: 50 })
+  await pick('微信-静安')
+  await tap('添加收款账户')
+  await pick('微信-静安', 1)
+  expect(showToast).toHaveBeenCalledWith({ message: '当前结款账户已存在，请重新选择' })
+  expect(shown('收款账户')).toEqual(['微信-静安', '请选择收款账户'])
+
+  const wallet = document.querySelector<HTMLElement>('[role=switch]')!
+  wallet.click()
+  await flushPromises()
+  expect(fields('金额')).toHaveLength(0)
+  await type('钱包抵扣', '150.01')
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  expect(await save()).toBe('open')
+  expect(showToast).toHaveBeenLastCalledWith({ message: '客户钱包余额不足' })
+  await type('钱包抵扣', '150')
+  expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
+})
