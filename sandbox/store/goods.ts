@@ -1,8 +1,9 @@
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
-import type { OtherCostForm, OtherCostRecord } from '@/models/good/other-cost'
+import type { OtherCostForm } from '@/models/good/other-cost'
 import { type GoodMarks, GoodStatusCode, isInTransit, isOnShelf } from '@/models/good/states'
+import type { ChangeRecord } from '@/models/operate-log'
 import type { Context } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
@@ -14,7 +15,7 @@ export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 
 /** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
-export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: OtherCostRecord[] }
+export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: ChangeRecord[] }
 
 export interface Good extends GoodValues {
   id: string; showCode: string; shopId: string

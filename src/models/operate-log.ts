@@ -14,6 +14,14 @@ export interface OperateLogEntry {
   contents: { label: string; content: string }[]
 }
 
+/** A change of one record, in that record's own history. */
+export interface ChangeRecord {
+  operateTitle: string
+  operateTime: string
+  contents: { label: string; content: string }[]
+}
+export const changeEntry = ({ operateTitle, operateTime, contents }: ChangeRecord) => ({ title: operateTitle, time: operateTime, dataList: contents })
+
 interface OperateLogQuery {
   keyWords: string
   module: number

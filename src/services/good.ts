@@ -2,10 +2,11 @@ import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, Go
 import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider } from '@/models/good/record'
 import type { ProductTag, ProductTagGroup } from '@/models/good/tag'
 import type { RecycledGood } from '@/models/good/states'
-import type { OtherCost, OtherCostForm, OtherCostRecord } from '@/models/good/other-cost'
+import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { ScannedGood } from '@/models/good/scanned-good'
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
+import type { ChangeRecord } from '@/models/operate-log'
 import type { SourceItem } from '@/models/source-item'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
@@ -97,7 +98,7 @@ export const goodService = {
   addGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'),
   updateGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo'),
   removeGoodOtherCost: post<unknown, One>('/api/OtherCost/DelOtherCostInfo'),
-  getGoodOtherCostRecord: post<PageData<OtherCostRecord>>('/api/OtherCost/GetOperatingRecord'),
+  getGoodOtherCostRecord: post<PageData<ChangeRecord>>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: post<PageData<Record<string, unknown>>>('/api/OtherCostType/GetOtherCostTypeList'),
   addGoodOtherCostType: post('/api/OtherCostType/AddOtherCostTypeInfo'),
   updateGoodOtherCostType: post('/api/OtherCostType/SaveOtherCostTypeInfo'),

@@ -1,5 +1,6 @@
 import type { OptionGroups } from '@/models/collection'
 import type { SettlementAccount } from '@/models/finance'
+import type { ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { Gift, GiftForm, GiftLogEntry, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats, ShipmentInfo } from '@/models/order/record'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
@@ -24,7 +25,7 @@ export const orderService = {
   updateOrder: post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew'),
   cancelOrder: post<unknown, One & { isDeposit: number; account?: string; cancelMemo: string }>('/api/Order/CancelOrder'),
   saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
-  getOrderRecord: post('/api/Order/GetOperatingRecord'),
+  getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** The address of the document. */
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),

@@ -25,9 +25,3 @@ export interface OtherCostForm extends Pick<OtherCost, 'account' | 'date' | 'rem
   typeId: string
   amount: string
 }
-
-export interface OtherCostRecord {
-  operateTitle: string
-  operateTime: string
-  contents: { label: string; content: string }[]
-}
