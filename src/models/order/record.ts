@@ -15,6 +15,9 @@ export interface ShipmentInfo {
   memo?: string
 }
 export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
+/** A carrier brings them, and there is a waybill. */
+export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
+export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 
 export interface OrderCustomer extends Named { codeName: string; points?: number; customerGrade?: string }
 /** A customer as fields show him: 张三(0001). */
