@@ -59,7 +59,7 @@ export function createSandbox() {
     return (fault && (await fail(fault, c))) ?? next()
   })
   app.route('/storage', storage(() => state.world))
-  app.route('/embed', webPages)
+  app.route('/embed', webPages(() => state.world))
   app.get('/price/flags/:country', (c) => c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }))
   app.all('*', async (c) => {
     const send = (code: number, msg: string, data: unknown = null) =>

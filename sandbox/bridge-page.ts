@@ -1,3 +1,6 @@
+import type { World } from './store/world.ts'
+import { stamp } from './time.ts'
+
 const photo = (name: string) => `location.origin + '/storage/goods/${name}/0.jpg'`
 const product = photo('flap-black-gold')
 
@@ -19,10 +22,21 @@ const calls: [label: string, message: string][] = [
   ['分享图片', `{ event: 'SharePictures', pictures: [${product}], content: '好物分享' }`],
   ['支付宝支付', `{ event: 'AliPay', info: 'order=1' }`],
   ['在浏览器中打开', `{ event: 'OpenUrl', url: here }`],
+  ['95分订单', `{ event: 'Push', url: location.origin + '/embed/vnx/mobile/fen_orders' }`],
+  ['95分开单', `{ event: 'Push', url: sale }`],
 ]
 
+/** What the 95分 channel has sold, as its page opens the form with it. */
+function fenSale({ merchants: [merchant] }: World) {
+  const { id, sellPrice } = merchant!.goods.find(({ holds }) => holds.has('fen'))!
+  const [group] = merchant!.saleChannels
+  const [buyer] = merchant!.customers
+  const query = { fenOrderNo: 'F20261', customerCode: buyer!.codeName, randomkey: '1', saleTime: stamp().slice(0, 10), fenProductInfos: JSON.stringify({ productCode: id, count: 1, finalPrice: sellPrice }) }
+  return `pages/sell/edit/edit?saleChannel2Code=${group!.id}&saleChannel2Code=${group!.children[0]!.id}&${new URLSearchParams(query)}`
+}
+
 /** An embedded page to try them all by hand, at /embed/bridge. */
-export const bridgePage = `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>网页与应用</title>
+export const bridgePage = (world: World) => `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>网页与应用</title>
 <style>
   body { margin: 0; padding: 20px; color: #323232; font: 15px/1.5 system-ui }
   h1 { margin: 0 0 16px; font-size: 20px }
@@ -35,6 +49,7 @@ export const bridgePage = `<!doctype html><html lang="zh"><meta charset="utf-8">
 <main>${calls.map(([label, message]) => `<button onclick="tell(${message})">${label}</button>`).join('\n')}</main>
 <script>
   const here = location.origin + location.pathname
+  const sale = ${JSON.stringify(fenSale(world))}
   const tell = (message) => parent.postMessage([message], '*')
   const write = (line) => document.querySelector('output').append(line + '\\n')
   write(/[?&]token=./.test(location.href) ? '已登录' : '未登录')

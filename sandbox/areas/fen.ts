@@ -1,9 +1,19 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { Operations } from '../operations.ts'
+import { goodsOf } from '../store/goods.ts'
+import { seen } from '../store/rights.ts'
+import { customerOf, goodInfo } from './order.ts'
 
 export const operations: Operations = {
   '/api/Shop/GetFenIsAdReged': (_: object, { merchant }) => ({ isReged: !!merchant.fenContact }),
   '/api/Shop/AddFenAdRegInfo': (contact: FenAdRegInfo, { merchant }) => {
     merchant.fenContact = contact
+  },
+  '/api/Fen/GetFenProductInfos': ({ productCodes, customerCode }: { productCodes: string[]; customerCode: string }, context) => {
+    const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
+    return {
+      customer: buyer && customerOf(context, buyer.customerId),
+      fenProductInfos: goodsOf(context.merchant).filter(({ id }) => productCodes.includes(id)).map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
+    }
   },
 }

@@ -10,6 +10,7 @@ import type { Good } from '../store/goods.ts'
 import { pointsOf, shown } from '../store/money.ts'
 import { type GivenOrder, type Order, type OrderLine, cancel, edit, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
 import { may, need, seen } from '../store/rights.ts'
+import { stamp } from '../time.ts'
 
 interface Wanted { id: string }
 
@@ -70,7 +71,8 @@ function depositFor(context: Context, id: string, kind: Deposit['kind']) {
 export const operations: Operations = {
   '/api/Order/AddOrderInfoNew': (given: GivenOrder, context) => {
     need(context, 'sale_bill')
-    const { id, showCode } = sell(context, given)
+    const now = stamp()
+    const { id, showCode } = sell(context, given, given.sellTime ? `${given.sellTime}${now.slice(10)}` : now)
     return { order: { id, showCode } }
   },
   '/api/Order/SaveOrderInfoNew': (given: GivenOrder, context) => {

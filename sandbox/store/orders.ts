@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import { earnedPoints, maxDeduction } from '@/models/points'
-import { OrderState, SellStatus } from '@/models/order/states'
+import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import type { ShipmentInfo } from '@/models/order/record'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
@@ -94,14 +94,14 @@ function free(good: Good, count: number, own?: Hold) {
 }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
-/** What was reserved or sought for this customer is free for him, and partly paid. */
-function lineOf({ merchant }: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit): OrderLine {
+/** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
+function lineOf({ merchant }: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
   const good = goodsOf(merchant).find((one) => one.id === id) ?? refuse('商品已被删除')
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
   const paid = deposit?.goods.find((one) => one.good === good)
   const own = paid && deposit!.kind
-  free(good, pieces, own)
+  free(good, pieces, own || (byFen ? 'fen' : undefined))
   return { good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(), depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked', matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false }
 }
 
@@ -116,7 +116,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
   const deposit = depositOf(merchant, given.bookedOrderId ?? given.depositMatchId)
-  const lines = given.products.map((product) => lineOf(context, product, deposit))
+  const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
   const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]
@@ -134,6 +134,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   for (const { good, count, booked, matched } of lines) {
     if (booked) release(good, 'booked')
     if (matched) release(good, 'matched')
+    if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
     happened(good, { businessType: '销售开单', type: 8, businessId: id, receiptStatus: 2, contents: [{ label: '操作人', content: user.userName }] }, time)
   }
@@ -185,7 +186,8 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
     const sent = given.products.find(({ id }) => id === line.good.id)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
   })
-  const sums = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
+  // Forms leave out what was returned.
+  const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
   if (given.customerId !== order.customerId && order.usePoint) refuse('积分抵现订单不可更换客户')
   order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order.id, order.collection, order.customerId)

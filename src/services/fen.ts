@@ -7,5 +7,5 @@ export const fenService = {
   addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
   getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
   getFenIsAdReged: () => post('/api/Shop/GetFenIsAdReged')(),
-  getFenProductInfos: post<{ customer: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] }, { productCodes: string[]; customerCode: string }>('/api/Fen/GetFenProductInfos'),
+  getFenProductInfos: post<{ customer?: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] }, { productCodes: string[]; customerCode: string }>('/api/Fen/GetFenProductInfos'),
 }
