@@ -16,7 +16,7 @@ test('the labels of all watches are printed, though the paper runs out', async (
   await phone.getByText(`共打印 ${count} 张标签`).waitFor()
   await phone.getByRole('button', { name: '确认打印', exact: true }).last().tap()
   await phone.getByText('缺纸').waitFor()
-  await phone.getByRole('button', { name: '重试' }).tap()
+  await phone.getByRole('button', { name: '重试' }).dblclick() // "终止打印" appears in the same place
   await phone.getByText('打印已完成').waitFor()
   expect([asked.length, new Set(asked).size]).toEqual([count, count])
 })
