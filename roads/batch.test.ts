@@ -23,6 +23,15 @@ test('all goods that a filter finds go on the shelf, and the list beneath knows 
   expect(data.list.filter(({ name, status }: { name: string; status: number }) => name.includes('爱马仕') && status !== 3 && status !== 4)).toEqual([])
 })
 
+test('whatever the page offers can be taken off the shelf at once', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-operate?id=2')
+  await phone.getByText(/^已上架商品：\d\d 件$/).waitFor()
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  await phone.getByText('所有商品全选').tap()
+  await phone.getByRole('button', { name: '取消上架' }).tap()
+  await phone.getByText('操作成功').waitFor()
+})
+
 test('a lowered price has its arrow at once, also in the list beneath', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
   await phone.getByText('知道了').tap()
