@@ -1,10 +1,11 @@
 import type { StockedWarehouse } from '@/models/good/list'
 import type { LetteredList } from '@/models/lettered-list'
-import type { WarehouseChoice } from '@/models/warehouse'
+import type { WarehouseChoice, WarehouseRow } from '@/models/warehouse'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
 export const wareHouseService = {
-  loadWareHouse: post('/api/Warehouse/GetWarehouseList'),
+  loadWareHouse: post<PageData<WarehouseRow>>('/api/Warehouse/GetWarehouseList'),
   loadWareHouseStaff: post('/api/Warehouse/GetVisibleUserInfo'),
   getVisibleUserList: post('/api/Warehouse/GetVisibleUserList'),
   createWareHouse: post('/api/Warehouse/AddWarehouseInfo'),
