@@ -1,0 +1,84 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openSignedIn } from './phone'
+import { photoOf } from './pictures/codes'
+
+const MANAGER = 'pages/gift/gift-manager'
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
+const row = (phone: Page, name: string) => onTop(phone).locator('article').filter({ hasText: name })
+
+test('a gift is added, keeps the stock that a colleague sets while its memo is written, and is stopped and deleted', async () => {
+  const phone = await openSignedIn('boss', MANAGER)
+  await tap(phone, '新增')
+  const uploaded = phone.waitForResponse('**/storage/upload')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '添加图片')
+  await onTop(phone).getByText('从手机相册选择').tap()
+  await (await chooser).setFiles({ name: 'gift.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'gift') })
+  await uploaded
+  await onTop(phone).getByPlaceholder('最长支持24个字').fill('羊绒围巾')
+  const count = onTop(phone).getByPlaceholder('请输入', { exact: true })
+  await count.fill('1000000')
+  await Promise.all([phone.getByText('赠品数量 1-999999').waitFor(), tap(phone, '保存')])
+  await count.fill('20')
+  await tap(phone, '保存')
+  await atTop(phone, MANAGER)
+
+  await row(phone, '羊绒围巾').getByText('羊绒围巾').tap()
+  await tap(phone, '编辑')
+  await onTop(phone).locator('textarea').fill('A&B=1')
+  const colleague = await openSignedIn('boss', MANAGER, { sharing: phone })
+  await row(colleague, '羊绒围巾').getByText('修改库存').tap()
+  await onTop(colleague).getByRole('textbox', { name: '数量' }).fill('7')
+  await tap(colleague, '确认修改')
+  await row(colleague, '羊绒围巾').getByText('x 7/剩余库存').waitFor()
+  await tap(phone, '保存')
+  await atTop(phone, 'pages/gift/gift-detail')
+  await onTop(phone).getByText('A&B=1').waitFor()
+  await onTop(phone).getByText('x 7/剩余库存').waitFor()
+
+  await tap(phone, '停用赠品')
+  await atTop(phone, MANAGER)
+  await row(phone, '羊绒围巾').waitFor({ state: 'detached' })
+  await onTop(phone).getByText('停用赠品').tap()
+  await row(phone, '羊绒围巾').getByText('羊绒围巾').tap()
+  await tap(phone, '更多操作')
+  await onTop(phone).getByText('删除赠品').tap()
+  await atTop(phone, MANAGER)
+  await row(phone, '羊绒围巾').waitFor({ state: 'detached' })
+})
+
+test('a sale channel is added, moved and stopped; one with orders stays', async () => {
+  const LIST = 'pages/sell/sale-channel/list'
+  const phone = await openSignedIn('boss', LIST)
+  const pickGroup = async (name: string) => {
+    await onTop(phone).locator('.picker-layout').tap()
+    await onTop(phone).getByRole('dialog').getByText(name, { exact: true }).tap()
+  }
+  const names = () => onTop(phone).locator('.vnx-index-list').innerText()
+  await tap(phone, '新增')
+  await pickGroup('门店')
+  await onTop(phone).getByPlaceholder('最长支持10个字').fill('商场快闪')
+  await tap(phone, '保存')
+  await atTop(phone, LIST)
+  await expect.poll(names).toMatch(/门店[^]*商场快闪[^]*直播/)
+
+  await tap(phone, '编辑商场快闪')
+  await pickGroup('直播')
+  await onTop(phone).getByRole('switch').tap()
+  await tap(phone, '保存')
+  await atTop(phone, LIST)
+  await expect.poll(names).toMatch(/直播[^]*商场快闪[^]*私域/)
+  await tap(phone, '编辑商场快闪')
+  expect(await onTop(phone).getByRole('switch').getAttribute('aria-checked')).toBe('false')
+  await tap(phone, '删除')
+  await tap(phone, '确认删除')
+  await atTop(phone, LIST)
+  await expect.poll(names).not.toContain('商场快闪')
+
+  await tap(phone, '编辑微信朋友圈')
+  await tap(phone, '删除')
+  await Promise.all([phone.getByText('该途径下有关联订单，不可删除').waitFor(), tap(phone, '确认删除')])
+})
