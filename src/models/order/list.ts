@@ -1,4 +1,7 @@
 import type { GoodSelect } from '../good/list'
+import type { Price } from '../good/record'
+import { isHidden } from '../rights'
+import type { EditedOrder, SaleOrderListRow } from './record'
 
 interface Days { startTime?: string; endTime?: string }
 type OfGoods = 'category' | 'tagList' | 'brand' | 'source' | 'newOrOld' | 'provider' | 'identifierCode'
@@ -30,3 +33,12 @@ export interface SaleOrderSelect extends Pick<GoodSelect, OfGoods> {
   overdue?: number
 }
 export interface SaleOrderListQuery { select?: SaleOrderSelect; keywords?: string }
+
+/** What an edit has changed in an order's row. What the user may not see stays hidden. */
+export function editedRow(row: SaleOrderListRow, { products, realAmount, mainSeller, subSellersCount }: EditedOrder): Partial<SaleOrderListRow> {
+  const price = (before: Price, now: Price | undefined) => (isHidden(before) ? before : (now ?? before))
+  return {
+    mainSeller, subSellersCount, realAmount: price(row.realAmount, realAmount),
+    products: row.products.map((line) => ({ ...line, dealPrice: price(line.dealPrice, products.find(({ id }) => id === line.productInfo.id)?.dealPrice) })),
+  }
+}

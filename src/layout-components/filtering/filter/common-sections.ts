@@ -1,5 +1,6 @@
 import { loadUsualCategories } from '@/hooks/categories'
 import { useDictionary } from '@/hooks/dictionary'
+import { loadSaleChannels } from '@/hooks/sale-channels'
 import type { DictionaryName } from '@/models/dictionary'
 import { type TagFilterPickItem, TagLook } from '@/models/good/tag'
 import { childrenOf } from '@/models/source-item'
@@ -37,6 +38,9 @@ export const shops = (name: string, label = '所属门店'): FilterSection =>
 /** Options that the server keeps. */
 export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection =>
   ({ name, label, options: () => useDictionary().getDicByName(dictionary), several: true })
+
+/** Where sales come from. */
+export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({ name, label, load: loadSaleChannels, grouped: true })
 
 /** Some may not know when goods came and went: neither may their filters tell. */
 export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')

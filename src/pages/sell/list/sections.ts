@@ -1,0 +1,53 @@
+import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { periods } from '@/layout-components/filtering/filter/ranges'
+import type { FilterValues } from '@/layout-components/filtering/filter/section'
+import { CustomerType } from '@/models/customer'
+import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
+import { OverdueStatus } from '@/models/good/states'
+import type { SaleOrderSelect } from '@/models/order/list'
+import { OrderStatus } from '@/models/order/states'
+import type { SourceItem } from '@/models/source-item'
+
+/** All but what was cancelled or wholly returned. */
+export const standing = [1, 2, 3, 4]
+
+/** Every criterion of the sales, in the order of the page. */
+export const saleSections: FilterSection[] = [
+  shops('shopId'),
+  { name: 'goodTime', label: '商品时间', range: 'date', shown: seesGoodTimes, kinds: [{ id: 'stockInDate', name: '入库时间' }, { id: 'arrivalDate', name: '到货时间' }] },
+  { name: 'saleTime', label: '销售时间', range: 'date', kinds: [{ id: 'sellTimeRange', name: '销售时间' }, { id: 'onSaleDate', name: '上架时间', shown: seesGoodTimes }] },
+  { name: 'realAmount', label: '订单金额', range: 'price', checked: '订单实收金额' },
+  customers('customerId', '销售客户', { title: '客户', type: 2 }),
+  { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: standing },
+  { name: 'shipmentStatus', label: '发货状态', options: [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }], listed: true },
+  { name: 'receivablesStatus', label: '收款状态', options: ReceiveStatus, listed: true },
+  employees('mainSellerId', '主销售员'),
+  employees('subSellerId', '辅销售员'),
+  saleChannels('saleChannel2Id'),
+  warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/sell-warehouse'),
+  goodTags('tagList'),
+  brands('brand'),
+  ...categories('品类', { parentKey: 'parentCategoryId' }),
+  dictionary('source', '商品来源', 'OldProductSource'),
+  customers('provider', '商品来源方', { title: '客户' }),
+  employees('buyerCode', '买手'),
+  employees('identifierCode', '鉴定师'),
+  { name: 'overdue', label: '超期状态', options: OverdueStatus },
+  { name: 'customerType', label: '客户类型', options: CustomerType, toQuery: (type?: number) => type && [type].flat() },
+  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  { name: 'accountList', label: '收款账户', page: 'pages/picker-pages/settle-account', params: { title: '收款账户' } },
+  dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'),
+]
+
+export const SellDateRange: SourceItem<number>[] = [
+  { id: 1, name: '本月' }, { id: 2, name: '上月' }, { id: 6, name: '今日' }, { id: 3, name: '本周' }, { id: 4, name: '本年' }, { id: 5, name: '全部' },
+]
+const rangeOf = (period: number) => {
+  const { month, lastMonth, week, year, day } = periods()
+  return { 1: month, 2: lastMonth, 3: week, 4: year, 6: day }[period] ?? []
+}
+
+/** What the list is filtered by: the period that its chip names, or days of the user's own. */
+export interface SaleFilter extends FilterValues { period?: number }
+export const toSaleSelect = ({ period, ...filter }: SaleFilter) => toSelect<SaleOrderSelect>(saleSections, period ? { ...filter, sellTimeRange: rangeOf(period) } : filter)
