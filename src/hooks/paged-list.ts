@@ -46,6 +46,8 @@ interface PagedList<Raw, Row = Raw> {
   setRows(rows: Row[], total?: number): void
   /** Takes one row out and fills the gap at the end from the server. */
   removeRow(index: number, key?: string): Promise<void>
+  /** Reads one row again from the page that it stands on. */
+  renewRow(index: number): Promise<void>
   clean(): void
 }
 
@@ -152,6 +154,18 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     }
   }
 
+  async function renewRow(index: number) {
+    const counts = newest.current()
+    const key = raw.value[index] && keyOf(raw.value[index])
+    const request = requestFor(Math.floor(index / page.pageSize) + 1)
+    const answer = await options.request(request).catch(console.error)
+    const row = answer?.code === 200 ? answer.data?.list?.find((one) => keyOf(one) === key) : undefined
+    const at = raw.value.findIndex((one) => keyOf(one) === key)
+    if (!row || at < 0 || !counts()) return
+    raw.value = raw.value.map((one, place) => (place === at ? row : one))
+    rows.value.splice(at, 1, ...format([row], request))
+  }
+
   return reactive({
     rows,
     raw,
@@ -163,6 +177,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     refresh,
     next,
     removeRow,
+    renewRow,
     setRows,
     setQuery(value: object) {
       query.value = { ...value }

@@ -2,4 +2,6 @@
 export interface RowChange<Row> {
   id: unknown
   values?: (row: Row) => object
+  /** More has changed than the values tell: they are shown until the row has been read again. */
+  more?: boolean
 }

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { h, ref, shallowRef } from 'vue'
+import { h, nextTick, ref, shallowRef } from 'vue'
 import { mountInPage } from '@/components/testing'
 import type { PageRequest } from '@/hooks/paged-list'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
@@ -60,6 +60,15 @@ test.each([
   expect(asked()).toEqual([])
   dispatchRefreshEvent('good-list')
   await flushPromises()
+  expect(asked()).toEqual([{ shop: 'a' }])
+})
+
+test('a row that has changed more than was announced is read again', async () => {
+  const { asked } = await show({ changeOf: ({ id, name }: Change): RowChange<Row> => ({ id, values: () => ({ name }), more: true }) })
+  dispatchRefreshEvent('good-list', { id: 2, name: '钟' } as never)
+  await nextTick()
+  expect(rows()).toEqual(['包', '钟'])
+  await vi.waitFor(() => expect(rows()).toEqual(['包', '表']))
   expect(asked()).toEqual([{ shop: 'a' }])
 })
 
