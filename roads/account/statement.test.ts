@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { parseUrl } from '../../src/shell/address'
 import { openPhone, openSignedIn } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
@@ -18,12 +17,12 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await expect.poll(() => shops.innerText()).toBe('静安旗舰店')
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(1)
 
+  const figure = (title: string) => phone.locator('.page.on-top dl > div, .page.on-top .figures > *').filter({ hasText: title }).locator('.figure').innerText()
+  await expect.poll(() => figure('销量')).toMatch(/[1-9]/)
+  const counted = [await figure('销售额'), await figure('利润金额'), await figure('销量')]
   await phone.getByRole('button', { name: '明细', exact: true }).tap()
-  const { shopId, date } = asked.at(-1)!
-  await expect.poll(() => parseUrl(new URL(phone.url()).hash.slice(1)).query).toEqual({
-    defaultQuery: { shopId, sellTimeRange: [date, date] },
-    defaultFormatedQuery: { shopId, sellTimeRange: { startTime: date, endTime: date } },
-  })
+  await phone.getByText('订单合计').waitFor()
+  await expect.poll(async () => [await figure('订单合计'), await figure('利润金额'), await figure('商品量')]).toEqual(counted)
   await phone.goBack()
 
   // Nothing ticked means all.
