@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import type { SaleOrder } from '@/models/order/record'
+import { orderService } from '@/services/order'
+import { useUserStore } from '@/store/user'
+import Detail from './detail.vue'
+
+vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie over the page
+
+const blank = { render: () => null }
+const named = { id: '1', name: '王' }
+const item = (sellStatus: number) =>
+  ({ productInfo: { id: '7', showCode: '60000007', name: 'Kelly 28', imageUrl: '', source: named, shop: named, warehouse: named }, count: 1, dealPrice: 100, isBooked: 2, isMatched: 2, sellStatus })
+/** Sold, paid and handed over. */
+const sale = (special: Partial<SaleOrder>): SaleOrder => ({
+  id: '5', showCode: 'XS5', orderStatus: 1, shipmentStatus: 1, receiptStatus: 2, editStatus: true, price: [], customer: { ...named, codeName: '0001' }, saleChannel1: named, saleChannel2: named,
+  refundStatus: 0, products: [item(3)], gifts: [], isUseScore: 2, usePoint: 0, getPoint: 0, pointDeductAmount: 0, subSellers: [], sellTime: '', memo: '', dealAmount: 100, realAmount: 100, depositAmount: 0,
+  balanceAmount: 100, shop: named, isBookedOrder: 2, isDepositMatch: 2, afterSales: [], ...special,
+})
+const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim())
+const tap = (selector: string, text: string) => [...document.querySelectorAll<HTMLElement>(selector)].find((one) => one.textContent.trim().startsWith(text))!.click()
+
+beforeEach(() => void vi.restoreAllMocks())
+async function open(special: Partial<SaleOrder>) {
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue({ code: 200, msg: '', data: sale(special) })
+  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank })
+  await shell.open('detail?id=5')
+  await vi.waitUntil(() => document.querySelector('.order'))
+  return shell
+}
+
+const returned = { products: [item(1), item(2)] }
+test.each<[string, Partial<SaleOrder>, string[], string[]]>([
+  ['waits for its parcel', { shipmentStatus: 2 }, ['打印', '取消订单', '发货'], []],
+  ['waits for money, too', { shipmentStatus: 2, receiptStatus: 5 }, ['编辑', '打印', '取消订单', '发货'], []],
+  ['is paid and handed over', {}, ['打印', '售后'], ['退货', '换货', '仅退款']],
+  ['was free', { realAmount: 0 }, ['打印', '售后'], ['退货', '换货', '仅退款']],
+  ['was handed over unpaid', { receiptStatus: 1 }, ['编辑', '打印', '售后'], ['退货', '换货']],
+  ['has come back', { ...returned, orderStatus: 2 }, ['打印', '售后'], ['仅退款']],
+  ['has come back, and nothing is left to refund', { ...returned, orderStatus: 2, realAmount: 0 }, [], []],
+  ['is cancelled', { orderStatus: 3, shipmentStatus: 2 }, [], []],
+])('what can be done with an order that %s', async (_, special, buttons, choices) => {
+  await open(special)
+  expect(texts('.vnx-bottom-inset button')).toEqual(buttons)
+  if (!choices.length) return
+  tap('.vnx-bottom-inset button', '售后')
+  await vi.waitFor(() => expect(texts('[role=option] p').map((text) => text.split(/\s/)[0])).toEqual(choices))
+})
+
+test('an after-sale starts from the order with the right to it, and a second refund does not', async () => {
+  const shell = await open({ afterSales: [{ id: '1', showCode: 'TK1', afterSalesType: 3 }] })
+  const choose = async (name: string) => {
+    tap('.vnx-bottom-inset button', '售后')
+    await vi.waitUntil(() => texts('[role=option]').length)
+    tap('[role=option]', name)
+  }
+  await choose('换货')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限，请联系管理员'))
+  useUserStore().permission.powerList = ['sale_aftermarket']
+  await choose('仅退款')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('该订单已有退款操作'))
+  await choose('换货')
+  await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5&orderCode=XS5'))
+})
