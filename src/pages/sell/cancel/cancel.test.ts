@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import type { SaleOrder } from '@/models/order/record'
+import Confirm from '@/pages/modal/confirm.vue'
+import { customerService } from '@/services/customer'
+import { orderService } from '@/services/order'
+import { useAnswerPage } from '@/shell'
+import Cancel from './cancel.vue'
+
+const blank = { render: () => null }
+/** The page where an account is written. */
+const writer = { setup: () => void useAnswerPage<string>().answer('工商银行 2'), render: () => null }
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const order = (receiptStatus: number, orderStatus = 1) => ok({ id: '5', showCode: 'XS5', receiptStatus, orderStatus, realAmount: 100, customer: { id: '9', name: '王', codeName: '0001' } } as SaleOrder)
+
+const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled)
+async function tap(...names: string[]) {
+  for (const name of names) (await vi.waitUntil(() => button(name))).click()
+}
+const account = () => document.querySelector<HTMLElement>('.picker-layout')
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '招商银行 1' }]))
+  vi.spyOn(orderService, 'cancelOrder').mockResolvedValue(ok(null))
+})
+async function open(receiptStatus: number, answer = () => Promise.resolve(order(receiptStatus))) {
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(answer)
+  const shell = await startPages({ home: blank, cancel: Cancel, 'pages/modal/confirm': Confirm, 'pages/global-pages/customer-account-textarea-page': writer })
+  await shell.open('cancel?id=5')
+  await vi.waitUntil(() => button('确认取消') ?? button('重新加载'))
+  return shell
+}
+
+test.each<[string, number, string[], object]>([
+  ['paid', 2, [], { isDeposit: 2, account: '招商银行 1' }],
+  ['paid, into the wallet', 2, ['是'], { isDeposit: 1 }],
+  ['paid, into the wallet and back', 2, ['是', '否'], { isDeposit: 2, account: '招商银行 1' }],
+  ['partly paid', 5, [], { isDeposit: 2, account: '' }],
+  ['unpaid', 1, [], { isDeposit: 2 }],
+])('the money of an order that was %s', async (_, receiptStatus, choices, sent) => {
+  await open(receiptStatus)
+  if (receiptStatus === 2) await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
+  await tap(...choices, '确认取消', '确认')
+  await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', ...sent }))
+})
+
+test('an account that the user has written stays', async () => {
+  await open(2)
+  await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
+  account()!.click()
+  await vi.waitUntil(() => account()!.textContent.includes('工商银行 2'))
+  await tap('是', '否')
+  await vi.waitFor(() => expect(account()?.textContent).toContain('工商银行 2'))
+})
+
+test('an order that has not come can\'t be cancelled', async () => {
+  await open(2, () => Promise.reject(new Error('no reception')))
+  expect(button('确认取消')).toBeUndefined()
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(order(2))
+  await tap('重新加载', '确认取消', '确认')
+  await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledOnce())
+})
+
+test('a cancellation whose answer got lost is not sent twice', async () => {
+  const shell = await open(2)
+  vi.mocked(orderService.cancelOrder).mockRejectedValueOnce(new Error('no reception'))
+  await tap('确认取消', '确认')
+  await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledOnce())
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(order(2, 3))
+  // What has changed since is not what happened.
+  await tap('是', '确认取消', '确认', '知道了')
+  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(orderService.cancelOrder).toHaveBeenCalledOnce()
+})
