@@ -2,10 +2,11 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { goods } = new World().merchants[0]!
+const { goods, orders } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
+const order = { id: orders.at(-1)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const images = imgUrlList.map(({ url }) => url)
 
@@ -26,6 +27,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/image-preview/image-preview': { urls: images },
   'pages/modal/confirm': question,
   'pages/modal/forceupdate-modal': question,
+  'pages/sell/cancel/cancel': order,
+  'pages/sell/detail/detail': order,
+  'pages/sell/record': order,
   'pages/sku/detail': { id: numberOf(styles[0]!) },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }

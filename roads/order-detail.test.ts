@@ -1,0 +1,49 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+/** Paid and still in the shop. */
+const [first, second] = new World().merchants[0]!.orders.filter(({ state, shipment }) => state === 1 && !shipment)
+const onTop = (phone: Page) => phone.locator('.page.on-top')
+const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
+async function openOrder(id: string) {
+  const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)
+  await button(phone, '知道啦').tap()
+  await button(phone, '发货').waitFor()
+  return phone
+}
+
+test('a shipped order tells how it left, and offers what can come after', async () => {
+  const phone = await openOrder(first!.id)
+  await button(phone, '发货').tap()
+  await onTop(phone).getByRole('radio', { name: '顺丰' }).tap()
+  await phone.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
+  await button(phone, '确认发货').dblclick()
+  await button(phone, '售后').waitFor()
+  await onTop(phone).getByText('顺丰').waitFor()
+  expect(await button(phone, '取消订单').count()).toBe(0)
+
+  await button(phone, '打印').tap()
+  const [document] = await Promise.all([phone.waitForResponse('**/receipts/*.pdf'), onTop(phone).getByRole('option', { name: '标准销售单' }).tap()])
+  expect(document.headers()['content-type']).toBe('application/pdf')
+  await phone.context().close()
+})
+
+test('the item of a cancelled order is for sale again, and its money waits to go back', async () => {
+  const phone = await openOrder(second!.id)
+  await button(phone, '取消订单').tap()
+  await onTop(phone).getByText('招商银行').waitFor()
+  await button(phone, '确认取消').tap()
+  await button(phone, '确认').dblclick()
+  await onTop(phone).getByText('已取消').waitFor()
+  const paid = second!.collection.accounts[0]!.amount
+  await onTop(phone).locator('.row', { hasText: '应退金额' }).getByText(`¥${paid}`).waitFor()
+  expect(await onTop(phone).getByRole('button', { name: /^(编辑|打印|取消订单|发货|售后)$/ }).count()).toBe(0)
+
+  await onTop(phone).locator('.order-good .picture').tap()
+  await button(phone, '下一步').tap()
+  await button(phone, '知道啦').tap()
+  await button(phone, '去开单').waitFor()
+  await phone.context().close()
+})
