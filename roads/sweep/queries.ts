@@ -30,6 +30,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/cancel/cancel': order,
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
+  'pages/sell/edit/edit': { bookId: 'B1' },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }

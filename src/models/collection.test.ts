@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type CollectionLine, collectionSums, haveArrived, newLine, receiptStatusOf, toGroups } from './collection'
+import { type CollectionLine, collectionSums, haveArrived, newLine, receiptStatusOf, toGroups, withNumbers } from './collection'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({ ...newLine(), accountId: '1', amount, ...values })
 
@@ -31,4 +31,11 @@ test('options are called after their group, and the usual ones come first', () =
     { id: '2', name: '现金', children: [] },
   ])
   expect(toGroups({ list, common: [] }, '常用结算账户')).toHaveLength(2)
+})
+
+test('lines that were saved already get their numbers, each once; others are left', () => {
+  const saved = [line('100', { colSetAccId: 1 }), line('50.0', { colSetAccId: 2 }), line('50', { colSetAccId: 3 }), line('7', { colSetAccId: 4 })]
+  const { lines, left } = withNumbers([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
+  expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
+  expect(left).toEqual([saved[3]])
 })

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { GoodListItem } from '../good/list'
 import { type ScannedGood, toOrderLine } from '../good/scanned-good'
 import { emptyCollection, newLine } from '../collection'
 import { type SellFormLine, amountsOf, cleanPrice, lineOfFen, lineOfParam, lineOfReserved, lineOfRow, lineOfScan, lineOfSold, lineOfSourced } from './lines'
 import { toSalePayload } from './payload'
+import { fenOrderOf } from './sources'
 
 const good = { id: '1', showCode: '60100001', name: 'Kelly', imageUrl: 'k.jpg', source: { name: '客户寄卖' }, shop: { name: '静安' }, warehouse: { name: '静安仓' } }
 const scanned = (sellPrice: ScannedGood['sellPrice']) => ({ productCode: '1', sellPrice, source: {}, shop: {}, wareHouse: {} }) as ScannedGood
@@ -47,4 +48,15 @@ test('an order is sent with ids, sums of the real prices, and no line without an
     receivablesInfo: { accounts: [{ accountId: '7', amount: '100.5', colType: 1 }], totalCollectionAmount: 100.5, walletAmount: 0, receivable: '100.5' },
   })
   for (const key of ['id', 'gifts', 'mainSellerId', 'bookedOrderId', 'shipmentInfo']) expect(sent).not.toHaveProperty(key)
+})
+
+const none = { fenOrderNo: 'F1', saleChannel2Code: '101', saleTime: '2026-12-23' }
+test.each([
+  [{ ...none, fenProductInfos: '{"productCode":7,"count":2,"finalPrice":65.5}' }, { orderNo: 'F1', saleChannel2Id: '101', saleTime: '2026-12-23', products: [{ productCode: '7', count: 2, finalPrice: '65.5' }] }],
+  [{ ...none, fenProductInfos: '%7B%22productCode%22%3A%227%22%2C%22count%22%3A-3%2C%22finalPrice%22%3A%22x%22%7D' }, { products: [{ productCode: '7', count: 1, finalPrice: '0' }] }],
+  [{ ...none, fenProductInfos: '{"productCode"', saleTime: 'today', saleChannel2Code: { id: 1 } }, { products: [], saleTime: undefined, saleChannel2Id: undefined }],
+  [{ ...none, fenProductInfos: '[null]' }, { products: [] }],
+])('of what the 95分 page says, only what can be read counts: %j', (query, read) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  expect(fenOrderOf(query)).toMatchObject(read)
 })

@@ -39,12 +39,15 @@ export function useSaleForm() {
   const deduction = useDeduction(values, editing)
   const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToSale, changed: deduction.goodsChanged })
 
+  const settled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
+  /** Points have paid a part of the edited order, and the part was measured by its prices. */
+  const fixedByPoints = computed(() => !!order.value && !settled() && !!values.points.pointDeductAmount)
+
   return {
     editing, values, order, channels, shops, deduction, goods, bookedOrderId, depositMatchId, fen: opening.fen,
     /** The goods were agreed elsewhere. */
     goodsFixed: !!load,
-    /** What was paid, or paid with points, keeps its prices. */
-    pricesOpen: computed(() => !order.value || !(hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get || values.points.pointDeductAmount)),
+    fixedByPoints, pricesOpen: computed(() => !settled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
     needed: joinRecords(beginning, channels, shops),
   }
