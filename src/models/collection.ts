@@ -75,13 +75,8 @@ export function collectionSums(accounts: readonly CollectionLine[], wallet: stri
 }
 
 /** Whether new lines that were sent without an answer have been booked all the same: the order has them beside those that were known. */
-export function haveArrived(sent: readonly CollectionLine[], stored: readonly CollectionLine[], known: readonly CollectionLine[]) {
-  const others = stored.filter(({ colSetAccId }) => !known.some((line) => line.colSetAccId === colSetAccId))
-  return sent.filter((line) => !isSaved(line)).every(({ accountId, colType, amount }) => {
-    const at = others.findIndex((line) => line.accountId === accountId && line.colType === colType && compare(line.amount, amount) === 0)
-    return at >= 0 && others.splice(at, 1)
-  })
-}
+export const haveArrived = (sent: readonly CollectionLine[], stored: readonly CollectionLine[], known: readonly CollectionLine[]) =>
+  withNumbers(sent, stored.filter(({ colSetAccId }) => !known.some((line) => line.colSetAccId === colSetAccId))).lines.every(isSaved)
 
 /** How much of what is due has come in. */
 export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number) {
