@@ -28,7 +28,8 @@ export default mergeConfig(base, defineConfig({
       { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
       { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
       { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads, maxWorkers: '50%', sequence: { groupOrder: 2 } } },
-      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, sequence: { groupOrder: 3 } } },
+      // Many pages in one test; each that hangs says so by itself.
+      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, testTimeout: 20 * patience, sequence: { groupOrder: 3 } } },
     ],
   },
 }))

@@ -1,7 +1,8 @@
 import type { Page, Request } from 'playwright-core'
+import { inject } from 'vitest'
 
-/** A slow machine is no fault: this long nothing may have come at all. */
-const PATIENCE = 10_000
+/** What fades in is still pale. */
+const inMotion = `document.getAnimations().filter(({ playState, effect }) => playState === 'running' && effect.getComputedTiming().iterations < Infinity).length`
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Logged on purpose: calls that failed, and that this machine has no camera. */
 const expected = /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |NotFoundError: Requested device not found)/
@@ -41,8 +42,8 @@ export function watch(phone: Page) {
       for (let calm = 0; calm < 2; calm++) {
         await phone.evaluate('new Promise(requestIdleCallback)')
         const marks = samples ? 0 : await phone.locator(loadingMarks).count()
-        if (!running.size && !marks) continue
-        if (Date.now() - moved > PATIENCE) return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
+        if (!running.size && !marks && !(await phone.evaluate(inMotion))) continue
+        if (Date.now() - moved > inject('patience')) return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
         calm = -1
       }
     },
