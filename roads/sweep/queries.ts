@@ -2,7 +2,7 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { goods, orders } = new World().merchants[0]!
+const { goods, orders, gifts: [gift] } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
@@ -13,6 +13,9 @@ const images = imgUrlList.map(({ url }) => url)
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
 export const queries: Record<string, Record<string, unknown>> = {
   'pages/cropper/cropper': { url: images[0] },
+  'pages/gift/gift-add': { isEdit: 1, item: gift },
+  'pages/gift/gift-detail': { id: gift!.id, type: 1 },
+  'pages/gift/gift-record': { id: gift!.id },
   'pages/global-pages/textarea-page': { title: '备注', placeholder: '请输入备注' },
   'pages/good/detail/components/good-label': { id },
   'pages/good/detail/detail': { id },
@@ -31,6 +34,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
   'pages/sell/edit/edit': { bookId: 'B1' },
+  'pages/sell/sale-channel/edit': { id: '101' },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }

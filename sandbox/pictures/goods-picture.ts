@@ -1,4 +1,5 @@
 import { bags } from './bags.ts'
+import { gifts } from './gifts.ts'
 import { jewellery } from './jewellery.ts'
 import { colours, metals, studio, type Colour, type Metal } from './studio.ts'
 import { watches } from './watches.ts'
@@ -8,9 +9,10 @@ const groups = [
   { drawings: bags as Drawings, views: ['80 62 640 640', '260 330 300 300', '160 320 330 330', '0 0 800 800'] },
   { drawings: watches as Drawings, views: ['110 100 580 580', '270 260 260 260', '380 250 240 240', '0 0 800 800'] },
   { drawings: jewellery as Drawings, views: ['100 150 600 600', '220 260 360 360', '280 380 260 260', '-20 0 840 840'] },
+  { drawings: gifts as Drawings, views: ['100 120 600 600'] },
 ]
 type Drawings = Record<string, () => string>
-export type Shape = keyof typeof bags | keyof typeof watches | keyof typeof jewellery
+export type Shape = keyof typeof bags | keyof typeof watches | keyof typeof jewellery | keyof typeof gifts
 
 /** What an item looks like: "flap-black-gold". */
 export type Look = `${Shape}-${Colour}-${Metal}`

@@ -10,7 +10,7 @@ import type { dice } from './random.ts'
 /** Accounts in their groups; a star takes payments by code, a minus is frozen. */
 const accounts = { 现金: '收银台 保险柜', 微信: '静安旗舰店* 徐汇门店*', 支付宝: '公司账户', 银行卡: '招商银行6225 工商银行旧卡-' }
 /** The last one is stopped. */
-const gifts = [['真丝方巾', 'belt-red-gold', 30], ['皮具护理套装', 'flap-black-gold', 12], ['品牌香氛蜡烛', 'flap-cream-gold', 3], ['节日礼盒', 'flap-red-gold', 8]] as const
+const gifts = [['真丝方巾', 'scarf-orange-gold', 30], ['皮具护理套装', 'care-caramel-steel', 12], ['品牌香氛蜡烛', 'candle-cream-gold', 3], ['节日礼盒', 'present-green-gold', 8]] as const
 
 /** What every merchant begins to sell with. */
 export function seedMoney(world: World, merchant: Merchant) {
