@@ -42,9 +42,12 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
 
   const [code] = (await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data
   expect(code).toMatchObject({ payAmount: '1990', payStatus: 1 })
+  const history = async () => (await ask('Product/GetStatusRecord', { id: good.id })).data[0]
+  expect(await history()).toMatchObject({ businessId: order.id, receiptStatus: 1 })
   const had = await wallet('110002')
   expect((await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })).code).toBe(200)
   expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(3)
+  expect(await history()).toMatchObject({ receiptStatus: 3, orderStatus: 3 })
   expect([await points('110002'), await wallet('110002')]).toEqual([before, had + 3000])
   expect((await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data).toEqual([])
 })

@@ -1,5 +1,7 @@
 import { HIDDEN } from '@/models/rights'
 import { receiptStatusOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
+import type { BusinessRecord } from '@/models/good/record'
 import type { OrderProduct, SaleOrder, ShipmentInfo } from '@/models/order/record'
 import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
 import { OrderState } from '@/models/order/states'
@@ -32,6 +34,14 @@ export const productOf = (context: Context, { good, count, sellPrice, dealPrice,
 
 /** What came in of what is due. */
 export const receiptOf = (order: Order) => receiptStatusOf(order.collection.accounts, order.collection.walletAmount, sumsOf(order).real.toFixed())
+/** A sale in the history of an item: its money and state are those of the order. */
+export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
+  const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
+  if (!order) return event
+  if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
+  const receipt = receiptOf(order)
+  return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
+}
 /** Whom an order shows its amounts. */
 export const amountFor = (context: Context) => (amount: { toFixed(): string }) => (may(context, 'sale_order_net_receipts') ? Number(amount.toFixed()) : HIDDEN)
 

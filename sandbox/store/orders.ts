@@ -136,7 +136,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     if (matched) release(good, 'matched')
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
-    happened(good, { businessType: '销售开单', type: 8, businessId: id, receiptStatus: 2, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
   }
   const order: Order = {
     id, showCode: `XS${id}`, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],

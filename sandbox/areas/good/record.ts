@@ -11,6 +11,7 @@ import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { may, need, seen } from '../../store/rights.ts'
+import { saleEvent } from '../order.ts'
 
 interface Wanted { id: string }
 const find = ({ merchant }: Context, id: string) => goodsOf(merchant).find((good) => good.id === id) ?? refuse('该商品已被删除')
@@ -170,7 +171,7 @@ export const operations: Operations = {
   '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, find(context, id)),
   '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, find(context, id)),
   '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, find(context, id)),
-  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => find(context, id).events,
+  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => find(context, id).events.map((event) => saleEvent(context, event)),
   '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => find(context, id).operations,
   /** The payment of an item's cost; there is none before the finance pages exist. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
