@@ -1,10 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
+import { printDocument } from '@/device/document-printer'
 import type { SaleOrder } from '@/models/order/record'
+import SimplePicker from '@/pages/modal/simple-picker.vue'
 import { orderService } from '@/services/order'
+import { printService } from '@/services/print'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
+vi.mock('@/device/document-printer', () => ({ printDocument: vi.fn() }))
 vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie over the page
 
 const blank = { render: () => null }
@@ -23,7 +27,7 @@ const tap = (selector: string, text: string) => [...document.querySelectorAll<HT
 beforeEach(() => void vi.restoreAllMocks())
 async function open(special: Partial<SaleOrder>) {
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue({ code: 200, msg: '', data: sale(special) })
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank })
+  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank, 'pages/modal/simple-picker': SimplePicker })
   await shell.open('detail?id=5')
   await vi.waitUntil(() => document.querySelector('.order'))
   return shell
@@ -61,4 +65,27 @@ test('an after-sale starts from the order with the right to it, and a second ref
   await vi.waitFor(() => expect(document.body.textContent).toContain('该订单已有退款操作'))
   await choose('换货')
   await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5&orderCode=XS5'))
+})
+
+test('an order is printed as the chosen template shows it, and a phone that can\'t print says so', async () => {
+  vi.spyOn(printService, 'loadsalePrintList').mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: '1', name: '销售单', templateStatus: 1 }] } })
+  vi.spyOn(orderService, 'createPDF').mockResolvedValue({ code: 200, msg: '', data: '/order.pdf' })
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.mocked(printDocument).mockRejectedValueOnce({ code: 'UNIMPLEMENTED' })
+  await open({})
+  const print = async () => {
+    await vi.waitFor(() => expect(document.querySelector('.vnx-bottom-inset button:disabled')).toBeNull())
+    tap('.vnx-bottom-inset button', '打印')
+  }
+  await print()
+  for (const prints of [1, 2]) {
+    await print()
+    await vi.waitUntil(() => texts('[role=option]').includes('销售单'))
+    tap('[role=option]', '销售单')
+    await vi.waitFor(() => expect(printDocument).toHaveBeenCalledTimes(prints))
+    if (prints === 1) await vi.waitFor(() => expect(document.body.textContent).toContain('当前设备不支持打印'))
+  }
+  expect(printDocument).toHaveBeenLastCalledWith('/order.pdf')
+  expect(orderService.createPDF).toHaveBeenLastCalledWith({ orderId: '5', id: '1' })
+  expect(printService.loadsalePrintList).toHaveBeenCalledTimes(2)
 })
