@@ -13,5 +13,5 @@ export const bind7NiuFormat = (address: string) => (address.includes('?imageView
 
 const PROGRESSIVE = 'x-oss-process=image/interlace,1/format,jpg'
 /** Pictures of the second object store appear coarse first, and then sharpen. */
-export const addAliyunEnd = (address: string) =>
-  address.includes(secondStoreDomain) && !address.includes(PROGRESSIVE) ? `${address}?${PROGRESSIVE}` : address
+export const addAliyunEnd = (address: string | null = '') =>
+  address?.includes(secondStoreDomain) && !address.includes(PROGRESSIVE) ? `${address}?${PROGRESSIVE}` : address ?? ''

@@ -29,7 +29,7 @@ const priceOf = (price: unknown, up: number | undefined, kind: string) => h('spa
 export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({ item, sell = true, cost = true }) => h('p', { class: 'good-prices' }, [
   sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
   cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
-  cost && h('b', `x${item.productCount}`),
+  cost && item.productCount && h('b', `x${item.productCount}`),
 ])
 GoodPrices.props = ['item', 'sell', 'cost']
 
@@ -38,7 +38,7 @@ export const GoodFooter: FunctionalComponent<{ item: GoodListItem }> = ({ item }
   const tags = tagsOf(item)
   return h('footer', { class: 'good-footer' }, [
     tags.length ? h('div', tags.map(([text, look]) => h('i', { class: look }, text as string))) : undefined,
-    h('span', `入库:${item.stockInDate}`),
+    item.stockInDate && h('span', `入库:${item.stockInDate}`),
   ])
 }
 GoodFooter.props = ['item']
