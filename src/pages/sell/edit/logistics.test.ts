@@ -37,9 +37,15 @@ test('a parcel gets its number from the waybill and the tail of the customer\'s 
   expect(await answer).toEqual({ mode: 2, expressNo: 'SF1234567890123', tailNumber: '0042', imgUrl: '', memo: '' })
 })
 
+const parcel = { mode: 3, expressNo: '77', tailNumber: '0042', imgUrl: '/waybill.jpg', memo: '易碎' }
+test('a parcel that is looked at again stays as it is, its picture included', async () => {
+  const answer = ask({ value: parcel })
+  await tap('确认发货')
+  expect(await answer).toEqual(parcel)
+})
+
 test('what belonged to a parcel is gone once the customer takes the goods along', async () => {
-  const value = { mode: 3, expressNo: '77', tailNumber: '0042', imgUrl: '/waybill.jpg', memo: '易碎', id: '1' }
-  const answer = ask({ value })
+  const answer = ask({ value: parcel })
   await vi.waitFor(() => expect(field('请输入快递单号')?.value).toBe('77'))
   await tap('自提', '其他')
   await vi.waitFor(() => expect(field('请输入快递单号')?.value).toBe(''))
