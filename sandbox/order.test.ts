@@ -52,6 +52,14 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   expect((await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data).toEqual([])
 })
 
+it('owes the customer of a cancelled order what came in, and only that', async () => {
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, account: '招商银行 1', cancelMemo: '' })
+  expect((await ask('Order/GetOrderDetail', { id: order.id })).data).toMatchObject({ orderStatus: 3, refundStatus: 1, refundInfo: { receivable: 3000, remark: '招商银行 1' } })
+  expect((await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })).msg).toBe('该订单已取消')
+  expect((await ask('Order/SaveOrderShipmentInfo', { id: order.id, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })).msg).toBe('该订单已取消')
+})
+
 it.each([
   ['a sum that its lines don\'t give', { receivables: '4980' }, '应收金额'],
   ['more points than there are', { usePoint: 999999 }, '积分不足'],

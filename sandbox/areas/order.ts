@@ -59,7 +59,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     ],
     customer: customerOf(context, order.customerId), saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
-    receivablesInfo: shown(order.collection, real.toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable) }, refundStatus: order.refund ? (order.refund.paid ? 2 : 1) : 0,
+    receivablesInfo: shown(order.collection, real.toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account }, refundStatus: order.refund ? (order.refund.paid ? 2 : 1) : 0,
     products: order.lines.map((line) => productOf(context, line)),
     gifts: order.gifts.map(({ id, count }) => {
       const gift = merchant.gifts.find((one) => one.id === id)

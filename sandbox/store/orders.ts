@@ -43,8 +43,8 @@ export interface Order {
   getPoint: number
   shipment?: ShipmentInfo & { id: string }
   collection: Collection
-  /** Money that goes back to the customer. */
-  refund?: Collection & { receivable: string; paid: boolean }
+  /** Money that goes back to the customer, to the account that he has named. */
+  refund?: Collection & { receivable: string; paid: boolean; account: string }
   bookedOrderId?: string
   depositMatchId?: string
   fenOrderNo: string
@@ -174,7 +174,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
   const came = cameIn(order.collection).toFixed()
   if (intoWallet) changeWallet(context, { customerId, amount: came, reason: '取消订单存入', documentId })
-  else if (Big(came).gt(0)) order.refund = { id: world.newId('collection'), accounts: [], imgList: [], walletAmount: '0', operator: user.userName, operatorDate: stamp(), receivable: came, paid: false }
+  else if (Big(came).gt(0)) order.refund = { id: world.newId('collection'), accounts: [], imgList: [], walletAmount: '0', operator: user.userName, operatorDate: stamp(), receivable: came, paid: false, account }
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
   note(order, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
 }
