@@ -23,8 +23,13 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await count.fill('1000000')
   await Promise.all([phone.getByText('赠品数量 1-999999').waitFor(), tap(phone, '保存')])
   await count.fill('20')
+  await phone.route('**/AddGiftInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '保存')])
   await tap(phone, '保存')
+  await phone.getByText('是同一个', { exact: true }).tap()
   await atTop(phone, MANAGER)
+  await row(phone, '羊绒围巾').waitFor()
+  expect(await row(phone, '羊绒围巾').count()).toBe(1)
 
   await row(phone, '羊绒围巾').getByText('羊绒围巾').tap()
   await tap(phone, '编辑')

@@ -1,5 +1,5 @@
 import type { Gift, GiftForm } from '@/models/order/record'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
 import { stamp } from '../time.ts'
 
@@ -7,10 +7,9 @@ interface Wanted { id: string }
 
 const shown = ({ log, deleted, ...gift }: StoredGift): Gift => gift
 
-function checked({ name, imageUrl, memo = '', count }: GiftForm, { merchant }: Context, least: number, id?: string) {
+function checked({ name, imageUrl, memo = '', count }: GiftForm, least: number) {
   if (!name?.trim()) refuse('请输入赠品名称')
   if (!imageUrl) refuse('请选择赠品图片')
-  if (merchant.gifts.some((gift) => gift.name === name && gift.id !== id && !gift.deleted)) refuse('赠品名称已存在')
   return { name, imageUrl, memo, count: stock(count, least) }
 }
 /** An edit may find nothing left; nobody sets a stock to nothing. */
@@ -27,14 +26,14 @@ export const operations: Operations = {
   '/api/Gift/GetGiftDetails': ({ id }: Wanted, context) => shown(findGift(context, id)),
   '/api/Gift/GetGiftLogs': ({ id }: Wanted, context) => findGift(context, id).log,
   '/api/Gift/AddGiftInfo': (given: GiftForm, context) => {
-    const gift: StoredGift = { ...checked(given, context, 1), id: context.world.newId('gift'), useCount: 0, createTime: stamp(), creator: context.user.userName, status: 1, log: [] }
+    const gift: StoredGift = { ...checked(given, 1), id: context.world.newId('gift'), useCount: 0, createTime: stamp(), creator: context.user.userName, status: 1, log: [] }
     context.merchant.gifts.unshift(gift)
     noteGift(gift, context, '新增赠品', `${gift.name}，库存${gift.count}件`)
     return { id: gift.id }
   },
   '/api/Gift/SaveGiftInfo': ({ id, ...given }: Wanted & GiftForm, context) => {
     const gift = findGift(context, id)
-    const now = checked(given, context, 0, id)
+    const now = checked(given, 0)
     const changes = [['名称', gift.name, now.name], ['库存', gift.count, now.count], ['备注', gift.memo || '无', now.memo || '无']].filter(([, before, after]) => before !== after).map(([label, before, after]) => `${label}：${before} → ${after}`)
     if (gift.imageUrl !== now.imageUrl) changes.push('更换图片')
     Object.assign(gift, now)
