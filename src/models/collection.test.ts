@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type CollectionLine, collectionSums, haveArrived, newLine, receiptStatusOf, toGroups, withNumbers } from './collection'
+import { type CollectionLine, collectionSums, newLine, receiptStatusOf, toGroups, withNumbers } from './collection'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({ ...newLine(), accountId: '1', amount, ...values })
 
@@ -16,12 +16,6 @@ test.each([
   [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5],
   [[line('60', { settlementStatus: 2 })], 40, '100', 2],
 ])('what came in of %j and %i for %s is %i', (accounts, wallet, due, status) => expect(receiptStatusOf(accounts, wallet, due)).toBe(status))
-
-test.each([
-  ['booked', [line('50'), line('50.0')], [line('50', { colSetAccId: 1 }), line('50', { colSetAccId: 2 }), line('50', { colSetAccId: 3 })], true],
-  ['of which one is missing', [line('50'), line('50')], [line('50', { colSetAccId: 1 }), line('50', { colSetAccId: 2 })], false],
-  ['for another account', [line('50')], [line('50', { colSetAccId: 2, accountId: '2' })], false],
-])('new lines %s', (_, sent, stored, arrived) => expect(haveArrived([line('50', { colSetAccId: 1 }), ...sent], stored, [line('50', { colSetAccId: 1 })])).toBe(arrived))
 
 test('options are called after their group, and the usual ones come first', () => {
   const list = [{ id: '1', name: '微信', option: [{ id: '11', name: '静安' }] }, { id: '2', name: '现金', option: null }]

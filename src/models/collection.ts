@@ -74,10 +74,6 @@ export function collectionSums(accounts: readonly CollectionLine[], wallet: stri
   return { total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined }
 }
 
-/** Whether new lines that were sent without an answer have been booked all the same: the order has them beside those that were known. */
-export const haveArrived = (sent: readonly CollectionLine[], stored: readonly CollectionLine[], known: readonly CollectionLine[]) =>
-  withNumbers(sent, stored.filter(({ colSetAccId }) => !known.some((line) => line.colSetAccId === colSetAccId))).lines.every(isSaved)
-
 /** How much of what is due has come in. */
 export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number) {
   if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet

@@ -3,12 +3,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import { customerOperateService } from '@/services/customer-operate'
+import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
 import CollectionDetail from './collection-detail.vue'
+import CollectionDetailEdit from './collection-detail-edit.vue'
 import CollectionDetailMerchants from './collection-detail-merchants.vue'
 
 vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn() }))
@@ -47,8 +49,8 @@ async function pick(name: string, at = 0) {
   await flushPromises()
 }
 
-async function open(path: 'orders' | 'others', query: object) {
-  await startPages({ home: { render: () => null }, orders: CollectionDetailMerchants, others: CollectionDetail })
+async function open(path: 'edit' | 'orders' | 'others', query: object) {
+  await startPages({ home: { render: () => null }, orders: CollectionDetailMerchants, others: CollectionDetail, edit: CollectionDetailEdit, 'pages/sell/detail/detail': { render: () => null } })
   const answer = openForAnswer<ReceivablesInfo>(path, query)
   await vi.waitUntil(() => all('dd').length)
   await flushPromises()
@@ -116,4 +118,18 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(showToast).toHaveBeenLastCalledWith({ message: '客户钱包余额不足' })
   await type('钱包抵扣', '150')
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
+})
+
+test('an amount whose saving got no answer is not booked a second time', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const send = vi.spyOn(gatheringService, 'modifyReceivablesInfo').mockRejectedValueOnce(new Error('no reception')).mockResolvedValue(ok(null))
+  const known = line({ amount: 300, colSetAccId: 9, settlementStatus: 2 })
+  const save = await open('edit', { id: '7', shouldGet: 500, value: { accounts: [known] } })
+  await tap('添加收款')
+  await pick('微信-静安')
+  await type('金额', '200')
+  await save()
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ receivablesInfo: { accounts: [known, line({ colSetAccId: 10, settlementStatus: 2 })] } } as never))
+  await save()
+  expect(send.mock.calls.map(([{ accounts }]) => accounts.map(({ colSetAccId }) => colSetAccId))).toEqual([[9, 0], [9, 10]])
 })
