@@ -129,7 +129,7 @@ test('a scan finds a good, or starts its sale', async () => {
   await scan('开单', `NO.${onShelf.showCode}`)
   await atTop(phone, 'pages/sell/edit/edit')
   expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
-  await phone.goBack()
+  await onTop(phone).getByRole('button', { name: '返回' }).tap()
   await scan('扫码查商品', onShelf.showCode)
   await phone.getByRole('button', { name: '下一步' }).tap()
   await phone.getByRole('button', { name: '知道啦' }).tap()
