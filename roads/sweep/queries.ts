@@ -7,11 +7,14 @@ const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.delet
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
 const order = { id: orders.at(-1)!.id }
+const bill = { accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }], imgList: [imgUrlList[0]!.url], receivable: 500, totalCollectionAmount: 500, remark: '尾款' }
 const question = { title: '提示', message: '是否继续？' }
 const images = imgUrlList.map(({ url }) => url)
 
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
 export const queries: Record<string, Record<string, unknown>> = {
+  'pages/amount-detail/amount-detail': { detail: bill },
+  'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/cropper/cropper': { url: images[0] },
   'pages/gift/gift-add': { isEdit: 1, item: gift },
   'pages/gift/gift-detail': { id: gift!.id, type: 1 },
@@ -33,6 +36,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/cancel/cancel': order,
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
+  'pages/picker-pages/collection-detail-edit': { ...order, value: bill, shouldGet: 500 },
+  'pages/sell/edit/success': { result: order },
+  'pages/sell/edit/success-gathering': { result: order },
   'pages/sell/edit/edit': { bookId: 'B1' },
   'pages/sell/sale-channel/edit': { id: '101' },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
