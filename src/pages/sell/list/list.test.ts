@@ -34,6 +34,7 @@ test.each([
   ['the menu', {}, '本月订单', { sellTimeRange: february, customerId: [] }],
   ['a day of the report', { defaultQuery: { sellTimeRange: ['2026-02-09', '2026-02-09'], customerType: 2 }, defaultFormatedQuery: { sellTimeRange: day, customerType: [2] } }, '销售时间', { sellTimeRange: day, customerType: [2] }],
   ['a customer', { defaultQuery: { customerId: [{ customerId: '9', name: '王' }], sellTimeRange: [] }, defaultFormatedQuery: { customerId: ['9'], sellTimeRange: {} } }, '全部订单', { sellTimeRange: {}, customerId: ['9'] }],
+  ['a web page', { defaultQuery: '{"sellTimeRange":["2026-02-09","2026-02-09"]}', defaultFormatedQuery: '{"sellTimeRange":{"startTime":"2026-02-09","endTime":"2026-02-09"}}' }, '销售时间', { sellTimeRange: day }],
   ['an unreadable address', { defaultQuery: '{', defaultFormatedQuery: '{' }, '本月订单', { sellTimeRange: february }],
 ])('opened from %s', async (_, query, name, select) => {
   const { asked, chip, times } = await open(query)
