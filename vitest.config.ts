@@ -23,11 +23,13 @@ export default mergeConfig(base, defineConfig({
     setupFiles: 'tools/patience.ts',
     expect: { poll: { timeout: patience } },
     provide: { patience },
-    // They take turns. Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
+    // Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
+    maxWorkers: '50%',
+    // They take turns.
     projects: [
       { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
       { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
-      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads, maxWorkers: '50%', sequence: { groupOrder: 2 } } },
+      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads, sequence: { groupOrder: 2 } } },
       // Many pages in one test; each that hangs says so by itself.
       { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, testTimeout: 20 * patience, sequence: { groupOrder: 3 } } },
     ],
