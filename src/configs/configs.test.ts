@@ -36,6 +36,7 @@ test('an empty review login matches nobody', () => {
 })
 
 describe('the hidden switch', () => {
+  afterEach(() => void vi.resetAllMocks())
   const tap = async (count: number) => {
     for (let i = 0; i < count; i++) await changeEnvTap()
   }
