@@ -1,19 +1,25 @@
+import { readFileSync, readdirSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { expect, test } from 'vitest'
-import { build } from 'vite'
+import { expect, onTestFinished, test } from 'vitest'
+import { build, newFolder } from './build'
 
 test('the start script stays small when every page is built, and the scripts of a page are known before it opens', async () => {
-  Object.assign(process.env, { STUB_PAGES: '1', NODE_ENV: 'production' })
-  const { output } = (await build({ configFile: 'vite.config.ts', build: { write: false }, logLevel: 'error' })) as Extract<Awaited<ReturnType<typeof build>>, { output: unknown }>
-  const chunks = new Map(output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
-  const first = new Set([...chunks.values()].filter((chunk) => chunk.isEntry).map((chunk) => chunk.fileName))
-  for (const name of first) for (const next of chunks.get(name)!.imports) first.add(next)
-  const kilobytes = [...first].reduce((sum, name) => sum + gzipSync(chunks.get(name)!.code).length, 0) / 1000
-  console.log(`start script: ${kilobytes.toFixed(1)} kB`)
-  expect(chunks.size).toBeGreaterThan(400)
+  const folder = await newFolder()
+  onTestFinished(() => rm(folder, { recursive: true }))
+  await build(folder, { STUB_PAGES: '1', NODE_ENV: 'production' }, '--manifest')
+  const read = (path: string) => readFileSync(join(folder, path))
+  const chunks: Record<string, { file: string; isEntry?: boolean; imports?: string[] }> = JSON.parse(String(read('.vite/manifest.json')))
+  const first = new Set(Object.keys(chunks).filter((name) => chunks[name]!.isEntry))
+  for (const name of first) for (const next of chunks[name]!.imports ?? []) first.add(next)
+  const kilobytes = [...first].reduce((sum, name) => sum + gzipSync(read(chunks[name]!.file)).length, 0) / 1000
+  console.log(`start script: ${kilobytes.toFixed(2)} kB`)
+  expect(Object.keys(chunks).length).toBeGreaterThan(400)
   expect(kilobytes).toBeLessThan(60)
 
-  const list = output.find(({ fileName }) => fileName.endsWith('.json'))
-  const scripts: string[] = JSON.parse(list?.type === 'asset' ? String(list.source) : '{}')['pages/setting/features/features']
-  expect(scripts.map((address) => chunks.has(address.slice(1)))).toContain(true)
+  const [, list] = /<link rel="page-scripts"[^>]* href="\/([^"]+)"/.exec(String(read('index.html'))) ?? []
+  const scripts: string[] = JSON.parse(String(read(list!)))['pages/setting/features/features']
+  expect(readdirSync(folder, { recursive: true })).toEqual(expect.arrayContaining(scripts.map((address) => address.slice(1))))
+  expect(scripts.length).toBeGreaterThan(0)
 })

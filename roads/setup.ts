@@ -1,22 +1,15 @@
-import { execFile } from 'node:child_process'
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { promisify } from 'node:util'
+import { rm } from 'node:fs/promises'
 import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findBrowser } from '../tools/browser.mjs'
 import { newKeys } from '../tools/package.mjs'
-
-const root = new URL('..', import.meta.url).pathname
-const build = (outDir: string, env: Record<string, string>, ...args: string[]) =>
-  promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', outDir, '--emptyOutDir', 'false', '--logLevel', 'error', ...args], { cwd: root, env: { ...process.env, ...env } })
+import { build, newFolder, root } from './build'
 
 /** The built app on a free port, the roads' own pages beside it, and one browser for all; each phone is a context of its own. */
 export default async function setup(project: TestProject) {
   if (project.getProvidedContext().url) return // the other project has done it
-  const outDir = await mkdtemp(join(tmpdir(), 'roads-'))
+  const outDir = await newFolder()
   const keys = newKeys()
   await Promise.all([
     build(outDir, { NODE_ENV: 'production', VITE_UPDATE_KEY: keys.publicKey }),
