@@ -52,6 +52,18 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   expect((await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data).toEqual([])
 })
 
+it('gives the points that an edited price earns, and takes back just those', async () => {
+  const before = await points('110002')
+  const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000' })
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', given)
+  const changed = { ...given, id: order.id, products: [{ id: good.id, dealPrice: '3950', count: '1' }], dealAmount: '3950', receivables: '3950', receivablesInfo: {} }
+  expect((await ask('Order/SaveOrderInfoNew', changed)).code).toBe(200)
+  expect((await ask('Order/GetOrderDetail', { id: order.id })).data.getPoint).toBe(39)
+  expect(await points('110002')).toBe(before + 39)
+  await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })
+  expect(await points('110002')).toBe(before)
+})
+
 it('owes the customer of a cancelled order what came in, and only that', async () => {
   const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
   await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, account: '招商银行 1', cancelMemo: '' })

@@ -179,6 +179,14 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   note(order, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
 }
 
+/** Another sum earns other points; what was spent since can't be taken back. */
+function earnAnew({ world, merchant }: Context, order: Order, real: Big) {
+  const { id: documentId, customerId, getPoint } = order
+  const change = Math.max(earnedPoints(merchant.pointRule, real.toFixed()) - getPoint, -pointsOf(merchant, customerId))
+  changePoints({ world, merchant }, { customerId, amount: String(change), reason: '订单改价', documentId })
+  order.getPoint += change
+}
+
 /** An edit changes prices, people and what was collected; goods stay. */
 export function edit(context: Context, order: Order, given: GivenOrder) {
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
@@ -191,6 +199,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
   if (given.customerId !== order.customerId && order.usePoint) refuse('积分抵现订单不可更换客户')
   order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order.id, order.collection, order.customerId)
+  if (!sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)) earnAnew(context, order, sums.real)
   Object.assign(order, {
     lines, customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo, time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
