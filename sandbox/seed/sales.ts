@@ -1,8 +1,10 @@
 import Big from 'big.js'
+import type { CollectionLine } from '@/models/collection'
 import { type GivenOrder, type Order, cancel, sell, ship } from '../store/orders.ts'
 import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
 import { goodsOf, hold } from '../store/goods.ts'
+import { collect } from '../store/money.ts'
 import type { Employee, Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import type { dice } from './random.ts'
@@ -48,6 +50,11 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
   const context = { world, merchant, user: merchant.employees[0]!, token: '' }
   for (const order of merchant.orders.slice(0, -6)) ship(context, order, { mode: pick([1, 1, 2]), expressNo: '', imgUrl: '' })
   cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
+  const [unpaid, part] = merchant.orders.slice(-3, -1)
+  unpaid!.collection.accounts = []
+  const [{ amount }] = part!.collection.accounts as [CollectionLine]
+  const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
+  part!.collection = collect(context, { accounts: [{ accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 }, { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 }] }, part!.customerId, part!.id)
 
   const free = goodsOf(merchant).filter(({ status, holds }) => status === 3 && !holds.size)
   const [reserved, sought] = free.slice(-8, -6)
