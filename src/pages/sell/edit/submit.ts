@@ -1,16 +1,18 @@
 import { ref, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useSave } from '@/hooks/save'
+import { useLineSaving } from '@/layout-components/money/line-saving'
 import { type ReceivablesInfo, collectingOrders, collectionSums, isByCode } from '@/models/collection'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
-import { toSalePayload } from '@/models/order/payload'
+import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
 import { isShipped } from '@/models/order/states'
+import { orderService } from '@/services/order'
 import { bus, replacePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import type { SaleForm } from './form'
-import { useBooking, useEditing } from './sending'
+import { useBooking } from './booking'
 
 /** Books the sale, or saves what was edited. */
 export function useSubmit({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, shops, deduction }: SaleForm) {
@@ -52,7 +54,9 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
   })
 
   if (editing) {
-    const edit = useEditing()
+    const saveLines = useLineSaving()
+    const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) => saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
+      orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }))
     const edited = () => {
       const { id = '', products } = payload()
       return { id, products, mainSeller: values.seller, subSellersCount: values.assistants.length, realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount }
