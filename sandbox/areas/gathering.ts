@@ -2,11 +2,11 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { type Collection, collect, present, voidCode, walletOf } from '../store/money.ts'
+import { type Collection, type Source, collect, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 
 /** The document that a collection belongs to, by the name of its kind. */
-function find({ merchant }: Context, kind: VnxBusType, id: string): { id: string; customerId: string; collection: Collection } {
+function find({ merchant }: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
   if (kind === 'order') return findOrder(merchant, id)
   return refuse('订单不存在')
 }
@@ -25,19 +25,12 @@ export const operations: Operations = {
   '/api/SettlementAccount/GetSettlementAccountList': ({ keyWords = '', ...page }: Paging & { keyWords?: string }, { merchant }) =>
     paged(merchant.accounts.filter(({ name }) => name.includes(keyWords.trim())).map(({ id, name, groupId, status }) => ({ id, name, typeName: merchant.accountGroups.find((group) => group.id === groupId)!.name, status: status === 2 ? 1 : 2 })), page),
 
-  '/api/CustomerWallet/GetBalance': ({ customerId }: { customerId: string }, { merchant }) => {
-    const amount = Number(walletOf(merchant, customerId))
-    return { totalAmount: amount, freezeAmount: 0, availableAmount: amount }
-  },
-  '/api/CustomerPoints/GetPointsRuleDetails': (_: object, { merchant }) => merchant.pointRule,
-  '/api/CustomerPoints/GetPointRuleDetailsNew': (_: object, { merchant: { pointRule: { getRule, ...rule } } }) => ({ ...rule, getRules: [{ ...getRule, pointOrderTypes: [1, 2, 3] }] }),
-
   '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos?: string[] }, context): CollectionQrCode[] =>
     find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo)).map(present).map((line: CollectionLine) =>
       ({ qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime, payAmount: line.amount, payStatus: line.settlementStatus })),
   '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) => voidCode(merchant.orders.map(({ collection }) => collection), vnxRecAccountNo),
   '/api/Receivables/ModifyReceivablesInfo': ({ vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string }, context) => {
     const document = find(context, vnxBusType, orderCode)
-    document.collection = collect(context, given, document.customerId, document.id, document.collection)
+    document.collection = collect(context, given, document.customerId, document, document.collection)
   },
 }

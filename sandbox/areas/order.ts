@@ -7,6 +7,7 @@ import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
 import { OrderState } from '@/models/order/states'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
+import { levelOf } from '../store/customer-business.ts'
 import type { Deposit } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, shown } from '../store/money.ts'
@@ -17,8 +18,8 @@ import { stamp } from '../time.ts'
 interface Wanted { id: string }
 
 export const customerOf = ({ merchant }: Context, id: string) => {
-  const { customerId, name, codeName, customerGrade } = merchant.customers.find((one) => one.customerId === id)!
-  return { id: customerId, name, codeName, customerGrade, points: pointsOf(merchant, customerId) }
+  const customer = merchant.customers.find(({ customerId }) => customerId === id)!
+  return { id, name: customer.name, codeName: customer.codeName, customerGrade: levelOf(merchant, customer)?.name, points: pointsOf(merchant, id) }
 }
 export const employeeOf = ({ merchant }: Context, id?: string) => ({ id: id ?? '', name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '' })
 const shopOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName })

@@ -6,7 +6,7 @@ import type { Context, Operations } from '../operations.ts'
 import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems } from '../store/orders.ts'
 import { may, need } from '../store/rights.ts'
 import { day, dayBefore } from '../time.ts'
-import { CustomerType } from '@/models/customer'
+import { CustomerType } from '@/models/customer/record'
 
 interface Query { shopId: string[]; date: string }
 

@@ -1,13 +1,14 @@
 import { isOnShelf } from '@/models/good/states'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
+import { firstCustomerFields } from '../store/customer-fields.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { seedTags } from '../store/tag-groups.ts'
 import type { Employee, Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
-import { newCustomers } from './customers.ts'
+import { newCustomers, seedCustomers, seedPoints } from './customers.ts'
 import { parentOf } from './dictionaries.ts'
 import { seedHistory } from './good-history.ts'
 import { labelTemplates } from './label-templates.ts'
@@ -32,7 +33,8 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
     accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], gifts: [], saleChannels: saleChannels(),
-    pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRule: { expense: 100, get: 1 } },
+    pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365 }, pointRuleLog: [],
+    levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
     tagGroups: [], labelTemplates: [...labelTemplates], orderTemplates: [{ id: '950', name: '标准销售单', templateStatus: 1 }], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
@@ -66,8 +68,8 @@ const withRole = (merchant: Merchant, role: string) => {
 }
 
 /** Takes one piece of the catalogue into stock, some days ago. */
-function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>) {
-  const user = pick(withRole(merchant, '采购'))
+function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>, buyer?: Employee) {
+  const user = buyer ?? pick(withRole(merchant, '采购'))
   const source = pick(['1', '2', '2', '3', '4', '5'])
   const provider = pick(merchant.customers.filter(({ customerType }) => customerType === (source > '3' ? 2 : 1)))
   const status = pick([3, 3, 3, 3, 1, 2])
@@ -103,7 +105,7 @@ export function seed(world: World) {
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
-  own.customers = newCustomers(world, own.shops.map(({ shopId }) => shopId))
+  own.customers = newCustomers(world, own, withRole(own, '销售'))
   seedMoney(world, own)
 
   // What was sold in the last weeks, then what is in stock: the latest comes last.
@@ -134,10 +136,20 @@ export function seed(world: World) {
   }
   seedTags(own)
   seedOrders(world, own, sold)
+  seedCustomers(world, own, withRole(own, '销售'))
 
   // Opened or given up lately: nothing is in them yet.
   for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId('warehouse'), name, shopId: own.shops[0]!.shopId, status })
 
-  newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
+  const peer = newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
     { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, variantOwnerRights)
+  const [owner] = peer.employees
+  peer.customers = newCustomers(world, peer, [owner!], ['蒋若兰', '范子墨', '钟意', '苏曼青'], ['南城腕表行'])
+  seedMoney(world, peer)
+  for (const [at, customer] of peer.customers.slice(0, 2).entries()) {
+    const good = buy(world, peer, catalogue[at]!, 20, stock, owner)
+    sellOne({ world, merchant: peer, user: owner! }, [good], daysAgo(10 - at, 15), { price: ({ sellPrice }) => sellPrice, customerId: customer.customerId, channelId: '101' })
+  }
+  seedCustomers(world, peer, [owner!])
+  seedPoints(world, peer, peer.customers[0]!)
 }

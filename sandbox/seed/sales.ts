@@ -7,6 +7,7 @@ import { goodsOf, hold } from '../store/goods.ts'
 import { collect } from '../store/money.ts'
 import type { Employee, Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
+import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
 
 /** Accounts in their groups; a star takes payments by code, a minus is frozen. */
@@ -27,11 +28,7 @@ export function seedMoney(world: World, merchant: Merchant) {
     noteGift(gift, { user: merchant.employees[0]! }, '新增赠品', `${name}，库存${count}件`, gift.createTime)
   }
   merchant.gifts.at(-1)!.status = 2
-  merchant.customers.forEach(({ customerId }, at) => {
-    const known = (amount: number, reason: string) => ({ id: world.newId('entry'), customerId, amount: String(amount), reason, time: daysAgo(90, 12) })
-    if (at % 4) merchant.points.push(known((at % 7) * 800, '期初积分'))
-    if (at % 3 === 0) merchant.wallet.push(known(((at % 5) + 1) * 1000, '期初余额'))
-  })
+  openAccounts(world, merchant)
 }
 
 /** A sale as the form would send it, paid at the counter. */
@@ -54,7 +51,7 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
   unpaid!.collection.accounts = []
   const [{ amount }] = part!.collection.accounts as [CollectionLine]
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
-  part!.collection = collect(context, { accounts: [{ accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 }, { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 }] }, part!.customerId, part!.id)
+  part!.collection = collect(context, { accounts: [{ accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 }, { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 }] }, part!.customerId, part!)
 
   const free = goodsOf(merchant).filter(({ status, holds }) => status === 3 && !holds.size)
   const [reserved, sought] = free.slice(-8, -6)

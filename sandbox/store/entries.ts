@@ -1,4 +1,5 @@
 import { refuse } from '../operations.ts'
+import { isInUse } from './customers.ts'
 import type { Merchant, World } from './world.ts'
 
 /** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
@@ -25,7 +26,9 @@ export function saveEntry(world: World, { entries }: Merchant, name: EntryKind, 
   list.unshift(added)
   return added
 }
-export function removeEntry({ entries }: Merchant, name: EntryKind, id: string) {
+export function removeEntry(merchant: Merchant, name: EntryKind, id: string) {
+  if (isInUse(merchant, id)) refuse('已有关联客户，不可删除')
+  const { entries } = merchant
   const at = entries[name].findIndex((entry) => entry.id === id)
   if (at < 0) refuse('该记录已被删除')
   entries[name].splice(at, 1)

@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
+import { AdjustType } from '@/models/customer/ledger'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import type { Merchant, World } from './world.ts'
@@ -9,21 +10,47 @@ import type { Merchant, World } from './world.ts'
 export interface Account { id: string; name: string; groupId: string; /** 2: frozen. */ status: 1 | 2; /** It can take payments by code. */ code?: boolean }
 export interface AccountGroup { id: string; name: string }
 
-/** What an entry belongs to: an order's id, and what has happened. */
-export interface Entry { id: string; customerId: string; amount: string; reason: string; documentId?: string; time: string }
-const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
-export const walletOf = (merchant: Merchant, customerId: string) => sum(merchant.wallet.filter((entry) => entry.customerId === customerId))
-export const pointsOf = (merchant: Merchant, customerId: string) => Number(sum(merchant.points.filter((entry) => entry.customerId === customerId)))
-
-type Asker = Pick<Context, 'world' | 'merchant'>
-const enter = (book: 'wallet' | 'points', tooLittle: string) => ({ world, merchant }: Asker, entry: Omit<Entry, 'id' | 'time'> & { time?: string }) => {
-  if (Big(entry.amount).eq(0)) return
-  const left = sum(merchant[book].filter(({ customerId }) => customerId === entry.customerId)).plus(entry.amount)
-  if (Big(entry.amount).lt(0) && left.lt(0)) refuse(tooLittle)
-  merchant[book].push({ id: world.newId('entry'), time: stamp(), ...entry })
+/** The document that moves money or points. */
+export interface Source { id: string; showCode: string }
+/** A change of a customer's wallet or points. */
+export interface Entry {
+  id: string
+  customerId: string
+  amount: string
+  /** `AdjustType` of the wallet, `ScoreType` of points. */
+  cause: number
+  document?: Source
+  time: string
+  operator: string
+  remark?: string
+  imgList?: string[]
+  /** It belongs to the customer, but can't be spent yet. */
+  unconfirmed?: boolean
+  /** `PointUseType` and term of points that were given. */
+  gift?: { useType: number; validDays: number; revoked?: boolean }
 }
-export const changeWallet = enter('wallet', '客户钱包余额不足')
-export const changePoints = enter('points', '客户积分不足')
+type Book = 'wallet' | 'points'
+const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
+const entriesOf = (merchant: Merchant, book: Book, customerId: string) => merchant[book].filter((entry) => entry.customerId === customerId)
+/** What can be spent, and what can't yet. */
+export const walletOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => !unconfirmed))
+export const unconfirmedOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => unconfirmed))
+export const pointsOf = (merchant: Merchant, customerId: string) => Number(sum(entriesOf(merchant, 'points', customerId)))
+/** With what was left after each of them; the latest comes first. */
+export function ledgerOf(merchant: Merchant, book: Book, customerId: string) {
+  let balance = Big(0)
+  return entriesOf(merchant, book, customerId).map((entry) => ({ ...entry, balance: Number((balance = balance.plus(entry.amount))) })).reverse()
+}
+
+type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
+const enter = (book: Book, balanceOf: (merchant: Merchant, customerId: string) => Big | number, tooLittle: string) => ({ world, merchant, user }: Asker, entry: Omit<Entry, 'id' | 'time' | 'operator'> & { time?: string }) => {
+  const amount = Big(entry.amount)
+  if (amount.eq(0)) return
+  if (amount.lt(0) && amount.plus(balanceOf(merchant, entry.customerId)).lt(0)) refuse(tooLittle)
+  merchant[book].push({ id: world.newId('entry'), time: stamp(), operator: user.userName, ...entry })
+}
+export const changeWallet = enter('wallet', walletOf, '客户钱包余额不足')
+export const changePoints = enter('points', pointsOf, '客户积分不足')
 
 /** What came in for an order, or goes back. */
 export interface Collection { id: string; accounts: CollectionLine[]; imgList: string[]; walletAmount: string; operator: string; operatorDate: string }
@@ -48,11 +75,12 @@ function newLine(world: World, merchant: Merchant, { accountId, amount, colType 
 }
 
 /** New lines join those that the server knows, which stay as they are: a code leaves only by being voided. Another customer's wallet gets back its part. */
-export function collect({ world, merchant, user }: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string, documentId: string, before?: Collection, payer = customerId): Collection {
+export function collect(context: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string, document: Source, before?: Collection, payer = customerId): Collection {
+  const { world, merchant, user } = context
   const [wallet, taken] = [Big(walletAmount || 0), Big(before?.walletAmount ?? 0)]
   if (wallet.gt(walletOf(merchant, customerId).plus(payer === customerId ? taken : 0))) refuse('客户钱包余额不足')
   const added = accounts.filter((line) => !isSaved(line)).map((line) => newLine(world, merchant, line))
-  const book = (customer: string, amount: Big) => changeWallet({ world, merchant }, { customerId: customer, amount: amount.toFixed(), reason: '订单抵扣', documentId })
+  const book = (customer: string, amount: Big) => changeWallet(context, { customerId: customer, amount: amount.toFixed(), cause: AdjustType.order, document })
   if (payer === customerId) book(customerId, taken.minus(wallet))
   else {
     book(payer, taken)

@@ -1,14 +1,16 @@
 import Big from 'big.js'
-import { earnedPoints, maxDeduction } from '@/models/points'
+import { AdjustType, ScoreType } from '@/models/customer/ledger'
+import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import type { ShipmentInfo } from '@/models/order/record'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
+import { activeCustomer } from './customers.ts'
 import { type Deposit, depositOf } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { type Good, type Hold, goodsOf, happened, putBack, release, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, cameIn, changePoints, changeWallet, collect, pointsOf } from './money.ts'
-import { addRecord } from './records.ts'
+import { addRecord, noteChange } from './records.ts'
 import type { Merchant } from './world.ts'
 
 export interface OrderLine {
@@ -105,14 +107,12 @@ function lineOf({ merchant }: Asker, { id, dealPrice, count }: GivenOrder['produ
   return { good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(), depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked', matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false }
 }
 
-function note(order: Order, { user }: Asker, operateTitle: string, contents: Record<string, string> = {}, operateTime = stamp()) {
-  order.log.unshift({ operateTitle, operateTime, contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })) })
-}
+const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 
 /** Books a sale, whole or not at all: everything is checked before anything changes. */
 export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
   const { world, merchant, user } = context
-  const customer = merchant.customers.find(({ customerId }) => customerId === given.customerId) ?? refuse('请选择客户')
+  const customer = activeCustomer(context, given.customerId)
   if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
   const deposit = depositOf(merchant, given.bookedOrderId ?? given.depositMatchId)
@@ -123,14 +123,15 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const sums = sumsOf({ lines, pointDeductAmount: points })
   for (const [name, wanted, sent] of [['成交价', sums.deal, given.dealAmount], ['定金', sums.deposit, given.depositAmount], ['应收金额', sums.real, given.receivables]] as const)
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
-  if (points && points > maxDeduction(merchant.pointRule, pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
+  if (points && points > maxDeduction(salesRule(merchant), pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
   if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
   const gifts = checkGifts(context, given.gifts ?? [])
 
   const id = world.newId('sale')
-  const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, id)
+  const document = { id, showCode: `XS${id}` }
+  const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
   // From here on nothing is refused.
-  for (const { gift, count } of gifts) giveAway(gift, count, context, `XS${id}`, time)
+  for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
   for (const { good, count, booked, matched } of lines) {
     if (booked) release(good, 'booked')
     if (matched) release(good, 'matched')
@@ -139,15 +140,15 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
   }
   const order: Order = {
-    id, showCode: `XS${id}`, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
-    lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(merchant.pointRule, sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
+    ...document, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
+    lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
     bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], ...(given.shipmentStatus === 1 && { shipment: { ...(given.shipmentInfo ?? { mode: 1, imgUrl: '' }), id: world.newId('shipment') } }),
   }
-  changePoints(context, { customerId: order.customerId, amount: String(-usePoint), reason: '积分抵现', documentId: id, time })
-  changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), reason: '消费获得', documentId: id, time })
+  changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
+  changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
   merchant.orders.push(order)
   if (deposit) deposit.goods = deposit.goods.filter(({ good }) => !lines.some((line) => line.good === good))
-  note(order, context, '销售开单', { 销售单号: order.showCode }, time)
+  noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
 }
@@ -166,25 +167,31 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
     const gift = merchant.gifts.find((one) => one.id === id)
     if (gift) giveAway(gift, -count, context, order.showCode)
   }
-  const { id: documentId, customerId } = order
-  changePoints(context, { customerId, amount: String(order.usePoint), reason: '取消订单退回', documentId })
+  const { customerId } = order
+  const document = { id: order.id, showCode: order.showCode }
+  changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
   const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
-  changePoints(context, { customerId, amount: String(-earned), reason: '取消订单扣回', documentId })
-  changeWallet(context, { customerId, amount: order.collection.walletAmount, reason: '取消订单退回', documentId })
+  changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
+  changeWallet(context, { customerId, amount: order.collection.walletAmount, cause: AdjustType.cancelOrder, document })
   order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
   const came = cameIn(order.collection).toFixed()
-  if (intoWallet) changeWallet(context, { customerId, amount: came, reason: '取消订单存入', documentId })
+  if (intoWallet) changeWallet(context, { customerId, amount: came, cause: AdjustType.cancelOrder, document })
   else if (Big(came).gt(0)) order.refund = { id: world.newId('collection'), accounts: [], imgList: [], walletAmount: '0', operator: user.userName, operatorDate: stamp(), receivable: came, paid: false, account }
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
-  note(order, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
+  noteChange(order.log, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
 }
 
-/** Another sum earns other points; what was spent since can't be taken back. */
-function earnAnew({ world, merchant }: Context, order: Order, real: Big) {
-  const { id: documentId, customerId, getPoint } = order
-  const change = Math.max(earnedPoints(merchant.pointRule, real.toFixed()) - getPoint, -pointsOf(merchant, customerId))
-  changePoints({ world, merchant }, { customerId, amount: String(change), reason: '订单改价', documentId })
-  order.getPoint += change
+/** Another sum earns other points, and another customer gets them; what was spent since can't be taken back. */
+function earnAnew(context: Context, { id, showCode, ...order }: Order, customerId: string, real: Big) {
+  const earn = (customer: string, wanted: number) => {
+    const change = Math.max(wanted, -pointsOf(context.merchant, customer))
+    changePoints(context, { customerId: customer, amount: String(change), cause: ScoreType.SellChange, document: { id, showCode } })
+    return change
+  }
+  const earned = earnedPoints(salesRule(context.merchant), real.toFixed())
+  if (customerId === order.customerId) return order.getPoint + earn(customerId, earned - order.getPoint)
+  earn(order.customerId, -order.getPoint)
+  return earn(customerId, earned)
 }
 
 /** An edit changes prices, people and what was collected; goods stay. */
@@ -197,21 +204,24 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   // Forms leave out what was returned.
   const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
-  if (given.customerId !== order.customerId && order.usePoint) refuse('积分抵现订单不可更换客户')
-  order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order.id, order.collection, order.customerId)
-  if (!sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)) earnAnew(context, order, sums.real)
+  if (given.customerId !== order.customerId) {
+    activeCustomer(context, given.customerId)
+    if (order.usePoint) refuse('积分抵现订单不可更换客户')
+  }
+  order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order, order.collection, order.customerId)
+  if (given.customerId !== order.customerId || !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)) order.getPoint = earnAnew(context, order, given.customerId, sums.real)
   Object.assign(order, {
     lines, customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo, time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
   })
-  note(order, context, '编辑订单')
+  noteChange(order.log, context, '编辑订单')
 }
 
 export function ship(context: Context, order: Order, shipment: ShipmentInfo) {
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
   if (order.shipment) refuse('该订单已发货')
   order.shipment = { ...shipment, id: context.world.newId('shipment') }
-  note(order, context, '订单发货', { 快递单号: shipment.expressNo ?? '' })
+  noteChange(order.log, context, '订单发货', { 快递单号: shipment.expressNo ?? '' })
 }
 
 /** The states that filters of orders know, `OrderStatus`: an order may be in several. */
@@ -223,7 +233,7 @@ export function statesOf({ state, lines }: Order) {
   return after.length ? after : [1]
 }
 /** Neither cancelled nor wholly returned. */
-const stands = (order: Order) => statesOf(order).some((state) => state < 5)
+export const stands = (order: Order) => statesOf(order).some((state) => state < 5)
 
 /** What each line brings in: its price less its part of what points have paid, to the cent. */
 function revenues({ lines, pointDeductAmount }: Order) {

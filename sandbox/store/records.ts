@@ -1,3 +1,4 @@
+import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../time.ts'
 import type { Employee, Merchant } from './world.ts'
 
@@ -12,4 +13,9 @@ export interface OperateRecord { type: keyof typeof recordTypes; operatorId: str
 export function addRecord(merchant: Merchant, type: OperateRecord['type'], user: Employee, contents: Record<string, string>, operateTime = stamp()) {
   const rows = Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content }))
   merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows })
+}
+
+/** Writes a change into a record's own history, the latest first. */
+export function noteChange(log: ChangeRecord[], { user }: { user: Employee }, operateTitle: string, contents: Record<string, string> = {}, operateTime = stamp()) {
+  log.unshift({ operateTitle, operateTime, contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })) })
 }

@@ -1,12 +1,14 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { LabelTemplate, OrderTemplate } from '@/models/print'
-import type { PointRule } from '@/models/points'
+import type { CustomersGrade } from '@/models/customer/level'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { PointRuleNew } from '@/models/points'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
-import type { Customer } from '../seed/customers.ts'
 import type { SaleChannel } from '../seed/sale-channels.ts'
+import type { Customer } from './customers.ts'
 import type { EntryKind, Entry } from './entries.ts'
 import type { GoodFormSettings } from './good-form.ts'
 import type { StoredGift } from './gifts.ts'
@@ -47,9 +49,14 @@ export interface Merchant {
   shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
   goods: Good[]; orders: Order[]; records: OperateRecord[]
   customers: Customer[]
+  levels: (CustomersGrade & { id: string; minAmount: string })[]; levelValidDays: number; levelLog: ChangeRecord[]
+  /** Ids of the fields that are asked of customers, in their order. */
+  customerFields: string[]
+  /** Days by `CustomerAnalysisType`. */
+  analysis: Record<number, number>
   entries: Record<EntryKind, Entry[]>
   labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
-  accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRule>
+  accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRuleNew>; pointRuleLog: ChangeRecord[]
   deposits: Deposit[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
@@ -65,7 +72,7 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, onMounted } from 'vue'
+import type { CustomerListRow } from '@/models/customer/record'
 import type { GoodRefreshPayload } from '@/models/good/record'
 import type { EditedOrder } from '@/models/order/record'
 import { bus } from '@/shell'
@@ -21,7 +22,16 @@ export interface RefreshEvents {
   'find-detail': []
   'peer-allocation-list': []
   'peer-allocation-detail': []
-  'customer-detail': []
+  /** An edited customer changes his row only. */
+  'customer-list': [edited?: Partial<CustomerListRow>]
+  'customer-detail': [edited?: Partial<CustomerListRow>]
+  'customer-label-list': [saved?: SavedEntry]
+  'customer-source-list': [saved?: SavedEntry]
+  'follow-type-list': [saved?: SavedEntry]
+  'customer-wallet-list': []
+  'customer-score-list': []
+  'customer-level-list': []
+  'out-system-list': []
   'gift-list': []
   'gift-detail': []
   'sale-channel-list': []

@@ -10,11 +10,24 @@ export interface PointRule {
   getRule?: { expense: number; get: number }
 }
 
-/** The newer rules have one for each kind of business; 3 are sales. */
+/** The newer rules have one for each kind of business, `PointOrderType`; points grow old. */
 export interface PointRuleNew extends Omit<PointRule, 'getRule'> {
-  getRules?: { expense: number; get: number; pointOrderTypes: number[] }[]
+  getRules?: { expense: number; get: number; pointOrderTypes?: number[] }[]
+  pointValidDays?: number
 }
-export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({ ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes.includes(3)) })
+/** The same as they are saved. What is off is left out. */
+export interface SavedPointRuleNew {
+  /** 1 on, 2 off */
+  grantRuleStatus: number
+  deductionPointsStatus: number
+  getPointRules?: { perSpentAmount: string; perGetPoints: string; pointOrderTypes: number[] }[]
+  pointValidDays?: string
+  points?: string
+  deductionAmount?: string
+  deductionLimit?: string
+}
+export const PointOrderType = [{ id: 1, name: '预订订单' }, { id: 2, name: '找货订单' }, { id: 3, name: '销售订单' }, { id: 4, name: '寄卖商品' }, { id: 5, name: '回收商品' }]
+export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({ ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)) })
 
 /** How often the second fits into the first; nothing fits into 0. */
 const whole = (amount: string | number, part?: number) => (part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0)

@@ -1,37 +1,41 @@
-import type { PointRule, PointRuleNew } from '@/models/points'
+import type { CustomerPoints, CustomerWallet, NewOtherConsumption, OtherConsumption, PointsAdjustment, PointsEntry, WalletAdjustment, WalletEntry } from '@/models/customer/ledger'
+import type { CustomersGrade } from '@/models/customer/level'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { PointRule, PointRuleNew, SavedPointRuleNew } from '@/models/points'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
 
-/** Money that the shop keeps for a customer; a part of it may not be free yet. */
-export interface WalletBalance { totalAmount: number; freezeAmount: number; availableAmount: number }
+interface Known { id: string }
+interface OfCustomer { customerId: string }
 
 export const customerOperateService = {
-  addGradeInfo: post('/api/CustomersGrade/AddGradeInfo'),
-  updateGradeInfo: post('/api/CustomersGrade/SaveGradeInfo'),
-  removeGradeInfo: post('/api/CustomersGrade/DelGradeById'),
-  getGradeInfoDetail: post('/api/CustomersGrade/GetGradeDetails'),
-  getGradeInfoRecord: post('/api/CustomersGrade/GetGradeLog'),
-  getGradeInfoList: post('/api/CustomersGrade/GetGradeList'),
-  getGradeValidDays: () => post('/api/CustomersGrade/GetGradeValidDays')(),
-  saveGradeValidDays: post('/api/CustomersGrade/SaveGradeValidDays'),
+  addGradeInfo: post<unknown, Omit<CustomersGrade, 'id'>>('/api/CustomersGrade/AddGradeInfo'),
+  updateGradeInfo: post<unknown, CustomersGrade>('/api/CustomersGrade/SaveGradeInfo'),
+  removeGradeInfo: post<unknown, Known>('/api/CustomersGrade/DelGradeById'),
+  getGradeInfoDetail: post<CustomersGrade, Known>('/api/CustomersGrade/GetGradeDetails'),
+  getGradeInfoRecord: post<PageData<ChangeRecord>>('/api/CustomersGrade/GetGradeLog'),
+  getGradeInfoList: post<PageData<CustomersGrade>>('/api/CustomersGrade/GetGradeList'),
+  getGradeValidDays: () => post<{ validDays: number }>('/api/CustomersGrade/GetGradeValidDays')(),
+  saveGradeValidDays: post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays'),
 
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
-  getPointRuleRecord: post('/api/CustomerPoints/GetPointsLog'),
-  updatePointRule: post('/api/CustomerPoints/SavePointsRuleDetails'),
-  getCustomerPointsDetail: post('/api/CustomerPoints/GetPointsDetailsNew'),
-  addAdjustPointsInfo: post('/api/CustomerPoints/AddPointsDetailedNew'),
-  getAdjustPointsDetail: post('/api/CustomerPoints/GetAdjustPointsDetails'),
+  getPointRuleRecord: post<PageData<ChangeRecord>>('/api/CustomerPoints/GetPointsLog'),
+  updatePointRule: post<unknown, Partial<PointRule>>('/api/CustomerPoints/SavePointsRuleDetails'),
+  getCustomerPointsDetail: post<PageData<PointsEntry> & CustomerPoints>('/api/CustomerPoints/GetPointsDetailsNew'),
+  addAdjustPointsInfo: post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
+  getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
   addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
-  updatePointRuleNew: post('/api/CustomerPoints/UpdatePointRuleNew'),
+  updatePointRuleNew: post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew'),
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
-  revokePoint: post('/api/CustomerPoints/RevokePoints'),
+  revokePoint: post<unknown, Known>('/api/CustomerPoints/RevokePoints'),
 
-  getWalletDetail: post('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: post('/api/CustomerWallet/AddAdjustWalletInfo'),
-  getWalletSummary: post<WalletBalance, { customerId: string }>('/api/CustomerWallet/GetBalance'),
-  getAdjustWalletDetail: post('/api/CustomerWallet/GetAdjustWalletDetails'),
+  getWalletDetail: post<PageData<WalletEntry>>('/api/CustomerWallet/GetWalletDetails'),
+  addAdjustWalletInfo: post<unknown, WalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo'),
+  getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
+  getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
-  getOtherConsumptionList: post('/api/OtherConsumption/GetOtherConsumptionList'),
-  addOtherConsumption: post('/api/OtherConsumption/AddOtherConsumptionInfo'),
-  getOtherConsumptionLog: post('/api/OtherConsumption/GetOtherConsumptionLog'),
+  getOtherConsumptionList: post<PageData<OtherConsumption>>('/api/OtherConsumption/GetOtherConsumptionList'),
+  addOtherConsumption: post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
+  getOtherConsumptionLog: post<PageData<ChangeRecord>>('/api/OtherConsumption/GetOtherConsumptionLog'),
 }

@@ -1,6 +1,6 @@
 import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
-import { CustomerType } from '@/models/customer'
+import { CustomerType } from '@/models/customer/record'
 import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
 
 /** Every criterion of the goods, in the order of the page. */

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { collectionSums } from '@/models/collection'
-import type { CustomerPickItem } from '@/models/customer'
+import type { CustomerPickItem } from '@/models/customer/record'
 import { type PointRule, earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
 import { customerOperateService } from '@/services/customer-operate'

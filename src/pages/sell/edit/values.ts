@@ -1,5 +1,5 @@
 import { type ReceivablesInfo, emptyCollection } from '@/models/collection'
-import type { CustomerPickItem } from '@/models/customer'
+import type { CustomerPickItem } from '@/models/customer/record'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SellPointDeduction } from '@/models/order/payload'
 import { type OrderCustomer, type ShipmentInfo, customerField, pickUp } from '@/models/order/record'

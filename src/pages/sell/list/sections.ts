@@ -2,7 +2,7 @@ import { brands, categories, customers, dictionary, employees, goodTags, saleCha
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { periods } from '@/layout-components/filtering/filter/ranges'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
-import { CustomerType } from '@/models/customer'
+import { CustomerType } from '@/models/customer/record'
 import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
 import { OverdueStatus } from '@/models/good/states'
 import type { SaleOrderSelect } from '@/models/order/list'

@@ -1,0 +1,70 @@
+import type { CustomerFollow, CustomerOperateEntry, Customers } from '@/models/customer/record'
+import type { OtherConsumption } from '@/models/customer/ledger'
+import type { ChangeRecord } from '@/models/operate-log'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import type { Merchant } from './world.ts'
+
+export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> { remindDate: string; operator: string; time: string }
+
+/** What a form says about a customer, with all that is asked of him besides. */
+export interface Customer extends Required<Omit<Customers, 'id'>> {
+  customerId: string
+  /** 2: frozen. */
+  status: 1 | 2
+  createTime: string
+  creator: string
+  assistIds: string[]
+  follows: Follow[]
+  /** What he spent elsewhere. */
+  outside: OtherConsumption[]
+  outsideLog: ChangeRecord[]
+  log: CustomerOperateEntry[]
+}
+
+export const blankCustomer = (): Omit<Customer, 'customerId' | 'name' | 'codeName' | 'shopId'> => ({
+  mobile: '', wechat: '', account: '', customerType: 1, sex: 2, maintainer: '', customerSource: '', tagList: [], customerLogo: '', remark: '', imgUrlList: [], intentionId: [], intentionContent: '',
+  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [], follows: [], outside: [], outsideLog: [], log: [],
+})
+
+type Asker = Pick<Context, 'merchant' | 'user'>
+
+// Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
+
+export const customersOf = ({ merchant }: Pick<Context, 'merchant'>) => merchant.customers
+export const findCustomer = (asker: Pick<Context, 'merchant'>, id: string) => customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+/** Frozen ones take part in nothing new. */
+export function activeCustomer(asker: Pick<Context, 'merchant'>, id: string) {
+  const customer = id ? findCustomer(asker, id) : refuse('请选择客户')
+  return customer.status === 2 ? refuse(`客户「${customer.name}」已冻结，无法关联新业务`) : customer
+}
+
+/** The latest comes first. */
+export function noteCustomer({ log }: Customer, { user }: Pick<Asker, 'user'>, typeName: string, content: string, operationTime = stamp()) {
+  log.unshift({ typeName, operationTime, operator: user.userName, content })
+}
+
+/** What was left out stays as it is; of the merchant's own fields, each one that is not named. */
+export function saveCustomer(context: Context, given: Partial<Customers>) {
+  const { world, merchant, user } = context
+  const known = given.id ? findCustomer(context, given.id) : undefined
+  const { id: _, createWay = 1, choosable = [], ...values } = given
+  const next = { ...(known ?? { ...blankCustomer(), createWay, creator: user.userName, maintainer: user.userId, name: '', codeName: '', shopId: '' }), ...values }
+  if (!next.name.trim()) refuse('请输入名称')
+  if (!next.codeName) refuse('请输入客户编号')
+  if (!merchant.shops.some(({ shopId }) => shopId === next.shopId)) refuse('请选择所属门店')
+  if (!merchant.entries.customerSources.some(({ id }) => id === next.customerSource)) refuse('请选择客户来源')
+  if (merchant.customers.some((other) => other !== known && other.name === next.name && other.codeName === next.codeName)) refuse(`客户「${next.name}(${next.codeName})」已存在`)
+  next.choosable = [...next.choosable.filter(({ key }) => !choosable.some((field) => field.key === key)), ...choosable]
+  if (known) {
+    noteCustomer(Object.assign(known, next), context, '编辑客户', `${next.name}(${next.codeName})`)
+    return known
+  }
+  const customer: Customer = { ...next, customerId: world.newId('customer') }
+  merchant.customers.unshift(customer)
+  noteCustomer(customer, context, '新增客户', `${next.name}(${next.codeName})`)
+  return customer
+}
+
+export const isInUse = ({ customers }: Merchant, entryId: string) =>
+  customers.some(({ tagList, customerSource, follows }) => tagList.includes(entryId) || customerSource === entryId || follows.some(({ followTypeId }) => followTypeId === entryId))

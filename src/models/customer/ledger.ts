@@ -1,0 +1,131 @@
+import type { Price } from '../good/record'
+
+// What changes a customer's wallet and points, and where each change leads.
+
+interface Entry {
+  id: string
+  /** With its sign. */
+  balance: number
+  remark?: string
+  createTime: string
+  operator: string
+}
+
+/** The direction of a change of the wallet. */
+export const WalletType = { Deduct: 1, In: 2, Out: 3 } as const
+/** What caused it. */
+export const AdjustType = {
+  deduct: 1, saleReturn: 2, exchange: 3, refund: 4, cancelBook: 5, cancelOrder: 6, cancelFind: 7, cancelAppraisal: 8, cancelMaintain: 9, cancelSettle: 10,
+  order: 11, book: 12, find: 13, settle: 14, appraisal: 15, maintain: 16, buyReturn: 17,
+} as const
+export interface WalletEntry extends Entry {
+  type: number
+  adjustType: number
+  amount: number
+  /** 2: not confirmed yet */
+  confirmStatus?: number
+  order?: { id: string; showCode: string }
+}
+export interface CustomerWallet { totalAmount: number; /** Not free yet. */ freezeAmount: number; availableAmount: number }
+/** A change by hand, as it is sent and read. */
+export interface WalletAdjustment { id?: string; customerId?: string; type: number; adjustType: number; amount: number | string; remark: string; imgList: string[]; operator?: string; createTime?: string }
+
+/** What caused a change of the points. */
+export const ScoreType = {
+  Sell: 1, CancelSell: 2, Return: 3, Exchange: 4, Deduct: 5, Refund: 6, SellChange: 7, Book: 8, Find: 9, Consign: 10, Recycle: 11, Send: 12, SendBack: 13, MpRecharge: 14, Over: 15, PurchaseReturn: 16,
+} as const
+export interface PointsEntry extends Entry {
+  adjustmentType: number
+  score: number
+  showCode?: string
+  orderId?: string
+  /** Of a gift; status 3 is revoked. */
+  pointUseTypeName?: string
+  pointValidDays?: number
+  pointUseStatus?: number
+  imgList?: string[]
+}
+export interface CustomerPoints { score: number; unConfirmScore: number; useScore: number; accScore: number }
+/** A change by hand: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
+export interface PointsAdjustment { id?: string; customerId?: string; type: number; score: number | string; remark: string; imgList: string[]; operator?: string; createTime?: string; pointUseType?: number; pointValidDays?: number | string }
+/** Where given points may be used. */
+export const PointUseType = [{ id: 1, name: '通用' }, { id: 2, name: '仅商城可用' }, { id: 3, name: '仅消费抵扣' }]
+
+/** What a customer spent elsewhere; `type` 1 adds, 2 takes away. */
+export interface OtherConsumption { type: number; amount: Price; operatorDate: string; operator: string; remark?: string; files?: { url: string }[] }
+export interface NewOtherConsumption { customerId: string; type: number; amount: string; remark: string; files: string[] }
+
+/** Where the entries of a ledger lead: the page of the document that caused them. */
+interface Cause { /** Before the document's number. */ line: string; page: string }
+const sale = 'pages/sell/detail/detail'
+const returned = 'pages/after-sale/sale-return/detail'
+const exchanged = 'pages/after-sale/exchange/detail'
+const refunded = 'pages/after-sale/refund/detail'
+const reservation = 'pages/reserve/reserve-particulars/reserve-particulars'
+const sourcing = 'pages/find-goods/detail/detail'
+const appraisal = 'pages/authenticate/detail/detail'
+const maintenance = 'pages/curing/detail'
+const settlement = 'pages/settle/detail'
+const purchaseReturn = 'pages/purchase-return/detail'
+
+/** Changes by hand lead to themselves. */
+export const walletCauses: Record<number, Cause | undefined> = {
+  [AdjustType.deduct]: { line: '备注：', page: 'pages/customer/wallet/detail' },
+  [AdjustType.saleReturn]: { line: '退货单：', page: returned },
+  [AdjustType.exchange]: { line: '换货单：', page: exchanged },
+  [AdjustType.refund]: { line: '退款单：', page: refunded },
+  [AdjustType.cancelBook]: { line: '取消订单：', page: reservation },
+  [AdjustType.cancelOrder]: { line: '取消销售单：', page: sale },
+  [AdjustType.cancelFind]: { line: '取消找货单：', page: sourcing },
+  [AdjustType.cancelAppraisal]: { line: '取消鉴定单：', page: appraisal },
+  [AdjustType.cancelMaintain]: { line: '取消养护单：', page: maintenance },
+  [AdjustType.cancelSettle]: { line: '取消结款单：', page: settlement },
+  [AdjustType.order]: { line: '销售单:', page: sale },
+  [AdjustType.book]: { line: '预订单:', page: reservation },
+  [AdjustType.find]: { line: '找货单:', page: sourcing },
+  [AdjustType.settle]: { line: '寄卖结款单:', page: settlement },
+  [AdjustType.appraisal]: { line: '鉴定单:', page: appraisal },
+  [AdjustType.maintain]: { line: '养护单:', page: maintenance },
+  [AdjustType.buyReturn]: { line: '采购退货单:', page: purchaseReturn },
+}
+
+type Tone = 'primary' | 'orange' | 'red'
+interface ScoreCause extends Partial<Cause> { title: string; icon: string; tone: Tone }
+const order = { icon: 'order', tone: 'primary' } as const
+const back = { icon: 'goodschange', tone: 'orange' } as const
+
+/** Changes by hand, and what no newer app has taught this one. */
+const byHand: ScoreCause = { title: '手动调整', icon: 'starchange', tone: 'primary', line: '备注：' }
+/** What the points of every merchant know. */
+const usualCauses: Record<number, ScoreCause | undefined> = {
+  [ScoreType.Sell]: { ...order, title: '销售开单', line: '销售单：', page: sale },
+  [ScoreType.CancelSell]: { title: '取消销售单', icon: 'ordererror', tone: 'orange', line: '销售单：', page: sale },
+  [ScoreType.Return]: { title: '退货', icon: 'goodsreturn', tone: 'orange', line: '退货单：', page: returned },
+  [ScoreType.Exchange]: { ...back, title: '换货', line: '换货单：', page: exchanged },
+  [ScoreType.Deduct]: { ...byHand, page: 'pages/customer/score/detail' },
+  [ScoreType.Refund]: { ...back, title: '仅退款', line: '退款单：', page: refunded },
+  [ScoreType.SellChange]: { ...order, title: '销售单修改', line: '销售单：', page: sale },
+}
+/** The client firm's points know more kinds of business. Without a line there is no balance either. */
+const lumeaCauses: Record<number, ScoreCause | undefined> = {
+  ...usualCauses,
+  [ScoreType.Book]: { ...order, title: '预定开单', line: '预定单：', page: reservation },
+  [ScoreType.Find]: { ...order, title: '找货开单', line: '找货单：', page: sourcing },
+  [ScoreType.Consign]: { ...order, title: '客户寄卖', line: '结款单：', page: settlement },
+  [ScoreType.Recycle]: { ...order, title: '客户回收', line: '', page: 'pages/good/detail/detail' },
+  [ScoreType.SendBack]: { title: '赠送撤销', icon: 'starchange', tone: 'red' },
+  [ScoreType.MpRecharge]: { title: '客户小程序积分兑换', icon: 'gift', tone: 'red', line: '订单号：' },
+  [ScoreType.Over]: { title: '积分过期', icon: 'starchange', tone: 'red' },
+  [ScoreType.PurchaseReturn]: { ...order, title: '采购退货', line: '采购退货单：', page: purchaseReturn },
+}
+export const scoreCause = (type: number, lumea = false) => (lumea ? lumeaCauses : usualCauses)[type] ?? byHand
+
+/** The page behind an entry, with its record; a document needs its number. */
+export function causeOfWallet({ id, adjustType, order }: WalletEntry) {
+  const page = walletCauses[adjustType]?.page
+  if (page) return adjustType === AdjustType.deduct ? { page, id } : order && { page, id: order.id }
+}
+export function causeOfPoints({ id, adjustmentType, showCode, orderId }: PointsEntry, lumea = false) {
+  const { page } = scoreCause(adjustmentType, lumea)
+  if (page) return adjustmentType === ScoreType.Deduct ? { page, id } : showCode ? { page, id: orderId! } : undefined
+}

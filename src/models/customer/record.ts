@@ -1,0 +1,206 @@
+import type { KeyedValue } from '../good/record'
+import type { SourceItem } from '../source-item'
+
+export const Sex: SourceItem<number>[] = [{ id: 2, name: '女' }, { id: 1, name: '男' }]
+export const CustomerType: SourceItem<number>[] = [{ id: 1, name: '直客' }, { id: 2, name: '同行' }]
+
+/** What a customer wants of the shop. */
+export const IntentionType: SourceItem<number>[] = [{ id: 1, name: '消费' }, { id: 2, name: '回收' }, { id: 3, name: '寄卖' }]
+
+export const isFrozen = ({ userStatus }: { userStatus: number }) => userStatus === 2
+
+/** What a customer is picked for; chooses the picker's title and its list. */
+export const SelectCustomerType = { instore: 1, sell: 2, apparaisal: 3, nurse: 4 } as const
+
+/** Keys of the customer analysis settings. */
+export const CustomerAnalysisType = {
+  consumerLoss: 1,
+  consumerActive: 2,
+  sellLoss: 3,
+  sellActive: 4,
+  consumerWaitFollow: 5,
+  sellWaitFollow: 6,
+} as const
+
+/** The same names as the overdue rules of goods number them: as text, from "0". */
+export const CustomerAnalysisTypei = {
+  consumerLoss: '0',
+  consumerActive: '1',
+  sellLoss: '2',
+  sellActive: '3',
+  consumerWaitFollow: '4',
+  sellWaitFollow: '5',
+} as const
+
+/** A customer as the pickers list them. */
+export interface CustomerRow {
+  customerId: string
+  name: string
+  codeName: string
+  logo: string
+  shopName: string
+  customerGrade?: string
+  points?: number
+}
+
+export interface CustomerPickItem {
+  id: string
+  /** The name with the customer's code: 张三(0001). */
+  name: string
+  customerGrade?: string
+  points?: number
+}
+
+/** How lists and cards name what a customer has become: by the level, where there is one. */
+export const standing = ({ customerAttribute, customerGrade }: { customerAttribute: number; customerGrade?: string }) => (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
+
+interface Named { id: string; name: string }
+
+/** Marks in the server's words: what a customer buys and brings, and whether it is time to call. */
+interface CustomerMarks {
+  buyActivationTag?: string
+  sellActivationTag?: string
+  activeType?: string
+  lossType?: string
+  consumptionClock?: string
+  consignmentClock?: string
+  /** 1: a reminder is set. */
+  clock: number
+}
+interface CustomerHead extends CustomerMarks {
+  id: string
+  name: string
+  codeName: string
+  customerLogo?: string
+  /** `Sex` */
+  sex: number
+  customerTypeName: string
+  /** 1 enabled, 2 frozen */
+  userStatus: number
+  /** 1: has done no business yet. */
+  customerAttribute: number
+  /** The name of the member level. */
+  customerGrade?: string
+}
+
+/** A customer in the list. */
+export interface CustomerListRow extends CustomerHead {
+  usePoints?: number
+  shopName?: string
+  maintainer?: string
+  lumeaBindStatus?: boolean
+  createTime?: string
+}
+/** Texts such as "48/人". */
+export interface CustomerListSummary { customerCount: string; rebuyRate: string; resaleRate: string }
+
+/** The card of a customer's page. */
+export interface CustomerCard extends CustomerHead {
+  mobile?: string
+  wechat?: string
+  /** Points, and yuan in the wallet. */
+  integral: number
+  remainingSum: number
+  /** The user may change this customer. */
+  editStatus?: boolean
+}
+export interface CustomerBaseInfo {
+  createTime: string
+  shopName?: string
+  /** The number that no other customer has. */
+  customerShowCode: string
+  createUser?: string
+  maintainer?: string
+  assistList: Named[]
+  customerSource?: string
+  account?: string
+  /** The merchant's own fields, in words. */
+  choosable?: { label: string; content: string }[]
+  remark?: string
+  imgUrlList: string[]
+}
+export interface CustomerPortrait { tagList: { tagId: string; tagName: string }[]; intention?: string; intentionContent?: string }
+/** What a customer likes to buy, or to bring. */
+export interface CustomerPreference { category?: { children?: { name: string } }; brand?: { name: string }; priceRange?: { low: number; high: number }; consumerPeriod?: number }
+
+/** A customer as the form sends it. Keys left out stay as they are. */
+export interface Customers {
+  /** None: a new customer. */
+  id?: string
+  name: string
+  codeName: string
+  mobile?: string
+  wechat?: string
+  /** Where money for the customer goes. */
+  account?: string
+  /** `CustomerType`, `Sex` */
+  customerType: number
+  sex: number
+  /** Employee, shop, source and labels by their ids. */
+  maintainer?: string
+  shopId: string
+  customerSource: string
+  tagList: string[]
+  customerLogo?: string
+  remark?: string
+  imgUrlList: string[]
+  intentionId: number[]
+  intentionContent?: string
+  /** The merchant's own fields, by `configCode`. */
+  choosable?: KeyedValue[]
+  /** 1: made on the customer pages, 3: by a picker. */
+  createWay?: number
+}
+/** A customer as the form reads it. */
+export interface CustomerEditView extends Omit<Customers, 'tagList'> {
+  maintainerName?: string
+  customerSourceName?: string
+  tagList: { id: string; tag: string }[]
+}
+export interface NewCustomer { customerCode: string; customerGrade?: string; points?: number }
+
+/** A field that the merchant asks for; the kinds are those of `choosable-component`. */
+export interface CustomerFieldConfig { configCode: string; showName: string; formType: number; sort: number; optionList?: { id: string; optionName: string }[] }
+/** All fields that could be asked for; `checked` 1 is chosen. */
+export interface CustomerFieldSetting { id: string; showName: string; formType: string; checked: number; sort: number }
+/** After so many days a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`. */
+export interface CustomerAnalysisSetting { id: string; analyseType: number; analyseDay: number }
+
+/** A call, a message or a visit. */
+export interface CustomerFollow {
+  id?: string
+  customerId: string
+  followDate: string
+  followTypeId: string
+  followTypeName?: string
+  followContent: string
+  imgList: string[]
+  /** 1: a reminder is set for `remindDate`. */
+  followStatus: number
+  remindDate?: string
+}
+/** All follow-ups, and how many of them are of this week and this month. */
+export interface CustomerFollowSummary {
+  total: number
+  w: number
+  m: number
+  datas: (Pick<CustomerFollow, 'followDate' | 'followContent' | 'imgList'> & { id: string; followTypeName: string; customerFollowPeople: string })[]
+}
+export interface CustomerOperateEntry { typeName: string; operationTime: string; operator: string; content: string }
+
+/** Entries of the merchant's customer dictionaries; status 1 is enabled, 2 stopped. */
+export interface CustomerTag {
+  id: string
+  customerTagName: string
+  customerTagStatus: number
+}
+export interface CustomerSource {
+  id: string
+  customerSourceName: string
+  customerSourceStatus: number
+}
+export interface CustomerFollowType {
+  id: string
+  followTypeName: string
+  followStatus: number
+}
