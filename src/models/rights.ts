@@ -31,7 +31,13 @@ export const permissions = [
   // Distribution and the trade between peers
   'distribution_douyin', 'distribution_feiyu', 'distribution_95fen', 'distribution_kuaishou', 'distribution_xianyu', 'other_b2b',
   'other_b2b_products_manage', 'other_b2b_setting', 'peer_group', 'peer_group_manager',
+  // What a role's users see and may change
+  'products_manage_select_all_warehouse', 'products_manage_select_specify_warehouse', 'products_manage_select_oneself_warehouse',
+  'products_manage_edit_visible', 'products_manage_edit_oneself', 'sale_customer_all', 'sale_customer_peer', 'sale_customer_direct', 'sale_customer_oneself',
+  'sale_customer_edit_visible', 'sale_customer_edit_oneself', 'business_order_deal', 'business_order_profit', 'business_order_view_all',
+  'business_order_view_oneself', 'business_order_edit_all', 'business_order_edit_oneself', 'back_export',
   // Others
+  'finance_payment', 'backstage', 'backstage_operatelog', 'customer_wxapp_power',
   'quality_order_add', 'quality_order_edit', 'quality_manage', 'statement_sales_daily', 'receipt_bill_zhaoshang', 'customer_point_power',
   'lumea_power',
   // Features of the home page that no page asks for
