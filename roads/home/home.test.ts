@@ -16,6 +16,7 @@ test('a start shows what the last one showed before any server has answered', as
   const phone = await openSignedIn('chenhao')
   await phone.getByText('如何快速完成商品入库？').waitFor()
   await phone.locator('.home .view img').first().waitFor()
+  await phone.waitForLoadState('networkidle') // all answers have come, and are kept
   const features = await phone.locator('.home .grid').innerText()
 
   await phone.route('**/api/**', () => {}) // as without reception
