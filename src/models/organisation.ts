@@ -1,3 +1,4 @@
+import type { RolePowers } from './role'
 import type { SourceItem } from './source-item'
 
 export const EmployeeType: SourceItem<number>[] = [{ id: 2, name: '员工' }, { id: 1, name: '负责人' }]
@@ -7,6 +8,18 @@ export interface Shop {
   shopId: string
   shopName: string
   shopLogo: string
+}
+/** A shop with all that its form asks. */
+export interface ShopDetail extends Shop {
+  managerCode?: string
+  /** An id of the dictionary "ShopType". */
+  shopType: string
+  mobile: string
+  /** Ids of the region tree's three levels; 0 where the shop has none. */
+  province: string | number
+  city: string | number
+  area: string | number
+  address: string
 }
 
 export interface Employee {
@@ -18,6 +31,8 @@ export interface Employee {
   /** 1 super administrator, 2 administrator. */
   userAttribute: number
   userAttributeLabel: string
+  /** 1: sees a warehouse by right, where that is asked. */
+  selected?: number
 }
 
 /** Employees whose names begin with the same letter. */
@@ -26,3 +41,92 @@ export interface EmployeeGroup {
   indexKey?: string
   children: Employee[]
 }
+
+/** A role as lists show it. */
+export interface RoleRow { roleId: string; roleName: string; userJoinSize: number; remark?: string; /** In search results. */ deptId?: string; deptName?: string }
+
+/** A department as lists show it; `deptType` 1 is a shop. */
+export interface DepartmentRow { deptId: string; deptName: string; userJoinSize: number; deptType: number }
+/** One level of the merchant's organisation. */
+export interface DepartmentNode extends DepartmentRow { userList?: Employee[]; roleList?: RoleRow[]; children?: DepartmentRow[] }
+export const isShop = ({ deptType }: Pick<DepartmentRow, 'deptType'>) => deptType === 1
+
+export interface Department { deptId?: string; deptName: string; parentId: string; parentName?: string; remark?: string }
+
+/** What searches look through; the numbers are those of `LogType`. */
+export interface OrgSearch { dataType: number; keyWord: string; deptId?: string }
+export interface OrgSearchResult { userData?: Employee[]; roleData?: RoleRow[]; deptData?: DepartmentRow[] }
+interface SearchWord { logId: string; logKeyWord: string }
+export interface OrgSearchHistory { deptLogs: SearchWord[]; roleLogs: SearchWord[]; userLogs: SearchWord[] }
+
+interface Named { id: string; name: string }
+
+/** What the form of an employee sends. */
+export interface ShopUser {
+  userId?: string
+  userName: string
+  userLogin: string
+  /** Empty: the present one stays. */
+  userPwd: string
+  mobile?: string
+  deptId: string
+  roleId: string
+  /** `EmployeeType` */
+  deptLeader: number
+  /** `EmployeeDataScope`, of who leads others. */
+  dataScope?: number
+  subordinates: { userIdList: string[]; deptIdList: string[] }
+  visibleWarehouse: string[]
+  remark?: string
+}
+export interface ShopUserDetail extends Omit<ShopUser, 'userPwd' | 'subordinates' | 'visibleWarehouse'> {
+  deptName: string
+  roleName: string
+  /** 1 active, 2 frozen */
+  userStatus: number
+  subordinates: { userList: Employee[]; deptList: DepartmentRow[] }
+  /** The role leaves it to the employee which warehouses he sees. */
+  appointPower: boolean
+  visibleWarehouse: Named[]
+}
+
+/** A role as it is saved; without `roleId` it is new. */
+export interface SavedRole extends Partial<RolePowers> {
+  roleId?: string
+  roleName: string
+  deptId: string
+  remark?: string
+  /** Ids of the groups of goods tags that its employees see. */
+  tagGroup?: string[]
+  /** In place of the lists of rights: the granted part of the module tree. */
+  powerList?: GrantedModule[]
+}
+export interface Role extends RolePowers {
+  id: string
+  name: string
+  deptId: string
+  deptName: string
+  remark?: string
+  /** 1: the owner's, which can neither be changed nor deleted. */
+  roleAttribute: number
+  users: Employee[]
+  tagGroupList?: { tagGroupCode: string; tagGroupName: string }[]
+  powerList?: RoleModule[]
+}
+export const isOwners = ({ roleAttribute }: Pick<Role, 'roleAttribute'>) => roleAttribute === 1
+
+/** A part of the app with the actions in it that can be granted. */
+export interface RoleModule {
+  moduleCode: string
+  moduleName: string
+  children?: RoleModule[]
+  actionGroups?: RoleActionGroup[]
+}
+export interface RoleActionGroup {
+  groupName: string
+  /** 1: any number of its actions, else one. */
+  groupType: number
+  /** `select` 1: granted unless somebody says otherwise. */
+  actions: { actionCode: string; actionName: string; select?: number }[]
+}
+export interface GrantedModule { moduleCode: string; parentCode?: string; actionList: string[] }

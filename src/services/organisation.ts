@@ -1,34 +1,40 @@
-import type { Employee, EmployeeGroup, Shop } from '@/models/organisation'
+import type {
+  Department, DepartmentNode, Employee, EmployeeGroup, OrgSearch, OrgSearchHistory, OrgSearchResult, Role, RoleModule, SavedRole, Shop, ShopDetail, ShopUser, ShopUserDetail,
+} from '@/models/organisation'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
+interface OfDepartment { deptId: string }
+interface OfUser { userId: string }
+interface OfRole { roleId: string }
+
 export const orgService = {
   getShopList: post<PageData<Shop>>('/api/Shop/GetShopList'),
-  getShopDetail: post('/api/Shop/GetShopDetails'),
-  updateShopDetail: post('/api/Shop/UpdateShopInfo'),
-  getShopsByUserId: post<{ shopId: string; shopName: string }[], { userId: string }>('/api/Shop/GetShopListById'),
+  getShopDetail: post<ShopDetail, { shopId: string }>('/api/Shop/GetShopDetails'),
+  updateShopDetail: post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo'),
+  getShopsByUserId: post<{ shopId: string; shopName: string }[], OfUser>('/api/Shop/GetShopListById'),
 
-  addDepartment: post('/api/Department/AddDeptInfo'),
-  updateDepartment: post('/api/Department/SaveDeptInfo'),
-  getDepartmentDetail: post('/api/Department/GetDeptDetails'),
-  getDepartments: post('/api/Department/GetDeptInfoByUser'),
-  orgnizationSearch: post('/api/Department/GetDeptInfoByType'),
-  removeDepartment: post('/api/Department/DelDeptInfo'),
-  getUserSearchLog: post('/api/UserSearchLog/GetUserSearchLog'),
-  removeUserSearchLog: post('/api/UserSearchLog/DelUserSearchLog'),
+  addDepartment: post<unknown, Department>('/api/Department/AddDeptInfo'),
+  updateDepartment: post<unknown, Department>('/api/Department/SaveDeptInfo'),
+  getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
+  getDepartments: post<DepartmentNode, Partial<OfDepartment>>('/api/Department/GetDeptInfoByUser'),
+  orgnizationSearch: post<OrgSearchResult, OrgSearch>('/api/Department/GetDeptInfoByType'),
+  removeDepartment: post<unknown, OfDepartment>('/api/Department/DelDeptInfo'),
+  getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
+  removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 
-  getEmployeeDetail: post('/api/ShopUser/GetUserDetails'),
-  updateEmployeeStatus: post('/api/ShopUser/UpdateUserStatus'),
-  removeEmployee: post('/api/ShopUser/DelUserInfo'),
-  addEmployee: post('/api/ShopUser/AddUserInfo'),
-  updateEmployee: post('/api/ShopUser/UpdateUserInfo'),
+  getEmployeeDetail: post<ShopUserDetail, OfUser>('/api/ShopUser/GetUserDetails'),
+  updateEmployeeStatus: post<unknown, OfUser & { userStatus: number }>('/api/ShopUser/UpdateUserStatus'),
+  removeEmployee: post<unknown, OfUser>('/api/ShopUser/DelUserInfo'),
+  addEmployee: post<unknown, ShopUser>('/api/ShopUser/AddUserInfo'),
+  updateEmployee: post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo'),
   getEmployeeIndexList: post<{ list: EmployeeGroup[]; common: Employee[] }>('/api/ShopUser/GetChooseUserList'),
 
-  getRoleModules: () => post('/api/ModuleAction/GetModuleActionInfo')(),
-  addRole: post('/api/Role/AddRoleInfoNew'),
-  getRoleDetails: post('/api/Role/GetRoleDetailsNew'),
-  updateRole: post('/api/Role/SaveRoleInfoNew'),
-  removeRole: post('/api/Role/DelRoleInfo'),
-  getRoleDetail: post('/api/Role/GetRoleDetailsNew'),
-  getRoleAppointPower: post('/api/Role/GetAppointPowerByRole'),
+  getRoleModules: () => post<RoleModule[]>('/api/ModuleAction/GetModuleActionInfo')(),
+  addRole: post<unknown, SavedRole>('/api/Role/AddRoleInfoNew'),
+  getRoleDetails: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
+  updateRole: post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew'),
+  removeRole: post<unknown, OfRole>('/api/Role/DelRoleInfo'),
+  getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
+  getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),
 }

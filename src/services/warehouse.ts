@@ -1,18 +1,23 @@
 import type { StockedWarehouse } from '@/models/good/list'
 import type { LetteredList } from '@/models/lettered-list'
-import type { WarehouseChoice, WarehouseRow } from '@/models/warehouse'
+import type { DepartmentNode, DepartmentRow, Employee } from '@/models/organisation'
+import type { Warehouse, WarehouseChoice, WarehouseDetail, WarehouseRow, WarehouseStaff } from '@/models/warehouse'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
+interface Known { id: string }
+/** A level of the organisation whose people could see a warehouse; those who do by right are `selected`. */
+interface WarehouseLevel { shopIds: string[]; deptId?: string; userName: string; belongShop: string; warehousesCode?: string }
+
 export const wareHouseService = {
   loadWareHouse: post<PageData<WarehouseRow>>('/api/Warehouse/GetWarehouseList'),
-  loadWareHouseStaff: post('/api/Warehouse/GetVisibleUserInfo'),
-  getVisibleUserList: post('/api/Warehouse/GetVisibleUserList'),
-  createWareHouse: post('/api/Warehouse/AddWarehouseInfo'),
-  editWareHouse: post('/api/Warehouse/SaveWarehouseInfo'),
-  deletaWareHouse: post('/api/Warehouse/DelWarehouseInfoById'),
-  getWareHouseDetailInfo: post('/api/Warehouse/GetWarehouseDetails'),
-  getDepartments: post('/api/Warehouse/GetWarehouseVisible'),
+  loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, Known>('/api/Warehouse/GetVisibleUserInfo'),
+  getVisibleUserList: post<WarehouseStaff, Known & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
+  createWareHouse: post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo'),
+  editWareHouse: post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo'),
+  deletaWareHouse: post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById'),
+  getWareHouseDetailInfo: post<WarehouseDetail, Known>('/api/Warehouse/GetWarehouseDetails'),
+  getDepartments: post<DepartmentNode, WarehouseLevel>('/api/Warehouse/GetWarehouseVisible'),
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>('/api/Warehouse/GetWarehouseChoiceListV2'),
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
   getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
