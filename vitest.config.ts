@@ -16,7 +16,7 @@ const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', tes
 export default mergeConfig(base, defineConfig({
   cacheDir: 'node_modules/.vite/tests', // the dev server may run beside the tests
   // Whatever is missing here makes the browser project reload in the middle of a test.
-  optimizeDeps: { include: ['vue', 'pinia', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/keep-awake', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
+  optimizeDeps: { include: ['vue', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/keep-awake', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
   test: {
     testTimeout: 2 * patience,
     hookTimeout: 6 * patience,

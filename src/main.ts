@@ -1,6 +1,5 @@
 import './read-ahead'
 import './styles/base.css'
-import { createPinia } from 'pinia'
 import files from 'virtual:page-files'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
@@ -21,7 +20,6 @@ const { app, pressBack, restore } = startShell({
   },
 })
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: async (url) => (await import('./utils/open-web')).openWeb(url) })
-app.use(createPinia())
 connectSession()
 void launch(restore).then(readPageScripts).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')

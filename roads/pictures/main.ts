@@ -1,5 +1,4 @@
 // The real pages for codes and pictures, above a small one.
-import { createPinia } from 'pinia'
 import { defineComponent, h } from 'vue'
 import '@/styles/base.css'
 import { routes } from '@/pages'
@@ -17,6 +16,6 @@ const { app } = startShell({
   home: 'home',
   load: async (path) => (path === 'home' ? home : (await pages[`/src/${path}.vue`]!()).default),
 })
-app.use(createPinia()).mount('#app')
+app.mount('#app')
 await shell.relaunch('home')
 Object.assign(window, { shell, mpaasScan, previewImages, ready: true })

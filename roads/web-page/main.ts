@@ -1,5 +1,4 @@
 // The real pages for web pages, between a few small ones that they may open.
-import { createPinia } from 'pinia'
 import { type Component, defineComponent, h } from 'vue'
 import '@/styles/base.css'
 import { type RefreshKey, useRefreshEvent } from '@/hooks/refresh-event'
@@ -35,9 +34,8 @@ const { app, restore } = startShell({
   load: async (path) => pages[path]!,
 })
 setOutsideRules({ mayOpen: (path) => path !== 'pages/scan/scan', openWeb: (url) => shell.openPage(web, { url }) })
-app.use(createPinia())
 const user = useUserStore()
-user.$patch({ user: { accessToken: 'secret' } })
+user.user.accessToken = 'secret'
 Object.assign(user, { getUserDistribution: () => log.push('distribution') })
 app.mount('#app')
 await restore() || (await shell.relaunch('home'))

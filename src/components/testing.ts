@@ -1,15 +1,15 @@
 import { type ComponentMountingOptions, enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach } from 'vitest'
 import { cdp } from 'vitest/browser'
-import { createPinia, setActivePinia } from 'pinia'
 import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
 import ShellView from '@/shell/ShellView.vue'
 import { setShell } from '@/shell/navigation'
 import { pageKey } from '@/shell/page'
 import { type Page, type Route, createStack } from '@/shell/stack'
+import { forgetStores } from '@/store/define'
 
-beforeEach(() => void setActivePinia(createPinia()))
+beforeEach(forgetStores)
 enableAutoUnmount(afterEach)
 
 /** The page around the newest `mountInPage`: its route, query and hooks. */

@@ -1,4 +1,3 @@
-import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { getVnxEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
@@ -6,13 +5,14 @@ import type { B2bDictionary } from '@/models/b2b'
 import type { CategoryNode, DictionaryEntry, Region } from '@/models/dictionary'
 import type { UploadToken } from '@/models/upload'
 import { transferDicToSoure } from '@/utils/dictionary'
+import { defineStore } from './define'
 import { copyFirst, kept } from './kept'
 
 /** An upload may take as long until the token is looked at. */
 const RENEW_BEFORE = 50_000
 
 /** What belongs to this installation, whoever is signed in: the phone, and option lists of the server. */
-export const useAppStore = defineStore('appStore', () => {
+export const useAppStore = defineStore(() => {
   const platform = ref('')
   const deviceType = ref('phone')
   const deviceUUid = ref('')

@@ -1,35 +1,31 @@
-import { defineStore } from 'pinia'
+import { defineStore } from './define'
 
 /** The chat between dealers. It does not connect yet. */
-export const useImStore = defineStore('imStore', {
-  state: () => ({
-    engine: undefined as unknown,
-    /** 1 connected, 2 connecting, anything else not connected. */
-    connectState: 0,
-    token: '',
-    superMsg: [] as unknown[],
-    listeners: [] as unknown[],
-    recallListeners: [] as unknown[],
-    reconnectListeners: [] as unknown[],
-    channelUsers: {} as Record<string, unknown>,
-    unread: 0,
-    superUnRead: 0,
-    /** The user's own chat profile. */
-    userDetail: {
-      createTime: '', isActivate: false, portraitUri: '', token: '', updateTime: '',
-      userId: '', userName: '', mobileNo: '', responsible: '', wechatQrCodeUrl: '',
-    },
-    privateWarning: '',
-    bannedInfo: undefined as unknown,
-    topUserInfo: { list: [] as unknown[], total: 0 },
-    /** What the group is to read. `visible`: the user has not yet. */
-    noticeInfo: undefined as { visible: boolean } | undefined,
-  }),
-  actions: {
-    async init() {},
-    async logout() {},
-    async initChatOpenState() {},
-    async initChannelUsers() {},
-    refreshOpenState() {},
+export const useImStore = defineStore(() => ({
+  engine: undefined as unknown,
+  /** 1 connected, 2 connecting, anything else not connected. */
+  connectState: 0,
+  token: '',
+  superMsg: [] as unknown[],
+  listeners: [] as unknown[],
+  recallListeners: [] as unknown[],
+  reconnectListeners: [] as unknown[],
+  channelUsers: {} as Record<string, unknown>,
+  unread: 0,
+  superUnRead: 0,
+  /** The user's own chat profile. */
+  userDetail: {
+    createTime: '', isActivate: false, portraitUri: '', token: '', updateTime: '',
+    userId: '', userName: '', mobileNo: '', responsible: '', wechatQrCodeUrl: '',
   },
-})
+  privateWarning: '',
+  bannedInfo: undefined as unknown,
+  topUserInfo: { list: [] as unknown[], total: 0 },
+  /** What the group is to read. `visible`: the user has not yet. */
+  noticeInfo: undefined as { visible: boolean } | undefined,
+  async init() {},
+  async logout() {},
+  async initChatOpenState() {},
+  async initChannelUsers() {},
+  refreshOpenState() {},
+}))

@@ -1,5 +1,4 @@
 import 'fake-indexeddb/auto'
-import { createPinia, setActivePinia } from 'pinia'
 import { vi } from 'vitest'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
@@ -8,10 +7,11 @@ import { useSandbox } from '@/utils/request/testing'
 import { password } from '../../sandbox/seed/people'
 import { connectSession } from './session'
 import { useUserStore } from './user'
+import { forgetStores } from './define'
 
 /** Fresh stores, as after a start of the app. The device keeps what it has. */
 export function startAgain() {
-  setActivePinia(createPinia())
+  forgetStores()
   connectSession()
 }
 

@@ -1,4 +1,3 @@
-import { defineStore } from 'pinia'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
@@ -8,6 +7,7 @@ import { setTabVisible } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
+import { defineStore } from './define'
 import { copyFirst, kept } from './kept'
 import type { PermissionCode } from '@/models/rights'
 
@@ -23,7 +23,7 @@ const noProfile = (): UserInfo => ({ userId: '', userLogo: '', userName: '', use
  * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays for the
  * same user, until new answers replace it.
  */
-export const useUserStore = defineStore('userStore', () => {
+export const useUserStore = defineStore(() => {
   const user = kept(StorageTypes.VNX_USER_INFO, noSession())
   /** Another one after each sign-in and sign-out; a renewed token keeps it. */
   const sessionNumber = ref(0)

@@ -1,5 +1,4 @@
 import { flushPromises } from '@vue/test-utils'
-import { createPinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shareFiles } from '@/device/share'
 import type { CollectionQrCode } from '@/models/payment-code'
@@ -23,7 +22,7 @@ async function run(actions: ReturnType<typeof mountInPage>, name: string) {
   await vi.waitFor(() => expect(actions.get('button').attributes('disabled')).toBeUndefined(), 5000)
   await flushPromises()
 }
-const mountActions = (codes: CollectionQrCode[]) => mountInPage(PaymentCodeActions, { props: { codes }, global: { plugins: [createPinia()] } })
+const mountActions = (codes: CollectionQrCode[]) => mountInPage(PaymentCodeActions, { props: { codes } })
 
 test('saves a card for each code, and the same ones again', async () => {
   const actions = mountActions([code('https://pay.example/1'), code('https://pay.example/2')])

@@ -1,13 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Component, h, ref } from 'vue'
 import SimplePickerPage from '@/pages/modal/simple-picker.vue'
+import { forgetStores } from '@/store/define'
 import { startPages } from '../testing'
 import VnxPicker from './vnx-picker.vue'
 import VnxSimplePicker from './vnx-simple-picker.vue'
 
-beforeEach(() => setActivePinia(createPinia()))
+beforeEach(forgetStores)
 afterEach(() => vi.restoreAllMocks())
 
 const options = [{ id: 1, name: '100% & 更多' }, { id: 2, name: '二' }, { id: 3, name: '禁止', permission: () => false }]

@@ -1,13 +1,13 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import { VnxEnv, setCurrentEnv } from '@/configs'
+import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import AboutUs from './about-us.vue'
 
 const rowsFor = (env: VnxEnv, userLogin: string) => {
   setCurrentEnv(env)
-  setActivePinia(createPinia())
+  forgetStores()
   const user = useUserStore()
   user.userInfo = { ...user.userInfo, userLogin }
   return Object.fromEntries(mountInPage(AboutUs).findAll('.vnx-ceil').map((row) => [row.get('.title').text(), row.attributes('role')]))

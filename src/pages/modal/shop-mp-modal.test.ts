@@ -1,8 +1,8 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { saveToAlbum } from '@/device/album'
 import { commonService } from '@/services/common'
+import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import ShopMpModal from './shop-mp-modal.vue'
 
@@ -13,7 +13,7 @@ const seen = () => document.querySelector('.toast-place')!.textContent
 const download = () => [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent === '下载分享海报')!.click()
 
 beforeEach(() => {
-  setActivePinia(createPinia())
+  forgetStores()
   useUserStore().originShops = [{ shopId: '1', shopName: '静安旗舰店', shopLogo: dot }]
   // The poster's fixed pictures are no part of this test.
   Object.defineProperty(HTMLImageElement.prototype, 'decode', { configurable: true, value(this: HTMLImageElement) { return this.src.includes('broken') ? Promise.reject(new Error()) : Promise.resolve() } })

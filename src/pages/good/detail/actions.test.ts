@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { createPinia, setActivePinia } from 'pinia'
 import { mountInPage } from '@/components/testing'
 import ActionBar, { type Action } from '@/layout-components/lists/action-bar.vue'
 import type { ProductDetails } from '@/models/good/record'
+import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import { type handOffs, obstacleTo } from './hand-offs'
 import { barActions, moreActions } from './actions'
@@ -33,7 +33,7 @@ test.each<[string, Partial<ProductDetails>, string[]]>([
   ['on its way with a parcel', { status: 2, logisticsId: '9' }, ['查看物流', '信息锁定', '复制新建', '删除']],
   ['with an unconfirmed price', { status: 1, confirmStatus: 1 }, ['分享给客户确认价格', '信息锁定', '复制新建', '删除']],
 ])('the menu of an item %s', (_, special, names) => {
-  setActivePinia(createPinia())
+  forgetStores()
   useUserStore().permission.powerList = ['customer_point_power']
   const good = { id: '7', details: details(special), base: base() }
   expect(moreActions(means).filter(({ shown }) => !shown || shown(good)).map(({ name }) => name)).toEqual(names)
