@@ -27,6 +27,7 @@ export function useSteadyRows(form: Readonly<ShallowRef<{ $el: HTMLElement } | n
       row = (target as Element).closest('.vnx-form-item, .block')
       place = row ? placeOf(row) : 0
     },
+    forget: () => void (row = null),
     scroll: (offset: number) => void (scrolled = offset),
   }
 }
