@@ -1,5 +1,6 @@
 import { AdjustType, PointUseType, ScoreType } from '@/models/customer/ledger'
-import { type Customer, blankCustomer, noteCustomer } from '../store/customers.ts'
+import { type Customer, blankCustomer, noteCustomer, spendOutside } from '../store/customers.ts'
+import { noteLevel, notePointRule } from '../store/member-rules.ts'
 import type { Employee, Merchant, World } from '../store/world.ts'
 import { day, daysAgo } from '../time.ts'
 import { dice } from './random.ts'
@@ -35,6 +36,9 @@ export function seedCustomers(world: World, merchant: Merchant, staff: Employee[
   const { pick, whole } = dice('follow-ups')
   const levels = [['普通会员', '1'], ['银卡会员', '30000'], ['金卡会员', '80000'], ['黑金会员', '200000']] as const
   merchant.levels = levels.map(([name, minAmount]) => ({ id: world.newId('level'), name, minAmount, gradeRatio: 80 }))
+  const owner = { merchant, user: merchant.employees[0]! }
+  for (const level of merchant.levels) noteLevel(owner, '新增会员等级', level, daysAgo(90, 10))
+  notePointRule(owner, daysAgo(90, 10))
   const { followTypes } = merchant.entries
   const said = ['新到的 25 号金棕手袋已发图，客户说周末来看', '提醒腕表保养到期，约了下周到店', '寄卖的项链已上架，告知预计售价', '生日问候，送了赠品券']
   merchant.customers.forEach((customer, index) => {
@@ -49,10 +53,15 @@ export function seedCustomers(world: World, merchant: Merchant, staff: Employee[
       })
     }
   })
+  const [regular] = merchant.customers
+  spendOutside(regular!, owner, { type: 1, amount: '12800', remark: '商场快闪活动购买腕表', files: ['/storage/goods/flap-black-gold/0.jpg', '/storage/goods/present-green-gold/0.jpg'] }, daysAgo(40, 15, 30))
+  spendOutside(regular!, owner, { type: 2, amount: '800', remark: '活动返现', files: [] }, daysAgo(12, 16, 5))
 }
 
 /** Points of every kind, as the client firm's own rules know them. */
-export function seedPoints(world: World, merchant: Merchant, { customerId }: Customer) {
+export function seedPoints(world: World, merchant: Merchant, customer: Customer) {
+  const { customerId } = customer
+  customer.lumeaBindStatus = true
   const order = merchant.orders[0]!
   const known = { customerId, operator: merchant.employees[0]!.userName }
   Object.values(ScoreType).forEach((cause, at) => {

@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
 import { stamp } from '../time.ts'
 import type { Customer } from './customers.ts'
@@ -10,9 +11,6 @@ import type { Merchant } from './world.ts'
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time.replace(' ', 'T'))) / DAY)
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
-
-/** `ProductSource`: sold to the shop by a customer or a peer, or left there to be sold. */
-export const sources = { recycled: ['2', '5'], consigned: ['3', '4'] }
 
 /** What he has bought, and what he has brought. */
 export const ordersOf = ({ orders }: Merchant, { customerId }: Customer): Order[] => orders.filter((order) => order.customerId === customerId)

@@ -1,8 +1,9 @@
 import type { CustomerFollow, CustomerOperateEntry, Customers } from '@/models/customer/record'
-import type { OtherConsumption } from '@/models/customer/ledger'
+import type { NewOtherConsumption, OtherConsumption } from '@/models/customer/ledger'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
+import { noteChange } from './records.ts'
 import type { Merchant } from './world.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> { remindDate: string; operator: string; time: string }
@@ -15,6 +16,8 @@ export interface Customer extends Required<Omit<Customers, 'id'>> {
   createTime: string
   creator: string
   assistIds: string[]
+  /** He uses the client firm's mini-program. */
+  lumeaBindStatus: boolean
   follows: Follow[]
   /** What he spent elsewhere. */
   outside: OtherConsumption[]
@@ -24,7 +27,7 @@ export interface Customer extends Required<Omit<Customers, 'id'>> {
 
 export const blankCustomer = (): Omit<Customer, 'customerId' | 'name' | 'codeName' | 'shopId'> => ({
   mobile: '', wechat: '', account: '', customerType: 1, sex: 2, maintainer: '', customerSource: '', tagList: [], customerLogo: '', remark: '', imgUrlList: [], intentionId: [], intentionContent: '',
-  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [], follows: [], outside: [], outsideLog: [], log: [],
+  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [], lumeaBindStatus: false, follows: [], outside: [], outsideLog: [], log: [],
 })
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -42,6 +45,16 @@ export function activeCustomer(asker: Pick<Context, 'merchant'>, id: string) {
 /** The latest comes first. */
 export function noteCustomer({ log }: Customer, { user }: Pick<Asker, 'user'>, typeName: string, content: string, operationTime = stamp()) {
   log.unshift({ typeName, operationTime, operator: user.userName, content })
+}
+
+/** What he spent elsewhere is written down by hand. */
+export function spendOutside(customer: Customer, context: Pick<Asker, 'user'>, { type, amount, remark, files }: Omit<NewOtherConsumption, 'customerId'>, operatorDate = stamp()) {
+  if (!(Number(amount) >= 0)) refuse('请输入调整金额')
+  if (!remark) refuse('请输入调整备注')
+  customer.outside.unshift({ type, amount: Number(amount), remark, files: files.map((url) => ({ url })), operatorDate, operator: context.user.userName })
+  const change = `${type === 1 ? '增加' : '减少'}${Number(amount)}元`
+  noteChange(customer.outsideLog, context, '新增系统外消费', { 调整金额: change, 调整备注: remark }, operatorDate)
+  noteCustomer(customer, context, '新增系统外消费', `${change}，${remark}`, operatorDate)
 }
 
 /** What was left out stays as it is; of the merchant's own fields, each one that is not named. */

@@ -15,16 +15,20 @@ export interface PointRuleNew extends Omit<PointRule, 'getRule'> {
   getRules?: { expense: number; get: number; pointOrderTypes?: number[] }[]
   pointValidDays?: number
 }
-/** The same as they are saved. What is off is left out. */
+/** As the server gave it, or as it was typed. */
+type Entered = number | string
+export interface EnteredDeduction { use: Entered; deduct: Entered; limit?: Entered }
+export interface EnteredEarning { expense: Entered; get: Entered }
+/** Both as they are saved: what is off is left out, and stays as it was. 1 on, 2 off. */
+export interface SavedPointRule { useScore: number; getScore: number; useRule?: EnteredDeduction; getRule?: EnteredEarning }
 export interface SavedPointRuleNew {
-  /** 1 on, 2 off */
   grantRuleStatus: number
   deductionPointsStatus: number
-  getPointRules?: { perSpentAmount: string; perGetPoints: string; pointOrderTypes: number[] }[]
-  pointValidDays?: string
-  points?: string
-  deductionAmount?: string
-  deductionLimit?: string
+  getPointRules?: { perSpentAmount: Entered; perGetPoints: Entered; pointOrderTypes: number[] }[]
+  pointValidDays?: Entered
+  points?: Entered
+  deductionAmount?: Entered
+  deductionLimit?: Entered
 }
 export const PointOrderType = [{ id: 1, name: '预订订单' }, { id: 2, name: '找货订单' }, { id: 3, name: '销售订单' }, { id: 4, name: '寄卖商品' }, { id: 5, name: '回收商品' }]
 export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({ ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)) })

@@ -1,7 +1,7 @@
 import type { CustomerPoints, CustomerWallet, NewOtherConsumption, OtherConsumption, PointsAdjustment, PointsEntry, WalletAdjustment, WalletEntry } from '@/models/customer/ledger'
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
-import type { PointRule, PointRuleNew, SavedPointRuleNew } from '@/models/points'
+import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
@@ -20,7 +20,7 @@ export const customerOperateService = {
 
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
   getPointRuleRecord: post<PageData<ChangeRecord>>('/api/CustomerPoints/GetPointsLog'),
-  updatePointRule: post<unknown, Partial<PointRule>>('/api/CustomerPoints/SavePointsRuleDetails'),
+  updatePointRule: post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails'),
   getCustomerPointsDetail: post<PageData<PointsEntry> & CustomerPoints>('/api/CustomerPoints/GetPointsDetailsNew'),
   addAdjustPointsInfo: post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
   getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),

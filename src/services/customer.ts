@@ -15,19 +15,19 @@ export const customerService = {
   addCustomerTag: post('/api/CustomerTag/AddTaginfo'),
   updateCustomerTag: post('/api/CustomerTag/SaveTaginfo'),
   removeCustomerTag: post('/api/CustomerTag/DelTaginfoById'),
-  getCustomerTagDetail: post('/api/CustomerTag/GetTagnfoDetails'),
+  getCustomerTagDetail: post<CustomerTag>('/api/CustomerTag/GetTagnfoDetails'),
 
   getFollowTypeList: post<PageData<CustomerFollowType>>('/api/CustomerFollowType/GetFollowTypeList'),
   addFollowType: post('/api/CustomerFollowType/AddFollowTypeinfo'),
   updateFollowType: post('/api/CustomerFollowType/SaveFollowTypeinfo'),
   removeFollowType: post('/api/CustomerFollowType/DelFollowTypeById'),
-  getFollowTypeDetail: post('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
+  getFollowTypeDetail: post<CustomerFollowType>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
 
   getCustomerSourceList: post<PageData<CustomerSource>>('/api/CustomerSource/GetSourceList'),
   addCustomerSource: post('/api/CustomerSource/AddSourceinfo'),
   updateCustomerSource: post('/api/CustomerSource/SaveSourceinfo'),
   removeCustomerSource: post('/api/CustomerSource/DelSourceinfoById'),
-  getCustomerSourceDetail: post('/api/CustomerSource/GetSourceDetails'),
+  getCustomerSourceDetail: post<CustomerSource>('/api/CustomerSource/GetSourceDetails'),
 
   getCustomerAnalysisSetting: () => post<CustomerAnalysisSetting[]>('/api/CustomerAnalyse/FindAnalyse')(),
   updateCustomerAnalysisSetting: post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>('/api/CustomerAnalyse/SaveAnalyseinfo'),

@@ -22,6 +22,14 @@ export const CustomerAnalysisType = {
   sellWaitFollow: 6,
 } as const
 
+/** What is wrong with the days of all kinds, in the order of their keys: nobody is lost before he stops being active. */
+export function analysisError(days: number[]): string | undefined {
+  if (!days.every((count) => count > 0)) return '时间不可为空'
+  const [consumerLoss, consumerActive, sellLoss, sellActive] = days as [number, number, number, number]
+  if (consumerLoss < consumerActive) return '消费流失间隔不可小于活跃间隔'
+  if (sellLoss < sellActive) return '寄卖流失间隔不可小于活跃间隔'
+}
+
 /** The same names as the overdue rules of goods number them: as text, from "0". */
 export const CustomerAnalysisTypei = {
   consumerLoss: '0',

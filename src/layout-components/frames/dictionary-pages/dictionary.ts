@@ -17,6 +17,8 @@ export interface Dictionary {
   listTitle: string
   placeholder: string
   empty: string
+  /** In place of `empty` while words are searched. */
+  nothingFound?: string
   /** The notice of the list; pages with the same key share its dismissal. */
   tip: string
   editPage: string
@@ -29,9 +31,9 @@ export interface Dictionary {
   switchLabel: string
   note: string
   removal: { title: string; message: string; confirmText?: string; confirmColor?: string }
-  list: DataListRequest<Record<string, unknown>>
+  list: DataListRequest<object>
   /** Without it the list hands over the entry itself. */
-  detail?: (data: { id: string }) => Promise<ApiResponse<Record<string, unknown>>>
+  detail?: (data: { id: string }) => Promise<ApiResponse<object>>
   add: Send
   save: Send
   remove: Send
@@ -42,8 +44,9 @@ export interface Dictionary {
 
 const usual = { name: 'name', status: 'status', words: 'name' }
 export const keysOf = (dictionary: Dictionary) => dictionary.keys ?? usual
-export function toEntry(dictionary: Dictionary, row: Record<string, unknown>): Entry {
+export function toEntry(dictionary: Dictionary, record: object): Entry {
   const { name, status } = keysOf(dictionary)
+  const row = record as Record<string, unknown>
   return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status]) }
 }
 

@@ -1,0 +1,58 @@
+import Big from 'big.js'
+import type { CustomersGrade } from '@/models/customer/level'
+import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { levelOf } from '../../store/customer-business.ts'
+import { customersOf } from '../../store/customers.ts'
+import { noteLevel } from '../../store/member-rules.ts'
+import { noteChange } from '../../store/records.ts'
+import { need } from '../../store/rights.ts'
+import type { Merchant } from '../../store/world.ts'
+
+interface Wanted { id: string }
+
+const find = ({ levels }: Merchant, wanted: string) => levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
+
+function checked({ levels }: Merchant, { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<Wanted>) {
+  if (!name?.trim()) refuse('请输入名称')
+  if (levels.some((other) => other.name === name && other.id !== id)) refuse('名称已存在')
+  if (minAmount === '' || !(Number(minAmount) >= 0)) refuse('请输入最低消费')
+  return { name, minAmount: Big(minAmount).toFixed(), ...(gradeRatio !== undefined && { gradeRatio }) }
+}
+
+export const operations: Operations = {
+  '/api/CustomersGrade/GetGradeList': (page: Paging, context) => {
+    const { merchant } = context
+    const held = customersOf(context).map((customer) => levelOf(merchant, customer))
+    const levels = merchant.levels.toSorted((one, other) => Big(one.minAmount).cmp(other.minAmount))
+    return paged(levels.map((level) => ({ ...level, customerCount: held.filter((one) => one === level).length })), page)
+  },
+  '/api/CustomersGrade/GetGradeDetails': ({ id }: Wanted, { merchant }) => find(merchant, id),
+  '/api/CustomersGrade/AddGradeInfo': (given: CustomersGrade, context) => {
+    need(context, 'sysconfig_member')
+    const { world, merchant } = context
+    const level = { ...checked(merchant, given), id: world.newId('level') }
+    merchant.levels.push(level)
+    noteLevel(context, '新增会员等级', level)
+  },
+  '/api/CustomersGrade/SaveGradeInfo': (given: CustomersGrade, context) => {
+    need(context, 'sysconfig_member_edit')
+    const level = find(context.merchant, given.id)
+    noteLevel(context, '编辑会员等级', Object.assign(level, checked(context.merchant, given)))
+  },
+  '/api/CustomersGrade/DelGradeById': ({ id }: Wanted, context) => {
+    need(context, 'sysconfig_member_del')
+    const { merchant } = context
+    const level = find(merchant, id)
+    if (merchant.customers.some((customer) => levelOf(merchant, customer) === level)) refuse('该会员等级已有相关客户不支持删除')
+    merchant.levels.splice(merchant.levels.indexOf(level), 1)
+    noteLevel(context, '删除会员等级', level)
+  },
+  '/api/CustomersGrade/GetGradeLog': (page: Paging, { merchant }) => paged(merchant.levelLog, page),
+  '/api/CustomersGrade/GetGradeValidDays': (_: object, { merchant }) => ({ validDays: merchant.levelValidDays }),
+  '/api/CustomersGrade/SaveGradeValidDays': ({ validDays }: { validDays: string }, context) => {
+    need(context, 'sysconfig_member')
+    if (!/^[1-9]\d*$/.test(validDays)) refuse('请输入正整数')
+    context.merchant.levelValidDays = Number(validDays)
+    noteChange(context.merchant.levelLog, context, '修改等级有效期', { 有效期: `${validDays}天` })
+  },
+}

@@ -1,0 +1,26 @@
+import { CustomerAnalysisType, type CustomerAnalysisSetting, analysisError } from '@/models/customer/record'
+import { type Operations, refuse } from '../../operations.ts'
+import { allFields } from '../../store/customer-fields.ts'
+import { need } from '../../store/rights.ts'
+
+const kinds = Object.values(CustomerAnalysisType)
+
+export const operations: Operations = {
+  '/api/CustomerAnalyse/FindAnalyse': (_: object, { merchant }): CustomerAnalysisSetting[] =>
+    kinds.map((analyseType) => ({ id: String(760 + analyseType), analyseType, analyseDay: merchant.analysis[analyseType]! })),
+  // They come in the order of their kinds.
+  '/api/CustomerAnalyse/SaveAnalyseinfo': (given: Omit<CustomerAnalysisSetting, 'analyseType'>[], context) => {
+    need(context, 'sysconfig_set')
+    const days = kinds.map((_, at) => Number(given[at]?.analyseDay))
+    const mistake = analysisError(days)
+    if (mistake) refuse(mistake)
+    context.merchant.analysis = Object.fromEntries(kinds.map((kind, at) => [kind, days[at]!]))
+  },
+  '/api/Merchant/GetConfigListById': (_: object, { merchant }) => allFields(merchant.customerFields),
+  '/api/Merchant/SaveConfigInfoById': (given: { id: string; sort: number }[], context) => {
+    need(context, 'sysconfig_set')
+    const known = allFields([])
+    if (!given.every(({ id }) => known.some((field) => field.id === id))) refuse('字段不存在')
+    context.merchant.customerFields = given.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)
+  },
+}

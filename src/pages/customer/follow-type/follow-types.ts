@@ -1,0 +1,25 @@
+import { GlobalEvents } from '@/configs/events'
+import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { customerService } from '@/services/customer'
+
+export const followTypes: Dictionary = {
+  what: '跟进类型',
+  listTitle: '跟进类型管理',
+  placeholder: '跟进类型名称',
+  empty: '暂无跟进类型',
+  tip: 'FOLLOW_TYPE',
+  editPage: 'pages/customer/follow-type/edit',
+  keys: { name: 'followTypeName', status: 'followStatus', words: 'followTypeName' },
+  nameLength: 10,
+  nameHint: '最长支持10个字',
+  switchLabel: '启用此类型',
+  note: '建议创建通用的跟进类型，以便于商户下所有门店均可使用，避免创建重复、无意义标签，增加后期管理、统计难度。',
+  removal: { title: '删除该类型？', message: '该类型下无关联客户才可以删除哦', confirmText: '确认删除', confirmColor: '#F54622' },
+  list: customerService.getFollowTypeList,
+  detail: customerService.getFollowTypeDetail,
+  add: customerService.addFollowType,
+  save: customerService.updateFollowType,
+  remove: customerService.removeFollowType,
+  announce: 'follow-type-list',
+  addEvent: GlobalEvents.CUSTOMER_FOLLOW_ADD_EVENT,
+}

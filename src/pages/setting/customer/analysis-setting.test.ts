@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import { customerService } from '@/services/customer'
+import { bus } from '@/shell'
+import AnalysisPage from './analysis-setting.vue'
+
+const answer = <T>(data: T) => ({ code: 200, msg: '', data })
+const save = vi.spyOn(customerService, 'updateCustomerAnalysisSetting').mockResolvedValue(answer(null))
+const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent!.trim() === text)!
+
+test.each([
+  ['all days in the order of their kinds; equal ones pass', [30, 30, 40, 30, 7, 8], true],
+  ['not while somebody is lost before he stops being active', [90, 30, 29, 30, 7, 8], false],
+  ['not while a kind has no days', [90, 30, 90, 30, 7], false],
+])('saves %s', async (_, days, saved) => {
+  save.mockClear()
+  vi.spyOn(customerService, 'getCustomerAnalysisSetting').mockResolvedValue(answer(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()))
+  await startPages({ settings: AnalysisPage })
+  const heard = vi.fn()
+  bus.on('REFRESH_EVENT', heard)
+  await vi.waitFor(() => expect(button('保存配置')).toBeDefined())
+  button('保存配置').click()
+  await new Promise((done) => setTimeout(done, 100))
+  expect(save.mock.calls).toEqual(saved ? [[days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseDay }))]] : [])
+  expect(heard).toHaveBeenCalledTimes(saved ? 1 : 0) // the marks in the list of customers
+})
