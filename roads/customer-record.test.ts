@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { askAs, openSignedIn } from './phone'
+
+const [merchant] = new World().merchants
+const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
+const DETAIL = `pages/customer/detail/detail?id=${id}`
+const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+
+test('a customer who is created for a sale is picked at once, and only once when the answer was lost', async () => {
+  const phone = await openSignedIn('boss', 'pages/sell/edit/edit?from=home')
+  await tap(phone, '准确填写有助于生成客户画像')
+  await tap(phone, '创建客户')
+  await top(phone).getByPlaceholder('请输入名称').fill('沈清如')
+  await top(phone).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
+  await tap(phone, '请选择所属门店')
+  await top(phone).getByRole('dialog').getByText(merchant!.shops[0]!.shopName).tap()
+  await tap(phone, '请选择客户来源')
+  await tap(phone, '朋友介绍')
+  await atTop(phone, 'pages/customer/edit/edit')
+  await phone.route('**/AddCustomerInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '保存')])
+  await tap(phone, '保存')
+  await phone.getByText('是同一位', { exact: true }).tap()
+  await atTop(phone, 'pages/sell/edit/edit')
+  await top(phone).getByText('沈清如(5678)').waitFor()
+})
+
+test('an edit leaves alone what its form doesn\'t show', async () => {
+  const boss = await openSignedIn('boss', DETAIL)
+  const ask = await askAs(boss)
+  const askFor = (...fields: string[]) => ask('Merchant/SaveConfigInfoById', fields.map((field, at) => ({ id: field, sort: at + 1 })))
+  const account = '招商银行 6214'
+  await ask('Customers/SaveCustomerInfo', { id, account })
+  const remark = async (phone: Page, text: string) => {
+    await top(phone).getByRole('button', { name: '更多操作' }).tap()
+    await tap(phone, '修改')
+    await top(phone).getByPlaceholder('请输入客户备注').fill(text)
+    await tap(phone, '保存')
+    await atTop(phone, 'pages/customer/detail/detail')
+    await top(phone).getByText(text).waitFor()
+  }
+  await askFor('801')
+  await remark(boss, '只收全新')
+  await remark(await openSignedIn('sales', DETAIL, { sharing: boss }), '周末到店')
+  await askFor('801', '802')
+  expect(await ask('Customers/GetCustomerInfo', { id })).toMatchObject({ name, mobile, account, choosable, remark: '周末到店' })
+})
+
+test('a reminder for today shows in the list and in the customer\'s page, until it is taken back there', async () => {
+  const phone = await openSignedIn('boss', 'pages/customer/list/list')
+  await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
+  const { name } = merchant!.customers.find(({ follows }) => !follows.length)!
+  const row = top(phone).getByRole('article').filter({ hasText: name })
+  const clocks = () => row.locator('h2 .base-icon').count()
+  expect(await row.waitFor().then(clocks)).toBe(0)
+  await row.getByText('跟进').tap()
+  await tap(phone, '请选择跟进类型')
+  await tap(phone, '电话回访')
+  await top(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
+  await top(phone).getByRole('switch').tap()
+  await tap(phone, '保存')
+  await expect.poll(clocks).toBe(1)
+
+  await row.getByText(name).tap()
+  await top(phone).getByText('跟进闹钟').waitFor()
+  await top(phone).getByText('跟进记录', { exact: true }).first().tap()
+  await top(phone).getByText('约了今晚看包').waitFor()
+  await top(phone).locator('.edit').tap()
+  await top(phone).getByRole('switch', { checked: true }).tap()
+  await tap(phone, '保存')
+  await atTop(phone, 'pages/customer/detail/detail')
+  await top(phone).getByText('跟进闹钟').waitFor({ state: 'detached' })
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await expect.poll(clocks).toBe(0)
+})
