@@ -1,0 +1,112 @@
+import { CustomerType, type CustomerBaseInfo, type CustomerCard, type CustomerFollowSummary, type CustomerPortrait, type CustomerPreference, IntentionType } from '@/models/customer/record'
+import type { PermissionCode } from '@/models/rights'
+import { getDicName } from '@/models/source-item'
+import { type Context, type Operations, refuse } from '../../operations.ts'
+import { brands } from '../../seed/brands.ts'
+import { parentOf } from '../../seed/dictionaries.ts'
+import { habitsOf, levelOf, marksOf, ordersOf, suppliesOf } from '../../store/customer-business.ts'
+import { fieldsInWords } from '../../store/customer-fields.ts'
+import { findCustomer, noteCustomer } from '../../store/customers.ts'
+import type { Good } from '../../store/goods.ts'
+import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
+import { stands } from '../../store/orders.ts'
+import { may, need, seen } from '../../store/rights.ts'
+import { day } from '../../time.ts'
+
+interface Known { id: string }
+const DAY = 86_400_000
+
+/** Those of the ids that there are, with their names; an unknown one is refused. */
+const named = <Row>(rows: Row[], ids: string[], idOf: (row: Row) => string, nameOf: (row: Row) => string) =>
+  ids.map((id) => ({ id, name: nameOf(rows.find((row) => idOf(row) === id) ?? refuse('所选记录已被删除')) }))
+const staff = ({ merchant }: Context, ids: string[]) => named(merchant.employees, ids, ({ userId }) => userId, ({ userName }) => userName)
+const tags = ({ merchant }: Context, ids: string[]) => named(merchant.entries.customerTags, ids, ({ id }) => id, ({ name }) => name)
+const inOneText = (rows: { name: string }[]) => rows.map(({ name }) => name).join('、') || '无'
+
+const mostFrequent = (texts: string[]) => texts.toSorted((one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length)[0]!
+
+/** Which goods, at which prices and how often. Who may not see these prices isn't told their range either. */
+function preference(context: Context, right: PermissionCode, deals: { good: Good; price: string; time: string }[]): CustomerPreference {
+  if (!deals.length) return {}
+  const category = mostFrequent(deals.map(({ good }) => good.productCategoryId))
+  const brand = mostFrequent(deals.map(({ good }) => good.brandId))
+  const prices = deals.map(({ price }) => Number(price))
+  const days = deals.map(({ time }) => Date.parse(time.slice(0, 10)))
+  return {
+    category: { children: { name: parentOf(category)!.option!.find(({ id }) => id === category)!.name } }, brand: { name: brands.find(({ brandId }) => brandId === brand)!.nameCn },
+    ...(may(context, right) && { priceRange: { low: Math.min(...prices), high: Math.max(...prices) } }), consumerPeriod: Math.round((Math.max(...days) - Math.min(...days)) / DAY / Math.max(1, deals.length - 1)),
+  }
+}
+
+export const operations: Operations = {
+  '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
+    const { merchant } = context
+    const customer = findCustomer(context, id)
+    const { name, codeName, customerLogo, sex, status, customerType, mobile, wechat } = customer
+    return {
+      id, name, codeName, customerLogo, sex, userStatus: status, customerTypeName: getDicName(CustomerType, customerType), customerGrade: levelOf(merchant, customer)?.name, ...marksOf(habitsOf(merchant, customer)),
+      mobile: mobile && seen(context, 'sale_customer_all_info', mobile), wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
+      integral: pointsOf(merchant, id), remainingSum: Number(walletOf(merchant, id)), editStatus: may(context, 'sale_customer_add_or_edit'),
+    }
+  },
+  '/api/Customers/GetCustomerBase': ({ id }: Known, context): CustomerBaseInfo => {
+    const { merchant } = context
+    const { createTime, creator, shopId, maintainer, assistIds, customerSource, account, choosable, remark, imgUrlList } = findCustomer(context, id)
+    return {
+      createTime, createUser: creator, customerShowCode: `KH${merchant.shareId}${id}`, shopName: merchant.shops.find((shop) => shop.shopId === shopId)?.shopName,
+      maintainer: merchant.employees.find(({ userId }) => userId === maintainer)?.userName, assistList: staff(context, assistIds), customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
+      ...(may(context, 'sale_customer_all_info') && { account, choosable: fieldsInWords(merchant.customerFields, choosable) }), remark, imgUrlList,
+    }
+  },
+  '/api/Customers/GetCustomerLikeness': ({ id }: Known, context): CustomerPortrait => {
+    const { tagList, intentionId, intentionContent } = findCustomer(context, id)
+    return { tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })), intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'), intentionContent }
+  },
+  '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
+    const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands)
+    return preference(context, 'sale_order_deal', orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
+  },
+  '/api/Customers/GetConsignPreference': ({ id }: Known, context) =>
+    preference(context, 'products_manage_sellprice', suppliesOf(context.merchant, findCustomer(context, id)).map((good) => ({ good, price: good.sellPrice, time: good.stockInDate }))),
+
+  '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: Known & { customerStatus: 1 | 2 }, context) => {
+    need(context, 'sale_customer_del_or_disable')
+    const customer = findCustomer(context, id)
+    customer.status = customerStatus
+    noteCustomer(customer, context, customerStatus === 1 ? '解冻客户' : '冻结客户', `${customer.name}(${customer.codeName})`)
+  },
+  '/api/Customers/DelCustomersinfoById': ({ id }: Known, context) => {
+    need(context, 'sale_customer_del_or_disable')
+    const { merchant } = context
+    const customer = findCustomer(context, id)
+    const business = [ordersOf(merchant, customer), suppliesOf(merchant, customer), customer.outside, merchant.deposits.filter(({ customerId }) => customerId === id)]
+    if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
+    if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
+    merchant.customers.splice(merchant.customers.indexOf(customer), 1)
+  },
+  '/api/Customers/AddCustomerTag': ({ id, tagIds }: Known & { tagIds: string[] }, context) => {
+    need(context, 'sale_customer_add_or_edit')
+    const customer = findCustomer(context, id)
+    noteCustomer(customer, context, '编辑客户标签', inOneText(tags(context, tagIds)))
+    customer.tagList = tagIds
+  },
+  '/api/Customers/AddCustomerAssist': ({ id, assistIds }: Known & { assistIds: string[] }, context) => {
+    need(context, 'sale_customer_add_or_edit')
+    const customer = findCustomer(context, id)
+    noteCustomer(customer, context, '编辑协助人', inOneText(staff(context, assistIds)))
+    customer.assistIds = assistIds
+  },
+
+  '/api/Customers/GetOperatingRecord': ({ id }: Known, context) => findCustomer(context, id).log,
+  '/api/CustomerFollow/GetCustomerFollowList': ({ id }: Known, context): CustomerFollowSummary => {
+    const { follows } = findCustomer(context, id)
+    const now = new Date()
+    const monday = day(now.getTime() - ((now.getDay() + 6) % 7) * DAY)
+    const since = (first: string) => follows.filter(({ followDate }) => followDate >= first && followDate <= day()).length
+    const nameOf = (typeId: string) => context.merchant.entries.followTypes.find((type) => type.id === typeId)?.name ?? ''
+    return {
+      total: follows.length, w: since(monday), m: since(`${day().slice(0, 7)}-01`),
+      datas: follows.toSorted((one, other) => other.followDate.localeCompare(one.followDate)).map(({ id, followDate, followTypeId, followContent, imgList, operator }) => ({ id, followDate, followContent, imgList, followTypeName: nameOf(followTypeId), customerFollowPeople: operator })),
+    }
+  },
+}

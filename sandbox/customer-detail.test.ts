@@ -1,0 +1,51 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createSandbox } from './app'
+import { password } from './seed/people'
+import { World } from './store/world'
+
+type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let signIn: (userName: string) => Promise<Ask>
+beforeEach(() => {
+  const app = createSandbox()
+  const post = async (path: string, body: object, token = '') =>
+    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  signIn = async (userName) => {
+    const { data } = await post('Login/Login', { userName, password })
+    return (path, body = {}) => post(path, body, data.token)
+  }
+})
+
+const { customers, orders, entries, shops } = new World().merchants[0]!
+const buyer = customers.find(({ customerId, mobile, account }) => mobile && account && orders.some((order) => order.customerId === customerId))!
+
+it('deletes only who has done no business', async () => {
+  const ask = await signIn('boss')
+  expect(await ask('Customers/DelCustomersinfoById', { id: buyer.customerId })).toMatchObject({ code: 500, msg: '该客户已有业务记录，不可删除' })
+
+  const { data: { customerCode: id } } = await ask('Customers/AddCustomerInfo', { name: '新客', codeName: '9', shopId: shops[0]!.shopId, customerSource: entries.customerSources[0]!.id })
+  expect(await ask('Customers/DelCustomersinfoById', { id })).toMatchObject({ code: 200 })
+  expect(await ask('Customers/GetCustomerDetails', { id })).toMatchObject({ code: 500, msg: '客户不存在或已被删除' })
+})
+
+it('tells who lacks the right neither contacts nor account nor the merchant\'s own fields', async () => {
+  const id = buyer.customerId
+  const [boss, sales] = [await signIn('boss'), await signIn('sales')]
+  expect((await boss('Customers/GetCustomerDetails', { id })).data.mobile).toBe(buyer.mobile)
+  expect((await boss('Customers/GetCustomerBase', { id })).data).toMatchObject({ account: buyer.account, choosable: expect.any(Array) })
+  expect((await sales('Customers/GetCustomerDetails', { id })).data.mobile).toBe('***')
+  const { data } = await sales('Customers/GetCustomerBase', { id })
+  expect([data.account, data.choosable]).toEqual([undefined, undefined])
+})
+
+it('replaces all labels, writes it down, and takes none that does not exist', async () => {
+  const ask = await signIn('boss')
+  const id = buyer.customerId
+  const labels = async () => (await ask('Customers/GetCustomerLikeness', { id })).data.tagList.map(({ tagId }: { tagId: string }) => tagId)
+  const two = entries.customerTags.slice(0, 2).map((tag) => tag.id)
+  await ask('Customers/AddCustomerTag', { id, tagIds: two })
+  expect(await ask('Customers/AddCustomerTag', { id, tagIds: ['0'] })).toMatchObject({ code: 500 })
+  expect(await labels()).toEqual(two)
+  await ask('Customers/AddCustomerTag', { id, tagIds: [] })
+  expect(await labels()).toEqual([])
+  expect((await ask('Customers/GetOperatingRecord', { id })).data.slice(0, 2)).toMatchObject([{ typeName: '编辑客户标签', content: '无' }, { typeName: '编辑客户标签' }])
+})

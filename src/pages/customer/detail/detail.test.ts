@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import type { CustomerCard } from '@/models/customer/record'
+import type { PermissionCode } from '@/models/rights'
+import { customerService } from '@/services/customer'
+import { useAnswerPage } from '@/shell'
+import { useUserStore } from '@/store/user'
+import { setClipboardData } from '@/utils/clipboard'
+import Detail from './detail.vue'
+
+vi.mock('@/utils/clipboard', () => ({ setClipboardData: vi.fn() }))
+
+const answers = <T>(data: T) => ({ code: 200, msg: '', data })
+const card: CustomerCard = { id: '7', name: '王', codeName: '0001', sex: 2, customerTypeName: '直客', userStatus: 1, customerAttribute: 2, clock: 2, mobile: '13800000000', wechat: '', integral: 5, remainingSum: 10, editStatus: true }
+const buttons = (text: string) => [...document.querySelectorAll<HTMLButtonElement>('[data-path=detail] button')].filter((button) => button.textContent.trim() === text)
+const button = async (text: string) => (await vi.waitUntil(() => buttons(text)[0])) as HTMLButtonElement
+
+let picker: ReturnType<typeof useAnswerPage>
+const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
+async function open(rights: PermissionCode[] = []) {
+  vi.restoreAllMocks()
+  vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(answers(card))
+  vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(answers({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }))
+  vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(answers({ tagList: [{ tagId: '4', tagName: 'VIP' }] }))
+  for (const ask of ['getCustomerPreference', 'getCustomerConsignPreference'] as const) vi.spyOn(customerService, ask).mockResolvedValue(answers({}))
+  useUserStore().permission.powerList = rights
+  const shell = await startPages({ home: { render: () => null }, detail: Detail, 'pages/picker-pages/employee': pickerPage, 'pages/picker-pages/customer-label': pickerPage })
+  await shell.open('detail?id=7')
+  await button('客户画像')
+  return shell
+}
+
+test.each([
+  { tab: '基本信息', add: '去添加', save: 'updateCustomerAssists', read: 'getCustomerBaseInfo', sent: { assistIds: [] }, chosen: [{ id: '3', name: '周敏' }] },
+  { tab: '客户画像', add: '添加', save: 'updateCustomerLabel', read: 'getCustomerPortrayal', sent: { tagIds: [] }, chosen: [{ id: '4', name: 'VIP' }] },
+] as const)('$add: the answer takes the place of all, so nothing is added to what has not loaded', async ({ tab, add, save, read, sent, chosen }) => {
+  const shell = await open()
+  const saved = vi.spyOn(customerService, save).mockResolvedValue(answers(null))
+  const choose = async (end: () => unknown) => {
+    await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
+    buttons(add)[0]!.click()
+    await vi.waitUntil(() => shell.top()!.route.path.startsWith('pages/picker-pages'))
+    expect(shell.top()!.query.value).toEqual(chosen)
+    await end()
+    await vi.waitUntil(() => shell.top()!.route.path === 'detail')
+  }
+  ;(await button(tab)).click()
+  await choose(() => shell.back())
+  expect(saved).not.toHaveBeenCalled()
+
+  vi.mocked(customerService[read]).mockResolvedValue({ code: 500, msg: '', data: null })
+  await choose(() => picker.answer([]))
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith({ id: '7', ...sent }))
+  await button('重新加载')
+  expect(buttons(add)[0]!.disabled).toBe(true)
+})
+
+test.each<[PermissionCode[], string, string[]]>([[[], '***', []], [['sale_customer_all_info'], '13800000000', ['13800000000']]])('with the rights %j a mobile number reads %s', async (rights, shown, copied) => {
+  await open(rights)
+  vi.mocked(setClipboardData).mockClear()
+  for (const text of [shown, '未填写']) (await button(text)).click()
+  expect(vi.mocked(setClipboardData).mock.calls.flat()).toEqual(copied)
+})
+
+test('业务记录 is asked for anew at each visit', async () => {
+  await open()
+  const asked = vi.spyOn(customerService, 'getCustomerConsumeRecord').mockResolvedValue(answers({ list: [], total: 0 }))
+  vi.spyOn(customerService, 'getCustomerConsume').mockResolvedValue(answers({ records: [] }))
+  for (const visits of [1, 2]) {
+    ;(await button('业务记录')).click()
+    await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(visits))
+  }
+})
