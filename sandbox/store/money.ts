@@ -36,16 +36,16 @@ const entriesOf = (merchant: Merchant, book: Book, customerId: string) => mercha
 export const walletOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => !unconfirmed))
 export const unconfirmedOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => unconfirmed))
 export const pointsOf = (merchant: Merchant, customerId: string) => Number(sum(entriesOf(merchant, 'points', customerId)))
-/** With what was left after each of them; the latest comes first. */
+/** With what could be spent after each of them; the latest comes first. */
 export function ledgerOf(merchant: Merchant, book: Book, customerId: string) {
   let balance = Big(0)
-  return entriesOf(merchant, book, customerId).map((entry) => ({ ...entry, balance: Number((balance = balance.plus(entry.amount))) })).reverse()
+  return entriesOf(merchant, book, customerId).map((entry) => ({ ...entry, balance: Number((balance = balance.plus(entry.unconfirmed ? 0 : entry.amount))) })).reverse()
 }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 const enter = (book: Book, balanceOf: (merchant: Merchant, customerId: string) => Big | number, tooLittle: string) => ({ world, merchant, user }: Asker, entry: Omit<Entry, 'id' | 'time' | 'operator'> & { time?: string }) => {
   const amount = Big(entry.amount)
-  if (amount.eq(0)) return
+  if (amount.eq(0) && entry.document) return
   if (amount.lt(0) && amount.plus(balanceOf(merchant, entry.customerId)).lt(0)) refuse(tooLittle)
   merchant[book].push({ id: world.newId('entry'), time: stamp(), operator: user.userName, ...entry })
 }

@@ -39,12 +39,14 @@ export interface PointsEntry extends Entry {
   score: number
   showCode?: string
   orderId?: string
-  /** Of a gift; status 3 is revoked. */
+  /** Of a gift. */
   pointUseTypeName?: string
   pointValidDays?: number
   pointUseStatus?: number
   imgList?: string[]
 }
+export const isGift = ({ adjustmentType }: PointsEntry) => adjustmentType === ScoreType.Send
+export const isRevoked = ({ pointUseStatus }: PointsEntry) => pointUseStatus === 3
 export interface CustomerPoints { score: number; unConfirmScore: number; useScore: number; accScore: number }
 /** A change by hand: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
 export interface PointsAdjustment { id?: string; customerId?: string; type: number; score: number | string; remark: string; imgList: string[]; operator?: string; createTime?: string; pointUseType?: number; pointValidDays?: number | string }
@@ -69,7 +71,7 @@ const settlement = 'pages/settle/detail'
 const purchaseReturn = 'pages/purchase-return/detail'
 
 /** Changes by hand lead to themselves. */
-export const walletCauses: Record<number, Cause | undefined> = {
+const walletCauses: Record<number, Cause | undefined> = {
   [AdjustType.deduct]: { line: '备注：', page: 'pages/customer/wallet/detail' },
   [AdjustType.saleReturn]: { line: '退货单：', page: returned },
   [AdjustType.exchange]: { line: '换货单：', page: exchanged },
@@ -88,6 +90,12 @@ export const walletCauses: Record<number, Cause | undefined> = {
   [AdjustType.maintain]: { line: '养护单:', page: maintenance },
   [AdjustType.buyReturn]: { line: '采购退货单:', page: purchaseReturn },
 }
+
+const walletTypes: Record<number, { title: string; icon: string } | undefined> = {
+  [WalletType.Deduct]: { title: '手动调整', icon: 'moneychange' },
+  [WalletType.In]: { title: '客户存入', icon: 'wallet' },
+}
+const spent = { title: '客户支出', icon: 'shopbag' }
 
 type Tone = 'primary' | 'orange' | 'red'
 interface ScoreCause extends Partial<Cause> { title: string; icon: string; tone: Tone }
@@ -113,19 +121,53 @@ const lumeaCauses: Record<number, ScoreCause | undefined> = {
   [ScoreType.Find]: { ...order, title: '找货开单', line: '找货单：', page: sourcing },
   [ScoreType.Consign]: { ...order, title: '客户寄卖', line: '结款单：', page: settlement },
   [ScoreType.Recycle]: { ...order, title: '客户回收', line: '', page: 'pages/good/detail/detail' },
+  [ScoreType.Send]: { title: '积分赠送', icon: 'starchange', tone: 'primary' },
   [ScoreType.SendBack]: { title: '赠送撤销', icon: 'starchange', tone: 'red' },
   [ScoreType.MpRecharge]: { title: '客户小程序积分兑换', icon: 'gift', tone: 'red', line: '订单号：' },
   [ScoreType.Over]: { title: '积分过期', icon: 'starchange', tone: 'red' },
   [ScoreType.PurchaseReturn]: { ...order, title: '采购退货', line: '采购退货单：', page: purchaseReturn },
 }
-export const scoreCause = (type: number, lumea = false) => (lumea ? lumeaCauses : usualCauses)[type] ?? byHand
+const scoreCause = (type: number, lumea = false) => (lumea ? lumeaCauses : usualCauses)[type] ?? byHand
 
 /** The page behind an entry, with its record; a document needs its number. */
-export function causeOfWallet({ id, adjustType, order }: WalletEntry) {
+function causeOfWallet({ id, adjustType, order }: WalletEntry) {
   const page = walletCauses[adjustType]?.page
   if (page) return adjustType === AdjustType.deduct ? { page, id } : order && { page, id: order.id }
 }
-export function causeOfPoints({ id, adjustmentType, showCode, orderId }: PointsEntry, lumea = false) {
+function causeOfPoints({ id, adjustmentType, showCode, orderId }: PointsEntry, lumea = false) {
   const { page } = scoreCause(adjustmentType, lumea)
   if (page) return adjustmentType === ScoreType.Deduct ? { page, id } : showCode ? { page, id: orderId! } : undefined
+}
+
+/** An entry in the words of its list. */
+export interface LedgerRow {
+  title: string
+  icon: string
+  tone: Tone
+  /** With its sign. */
+  change: string
+  unconfirmed?: boolean
+  /** What caused it, and what was there after it. Nothing to tell is no line. */
+  lines: (string | undefined)[]
+  /** What a tap opens. */
+  cause?: { page: string; id: string }
+}
+const signed = (amount: number, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
+
+export function walletRow(entry: WalletEntry): LedgerRow {
+  const { type, adjustType, amount, balance, confirmStatus, remark, order } = entry
+  const isByHand = type === WalletType.Deduct || adjustType === AdjustType.deduct
+  const line = walletCauses[isByHand ? AdjustType.deduct : adjustType]?.line
+  return {
+    ...(walletTypes[type] ?? spent), tone: 'primary', change: signed(amount, '¥'), unconfirmed: confirmStatus === 2, cause: causeOfWallet(entry),
+    lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance}`],
+  }
+}
+export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {
+  const { adjustmentType, score, balance, showCode, remark } = entry
+  const { title, icon, tone, line } = scoreCause(adjustmentType, lumea)
+  return {
+    title, icon, tone, change: signed(score), cause: causeOfPoints(entry, lumea),
+    lines: line === undefined ? [] : [line && line + (line === byHand.line ? remark || '无' : (showCode ?? '')), `积分余额(分)：\u00a0${balance}`],
+  }
 }

@@ -1,0 +1,77 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { askAs, openSignedIn } from './phone'
+
+const [own, client] = new World().merchants
+const page = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="pages/${path}"]`)
+const tap = (phone: Page, name: string) => phone.locator('.shell:not(.busy) > .page.on-top').getByRole('button', { name, exact: true }).tap()
+
+test('money put into the wallet is there once, pays an order, and comes back with it', async () => {
+  const { customerId, name } = own!.customers[3]!
+  const phone = await openSignedIn('boss', `pages/customer/detail/detail?id=${customerId}`)
+  const customer = phone.locator('.page[data-path="pages/customer/detail/detail"]')
+  const wallet = page(phone, 'customer/wallet/list')
+  const form = page(phone, 'customer/wallet/edit')
+  const inWallet = customer.locator('button', { hasText: '余额' })
+  await inWallet.tap()
+  await wallet.getByRole('heading', { name }).waitFor()
+  await wallet.getByText('¥4000', { exact: true }).waitFor()
+  await wallet.getByText('(¥1800 未确认)').waitFor()
+
+  await tap(phone, '手动调整')
+  const amount = form.getByPlaceholder('请输入', { exact: true })
+  await form.locator('textarea').fill('生日礼金')
+  await amount.fill('-500')
+  await tap(phone, '确认调整')
+  await phone.getByText(/更新为\s*¥4000$/).waitFor() // no sign turns the direction
+  await tap(phone, '取消')
+  await amount.fill('500')
+  await phone.route('**/AddAdjustWalletInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  await tap(phone, '确认调整')
+  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '确认')])
+  await tap(phone, '确认调整')
+  await tap(phone, '是同一次')
+  await wallet.getByText('¥4500', { exact: true }).waitFor()
+  expect(await wallet.getByText('备注：生日礼金').count()).toBe(1)
+  await expect.poll(() => inWallet.textContent()).toContain('4500')
+
+  const ask = await askAs(phone)
+  const { list: [good] } = await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })
+  const { order } = await ask('Order/AddOrderInfoNew', {
+    customerId, shopId: own!.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '4500', count: '1' }],
+    dealAmount: '4500', depositAmount: '0', receivables: '4500', receivablesInfo: { walletAmount: 4500 },
+  })
+  expect((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount).toBe(0)
+  await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, cancelMemo: '' })
+  await phone.goto('about:blank')
+  await phone.goto(`#/pages/customer/wallet/list?id=${customerId}`)
+  await wallet.getByText('¥4500', { exact: true }).waitFor()
+  await wallet.getByText(`取消销售单：${order.showCode}`).tap()
+  await page(phone, 'sell/detail/detail').getByText(order.showCode).waitFor()
+})
+
+test('given points count at once, and are taken back after a question', async () => {
+  const { customerId } = client!.customers[1]!
+  const phone = await openSignedIn('peer', `pages/lumea/customer-score/list?id=${customerId}`)
+  const list = page(phone, 'lumea/customer-score/list')
+  const balance = async () => Number(await list.locator('.customer b').innerText())
+  const gift = list.locator('article').filter({ hasText: '开业纪念' })
+  await list.locator('article').first().waitFor()
+  const before = await balance()
+  await tap(phone, '赠送积分')
+  const form = page(phone, 'lumea/customer-score/edit')
+  await form.getByPlaceholder('请输入', { exact: true }).first().fill('200')
+  await form.getByPlaceholder('请输入', { exact: true }).last().fill('30')
+  await form.locator('textarea').fill('开业纪念')
+  await tap(phone, '确认调整')
+  await gift.waitFor()
+  expect(await balance()).toBe(before + 200)
+
+  await gift.getByText('撤销').tap()
+  await tap(phone, '取消')
+  await gift.getByText('撤销', { exact: true }).tap()
+  await tap(phone, '确认撤销')
+  await gift.getByText('已撤销').waitFor()
+  expect(await balance()).toBe(before)
+})
