@@ -1,12 +1,13 @@
 import type { Employee, EmployeeGroup } from '@/models/organisation'
 import { byLetter } from '../letters.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { shopsOf } from '../store/organisation.ts'
 
 export const operations: Operations = {
-  /** The shops that somebody sells for: an owner all, others their own. */
+  /** The shops that somebody works for. */
   '/api/Shop/GetShopListById': ({ userId }: { userId: string }, { merchant }) => {
-    const user = merchant.employees.find((employee) => employee.userId === userId)
-    return merchant.shops.filter(({ shopId }) => user === merchant.employees[0] || shopId === user?.shopId).map(({ shopId, shopName }) => ({ shopId, shopName }))
+    const user = merchant.employees.find((employee) => employee.userId === userId) ?? refuse('员工不存在')
+    return shopsOf({ merchant, user }).map(({ shopId, shopName }) => ({ shopId, shopName }))
   },
   '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
 
