@@ -1,7 +1,7 @@
 import type { Employee, EmployeeGroup } from '@/models/organisation'
 import { byLetter } from '../letters.ts'
 import { type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { shopsOf } from '../store/organisation.ts'
+import { employeeRow, shopsOf } from '../store/organisation.ts'
 
 export const operations: Operations = {
   /** The shops that somebody works for. */
@@ -12,14 +12,7 @@ export const operations: Operations = {
   '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
 
   '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant }): { list: EmployeeGroup[]; common: Employee[] } => {
-    const owner = merchant.employees[0]!
-    const rows = merchant.employees
-      .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
-      .map((employee): Employee => ({
-        userId: employee.userId, userName: employee.userName, userStatus: employee.userStatus,
-        roleName: merchant.roles.find(({ id }) => id === employee.roleId)!.name,
-        userAttribute: employee === owner ? 1 : 3, userAttributeLabel: employee === owner ? '超级管理员' : '',
-      }))
+    const rows = merchant.employees.filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze).map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },
 }

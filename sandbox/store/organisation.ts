@@ -1,3 +1,4 @@
+import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
 import type { Merchant } from './world.ts'
 
@@ -78,3 +79,15 @@ export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
   const { deptId } = roleOf(asker)
   return userIds.has(asker.user.userId) || [...deptIds].some((id) => branch(asker.merchant, id).includes(deptId))
 }
+
+// As lists show them.
+
+export const employeeRow = (asker: Asker): EmployeeRow => {
+  const { userId, userName, userStatus } = asker.user
+  const owns = isOwner(asker)
+  return { userId, userName, userStatus, roleName: roleOf(asker).name, userAttribute: owns ? 1 : 3, userAttributeLabel: owns ? '超级管理员' : '' }
+}
+export const departmentRow = (merchant: Merchant, department: Department): DepartmentRow =>
+  ({ deptId: department.deptId, deptName: nameOfDepartment(merchant, department), deptType: department.deptType, userJoinSize: peopleIn(merchant, [department.deptId]).length })
+export const roleRow = (merchant: Merchant, { id, name, remark }: Role): RoleRow =>
+  ({ roleId: id, roleName: name, remark, userJoinSize: merchant.employees.filter(({ roleId }) => roleId === id).length })
