@@ -1,4 +1,5 @@
-import type { Employee, Merchant, World } from './store/world.ts'
+import type { Employee } from './store/organisation.ts'
+import type { Merchant, World } from './store/world.ts'
 
 /** Who asks: `merchant` and `user` are those of the token that came with the request. */
 export interface Context {

@@ -1,6 +1,7 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { refuse, type Context } from './operations.ts'
-import type { Employee, World } from './store/world.ts'
+import { type Employee, shopsOf } from './store/organisation.ts'
+import type { World } from './store/world.ts'
 import type { UploadToken } from '@/models/upload'
 import type { UserSession } from '@/models/user'
 import { stamp } from './time.ts'
@@ -40,7 +41,7 @@ export function startSession({ world, merchant, user, token }: Context): UserSes
   const [expires, lastRefresh] = [now() + world.tokenSeconds, now() + 30 * 86400]
   const issue = (use: Use, until: number) => sign(use, user.userId, session, until, secretOf(user, session))
   return {
-    userId: user.userId, username: user.userLogin, nickname: user.userName, shopId: user.shopId, merchantId: merchant.merchantId,
+    userId: user.userId, username: user.userLogin, nickname: user.userName, shopId: shopsOf({ merchant, user })[0]!.shopId, merchantId: merchant.merchantId,
     token: issue('session', expires), accessToken: issue('session', expires), reToken: issue('refresh', lastRefresh),
     timeSpan: expires, expiresAt: stamp(expires * 1000), reExpiresAt: stamp(lastRefresh * 1000),
   }

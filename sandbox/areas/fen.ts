@@ -1,7 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { Operations } from '../operations.ts'
-import { goodsOf } from '../store/goods.ts'
-import { seen } from '../store/rights.ts'
+import { seen, visibleGoods } from '../store/rights.ts'
 import { customerOf, goodInfo } from './order.ts'
 
 export const operations: Operations = {
@@ -13,7 +12,7 @@ export const operations: Operations = {
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {
       customer: buyer && customerOf(context, buyer.customerId),
-      fenProductInfos: goodsOf(context.merchant).filter(({ id }) => productCodes.includes(id)).map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
+      fenProductInfos: visibleGoods(context).filter(({ id }) => productCodes.includes(id)).map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
     }
   },
 }

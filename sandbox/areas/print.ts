@@ -1,16 +1,15 @@
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt } from '../pictures/receipt.ts'
-import { goodsOf } from '../store/goods.ts'
 import { findOrder } from '../store/orders.ts'
-import { seen } from '../store/rights.ts'
+import { findGood, seen } from '../store/rights.ts'
 import { detailOf } from './order.ts'
 
 interface Label { printId: string; productId: string }
 
 function labelOf({ printId, productId }: Label, context: Context) {
   if (!context.merchant.labelTemplates.some(({ id }) => id === printId)) refuse('该模版已被删除')
-  const { name, showCode, sellPrice } = goodsOf(context.merchant).find(({ id }) => id === productId) ?? refuse('该商品已被删除')
+  const { name, showCode, sellPrice } = findGood(context, productId)
   return { imageUrl: labelAddress({ name, number: showCode, price: seen(context, 'products_manage_sellprice', sellPrice) }) }
 }
 

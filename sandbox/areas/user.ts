@@ -3,7 +3,8 @@ import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/mode
 import { refuse, type Operations } from '../operations.ts'
 import { features, usualFeatures } from '../seed/features.ts'
 import { addRecord } from '../store/records.ts'
-import { need, roleOf } from '../store/rights.ts'
+import { departmentOf, nameOfDepartment, roleOf } from '../store/organisation.ts'
+import { may, need, rightsOf } from '../store/rights.ts'
 import { changePassword } from '../tokens.ts'
 import { useCode } from './auth.ts'
 
@@ -30,18 +31,16 @@ export const operations: Operations = {
   },
 
   '/api/ModuleAction/GetPowerInfoByUser': (_: object, context): PermissionInfo => {
-    const { id, name, powerList } = roleOf(context)
-    const { deptId, deptName } = context.merchant.departments.find(({ deptId }) => deptId === context.user.deptId)!
+    const { id, name } = roleOf(context)
+    const department = departmentOf(context)
     const { merchantId, shareId } = context.merchant
-    return { role: { id, name }, dept: { id: deptId, name: deptName }, powerList, memberInfo: { merchantId, shareId } }
+    return { role: { id, name }, dept: { id: department.deptId, name: nameOfDepartment(context.merchant, department) }, powerList: [...rightsOf(context)], memberInfo: { merchantId, shareId } }
   },
   '/api/ModuleAction/GetHomeModuleList': (_: object, context): UserFeature[] => {
-    const { powerList } = roleOf(context)
-    return features.filter((id) => powerList.includes(id)).map((id) => ({ id }))
+    return features.filter((id) => may(context, id)).map((id) => ({ id }))
   },
   '/api/ModuleAction/GetCommonModuleList': (_: object, context): UserFeature[] => {
-    const { powerList } = roleOf(context)
-    return (context.user.features ?? usualFeatures).filter((id) => powerList.includes(id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
+    return ((context.user.features as PermissionCode[] | undefined) ?? usualFeatures).filter((id) => may(context, id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
   },
   '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: PermissionCode; sort: number }[] }, { user }) => {
     user.features = common.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)

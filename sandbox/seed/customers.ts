@@ -1,7 +1,8 @@
 import { AdjustType, PointUseType, ScoreType } from '@/models/customer/ledger'
 import { type Customer, blankCustomer, noteCustomer, spendOutside } from '../store/customers.ts'
 import { noteLevel, notePointRule } from '../store/member-rules.ts'
-import type { Employee, Merchant, World } from '../store/world.ts'
+import { type Employee, shopsOf } from '../store/organisation.ts'
+import type { Merchant, World } from '../store/world.ts'
 import { day, daysAgo } from '../time.ts'
 import { dice } from './random.ts'
 
@@ -18,7 +19,7 @@ export function newCustomers(world: World, merchant: Merchant, staff: Employee[]
   return [...own, ...others].map((name, index) => {
     const isTrader = index >= own.length
     const shopId = pick(shops)
-    const keeper = pick(staff.filter((one) => one.shopId === shopId)) ?? staff[0]!
+    const keeper = pick(staff.filter((user) => shopsOf({ merchant, user }).some((shop) => shop.shopId === shopId))) ?? staff[0]!
     const customer: Customer = {
       ...blankCustomer(), customerId: world.newId('customer'), name, codeName: String(index + 1).padStart(4, '0'), shopId, mobile: `137${whole(10_000_000, 99_999_999)}`, customerType: isTrader ? 2 : 1, sex: isTrader || men.test(name) ? 1 : 2,
       account: index % 3 ? `招商银行 6214 8312 ${String(1000 + index * 37)} ${name}` : '', wechat: index % 4 ? '' : `wx_${1000 + index * 7}`, maintainer: keeper.userId, customerSource: pick(customerSources).id,

@@ -5,7 +5,8 @@ import { firstCustomerFields } from '../store/customer-fields.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { seedTags } from '../store/tag-groups.ts'
-import type { Employee, Merchant, Shop, World } from '../store/world.ts'
+import { type Employee, type Warehouse, roleOf } from '../store/organisation.ts'
+import type { Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
 import { newCustomers, seedCustomers, seedPoints } from './customers.ts'
@@ -14,22 +15,25 @@ import { seedHistory } from './good-history.ts'
 import { labelTemplates } from './label-templates.ts'
 import { password, staff } from './people.ts'
 import { dice } from './random.ts'
-import { ownerRights, roles, variantOwnerRights } from './roles.ts'
+import { powersOf, roles } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
-const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'shopId' | 'deptId' | 'roleId'> & Partial<Employee>): Employee =>
-  ({ userId: world.newId('employee'), password, userLogo: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
+const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'roleId'> & Partial<Employee>): Employee =>
+  ({ userId: world.newId('employee'), password, userLogo: '', remark: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
+
+const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse =>
+  ({ warehouseId: world.newId('warehouse'), name, shopId, status: 1, remark: '', creator, createTime: daysAgo(200, 10), userIds: new Set(), deptIds: new Set() })
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */
-export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, powerList = ownerRights): Merchant {
-  const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const }
-  const role = { id: world.newId('role'), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powerList }
+export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, isLumea = false): Merchant {
+  const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const, remark: '' }
+  const role = { id: world.newId('role'), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powers: powersOf(new Set()), tagGroup: [] }
   const merchant: Merchant = {
-    merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name,
+    merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name, isLumea,
     shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
     accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], gifts: [], saleChannels: saleChannels(),
@@ -41,31 +45,27 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
-    merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1 })
-    merchant.warehouses.push({ warehouseId: world.newId('warehouse'), name: `${shopName}仓`, shopId, status: 1 })
+    merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1, shopId, remark: '' })
+    merchant.warehouses.push(newWarehouse(world, `${shopName}仓`, shopId, owner.userName))
   }
-  merchant.employees.push(newEmployee(world, { ...owner, shopId: merchant.shops[0]!.shopId, deptId: head.deptId, roleId: role.id }))
+  merchant.employees.push(newEmployee(world, { ...owner, roleId: role.id }))
   world.merchants.push(merchant)
   return merchant
 }
 
 function addStaff(world: World, merchant: Merchant) {
   const [head] = merchant.departments
-  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2 })
-  for (const [name, powerList] of Object.entries(roles).slice(1)) merchant.roles.push({ id: world.newId('role'), name, deptId: head!.deptId, remark: '', powerList })
+  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2, remark: '' })
   for (const [userLogin, userName, role, department, mobile] of staff.slice(1)) {
-    const shop = merchant.shops.find(({ shopName }) => shopName === department) ?? merchant.shops[0]!
     const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
-    const { id: roleId } = merchant.roles.find(({ name }) => name === role)!
-    merchant.employees.push(newEmployee(world, { userLogin, userName, mobile, shopId: shop.shopId, deptId, roleId, userStatus: userLogin === 'frozen' ? 2 : 1 }))
+    const known = merchant.roles.find((one) => one.name === role && one.deptId === deptId)
+    const { id: roleId } = known ?? merchant.roles[merchant.roles.push({ id: world.newId('role'), name: role, deptId, remark: '', powers: powersOf(roles[role]!), tagGroup: [] }) - 1]!
+    merchant.employees.push(newEmployee(world, { userLogin, userName, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1, ...(role === '店长' && { leads: 'everybody below' as const }) }))
   }
 }
 
 const rounded = (price: number) => String(Math.round(price / 100) * 100)
-const withRole = (merchant: Merchant, role: string) => {
-  const { id } = merchant.roles.find(({ name }) => name === role)!
-  return merchant.employees.filter(({ roleId, userStatus }) => roleId === id && userStatus === 1)
-}
+const withRole = (merchant: Merchant, role: string) => merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
 
 /** Takes one piece of the catalogue into stock, some days ago. */
 function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>, buyer?: Employee) {
@@ -139,10 +139,10 @@ export function seed(world: World) {
   seedCustomers(world, own, withRole(own, '销售'))
 
   // Opened or given up lately: nothing is in them yet.
-  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ warehouseId: world.newId('warehouse'), name, shopId: own.shops[0]!.shopId, status })
+  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName), status, ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }) })
 
   const peer = newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
-    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, variantOwnerRights)
+    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, true)
   const [owner] = peer.employees
   peer.customers = newCustomers(world, peer, [owner!], ['蒋若兰', '范子墨', '钟意', '苏曼青'], ['南城腕表行'])
   seedMoney(world, peer)

@@ -1,20 +1,19 @@
-import { type PermissionCode, permissions } from '@/models/rights'
+import { type Granted, collectRolePowers, firstPowers } from '@/models/role'
 
-/** Rights that take something away, and those of one client firm's own variant. */
-const hiding: PermissionCode[] = ['products_businesstime_power', 'products_manage_costprice_disable', 'products_manage_customers_disable']
-const variant: PermissionCode[] = ['lumea_power', 'customer_point_power']
-const everything = permissions.filter((right) => !hiding.includes(right))
-const areas = (...beginnings: string[]) => everything.filter((right) => !variant.includes(right) && beginnings.some((beginning) => right.startsWith(beginning)))
+const all = firstPowers(false)
+/** Every function of an area, and what is granted besides. */
+const granted = (areas: RegExp, codes = ''): Granted => new Set([...[...all].filter((code) => areas.test(code) && !/_(oneself|oneself_warehouse|base_info)$/.test(code)), ...codes.split(' ').filter(Boolean)])
 
-export const ownerRights = everything.filter((right) => !variant.includes(right))
-/** The owner of the client firm for which the app looks different. */
-export const variantOwnerRights = everything
+const seesGoods = 'products_manage_select_all_warehouse products_manage_sellprice'
+const seesCosts = 'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_products_source products_manage_businessstatus products_manage_operating_record'
+const changesGoods = 'products_manage_edit_visible products_manage_lock products_manage_editimg products_manage_delete'
 
-export const roles: Record<string, PermissionCode[]> = {
-  超级管理员: ownerRights,
-  店长: areas('products_', 'sale_', 'finance_account', 'sysconfig_warehouse', 'sysconfig_printset', 'statement_', 'peer_group', 'other_b2b').filter((right) => right !== 'peer_group_manager'),
-  销售: ['products_manage', 'products_manage_sellprice', 'products_public_price', 'products_market_price', 'sale_bill', 'sale_order', 'sale_booked', 'sale_match', 'sale_customer', 'sale_customer_add_or_edit', 'sale_customer_base_info', 'sale_applets'],
-  采购: areas('products_').concat('sale_customer', 'sale_customer_base_info', 'other_b2b', 'peer_group'),
-  鉴定养护: areas('products_identify', 'products_maintain', 'quality_').concat('products_manage', 'products_manage_edit'),
-  财务: areas('finance_', 'sale_settlement', 'sale_daily', 'statement_').concat('products_manage', 'products_manage_sellprice', 'products_manage_costprice', 'products_manage_costprice_visible_products', 'sale_order', 'sale_order_profit', 'sale_order_net_receipts'),
+/** What the people of a seeded merchant may do, by the names of their roles. */
+export const roles: Record<string, Granted> = {
+  店长: granted(/^(products|sale|peer|other|distribution|statement|business|back)_/, `finance_account finance_payment sysconfig_warehouse ${seesGoods} ${seesCosts} ${changesGoods} sale_customer_all_info sysconfig_member_set_point_balance sysconfig_member_set_wallet_balance sale_customer_all sale_customer_edit_visible business_order_view_all business_order_edit_all`),
+  销售: granted(/^$/, `products_manage products_public_price products_market_price sale_bill sale_order sale_booked sale_match sale_customer sale_applets ${seesGoods} products_manage_edit_oneself sale_customer_base_info sale_customer_all sale_customer_edit_visible business_order_view_all business_order_edit_oneself`),
+  采购: granted(/^products_/, `sale_customer other_b2b peer_group ${seesGoods} ${seesCosts} ${changesGoods} sale_customer_base_info sale_customer_all sale_customer_edit_oneself`),
+  鉴定养护: granted(/^products_(identify|maintain)/, `products_manage products_manage_select_all_warehouse products_manage_edit_visible`),
+  财务: granted(/^(finance|statement)_/, `sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all`),
 }
+export const powersOf = (rights: Granted) => collectRolePowers(rights, false)

@@ -5,7 +5,8 @@ import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
 import { goodsOf, hold } from '../store/goods.ts'
 import { collect } from '../store/money.ts'
-import type { Employee, Merchant, World } from '../store/world.ts'
+import { type Employee, shopsOf } from '../store/organisation.ts'
+import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
@@ -37,7 +38,7 @@ export function sellOne({ world, merchant, user }: { world: World; merchant: Mer
   const products = goods.map((good) => ({ id: good.id, dealPrice: values.price(good), count: '1' }))
   const deal = products.reduce((sum, { dealPrice }) => sum.plus(dealPrice), Big(0)).toFixed()
   return sell({ world, merchant, user, token: '' }, {
-    customerId: values.customerId, saleChannel2Id: values.channelId, shopId: user.shopId, mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
+    customerId: values.customerId, saleChannel2Id: values.channelId, shopId: shopsOf({ merchant, user })[0]!.shopId, mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
     receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] }, ...more,
   }, time)
 }

@@ -3,7 +3,8 @@ import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
 import type { Context } from '../operations.ts'
 import { day } from '../time.ts'
-import { type Good, type Hold, goodsOf } from './goods.ts'
+import type { Good, Hold } from './goods.ts'
+import { knowsPrices, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
 const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
@@ -43,7 +44,9 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
 }
 
 /** One table and one filter stand behind every list, scan and figure. */
-export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery, goods = goodsOf(merchant)): Good[] {
+export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery, goods = visibleGoods(context)): Good[] {
+  const { merchant } = context
+  const knows = (key: PriceKey) => knowsPrices(context, key)
   const { category, tagList, businessType } = select
   const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
     key === dropKeys[shortcut.priceDown! - 1] && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
@@ -72,9 +75,9 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
     between(select.stockInStartDate, select.stockInEndDate, ({ stockInDate }) => stockInDate, days),
     between(select.arrivalStartDate, select.arrivalEndDate, ({ arrivalDate }) => arrivalDate, days),
     between(select.onSaleStartDate, select.onSaleEndDate, ({ onSaleDate }) => onSaleDate, days),
-    between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
-    between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
-    between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
+    knows('costPrice') && between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
+    knows('sellPrice') && between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
+    knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))
@@ -82,8 +85,8 @@ export function search({ merchant }: Pick<Context, 'merchant'>, { select = {}, s
   const { priceSort = -1, timeSort = -1, priceDown, priceDownDetail = 1 } = shortcut
   let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
   let rising = timeSort === 2 || timeSort === 4
-  if (priceSort > 0) {
-    const key = priceKeys[Math.ceil(priceSort / 2) - 1]!
+  const key = priceKeys[Math.ceil(priceSort / 2) - 1]
+  if (key && knows(key)) {
     value = (good) => Number(good[key])
     rising = priceSort % 2 === 0
   } else if (priceDown && priceDownDetail > 1) {

@@ -19,6 +19,8 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string
 
 export interface Good extends GoodValues {
   id: string; showCode: string; shopId: string
+  /** Who took it into stock. */
+  creatorId: string
   /** `GoodStatus` */
   status: number
   productCount: number
@@ -62,7 +64,7 @@ export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merc
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
-    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, status, productCount: 1, locked: false, paid: false, settled: false,
+    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
     holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)

@@ -1,14 +1,108 @@
-import { type PermissionCode, HIDDEN } from '@/models/rights'
-import { refuse, type Context } from '../operations.ts'
+import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
+import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
+import type { RolePowers } from '@/models/role'
+import { refuse } from '../operations.ts'
+import type { Customer } from './customers.ts'
+import { type Good, goodsOf } from './goods.ts'
+import { type Employee, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
+import type { Merchant } from './world.ts'
 
-type Asker = Pick<Context, 'merchant' | 'user'>
-export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }) => id === user.roleId)!
-export const may = (asker: Asker, right: PermissionCode) => roleOf(asker).powerList.includes(right)
+// What somebody may do, and which goods, costs, customers and documents he sees and may change: all of it is decided here.
+
+interface Asker { merchant: Merchant; user: Employee }
+
+/** What no role can tick comes with what it can. */
+const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
+  sysconfig_organization: ['sysconfig_organization_role_add_ro_edit', 'sysconfig_organization_role_del_ro_disable'],
+  sysconfig_member: ['sysconfig_member_edit', 'sysconfig_member_del', 'sysconfig_member_set_rule'],
+  finance_payment: ['receipt_bill_zhaoshang'],
+}
+/** They take something away. */
+const hiding: PermissionCode[] = ['products_businesstime_power', 'products_tag_power', 'products_manage_costprice_disable', 'products_manage_customers_disable']
+/** The client firm's own. */
+const lumea: PermissionCode[] = ['lumea_power', 'customer_point_power']
+
+const known = new WeakMap<RolePowers, Set<PermissionCode>>()
+export function rightsOf(asker: Asker): Set<PermissionCode> {
+  const { powers } = roleOf(asker)
+  const before = known.get(powers)
+  if (before) return before
+  const ticked = isOwner(asker) ? permissions.filter((code) => !hiding.includes(code) && !lumea.includes(code))
+    : [...powers.basePowerList.map(({ moduleCode }) => moduleCode), ...Object.values(powers.specialPowerList).flat().map(({ actionCode }) => actionCode)] as PermissionCode[]
+  const rights = new Set([...ticked, ...ticked.flatMap((code) => implied[code] ?? []), ...(asker.merchant.isLumea ? lumea : [])])
+  known.set(powers, rights)
+  return rights
+}
+export const may = (asker: Asker, right: PermissionCode) => rightsOf(asker).has(right)
 
 /** The value, or "***" for who may not see it. */
 export const seen = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
-
+const no = () => refuse('暂无该项数据查看权限，请联系管理员', 100401)
 /** Refuses a whole operation to who lacks the right. */
-export function need(asker: Asker, right: PermissionCode) {
-  if (!may(asker, right)) refuse('暂无该项数据查看权限，请联系管理员', 100401)
+export const need = (asker: Asker, right: PermissionCode) => void (may(asker, right) || no())
+export const check = (allowed: boolean) => void (allowed || no())
+
+/** The first right that somebody has decides: the wider ranges come first. */
+function range<Item>(asker: Asker, ranges: [PermissionCode, (item: Item) => boolean][]): (item: Item) => boolean {
+  return ranges.find(([right]) => may(asker, right))?.[1] ?? (() => false)
 }
+const all = () => true
+
+const ofOwnPeople = (asker: Asker) => {
+  const own = ownPeople(asker)
+  return ({ creatorId, buyerId }: Good) => own.has(creatorId) || own.has(buyerId)
+}
+export const seesGood = (asker: Asker) => {
+  const warehouses = new Set(asker.merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId }) => warehouseId))
+  return range<Good>(asker, [
+    ['products_manage_select_all_warehouse', all], ['products_manage_select_specify_warehouse', ({ wareHouseId }) => warehouses.has(wareHouseId)],
+    ['products_manage_select_oneself_warehouse', ofOwnPeople(asker)],
+  ])
+}
+export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
+export function findGood(asker: Asker, id: string) {
+  const good = goodsOf(asker.merchant).find((one) => one.id === id) ?? refuse('该商品已被删除')
+  check(seesGood(asker)(good))
+  return good
+}
+/** Prices are seen by kind, costs also by item. */
+export function pricesFor(asker: Asker) {
+  const seesCostOf = seesCost(asker)
+  const sees = (good: Good, key: PriceKey) => (key === 'costPrice' ? seesCostOf(good) : !priceRights[key] || may(asker, priceRights[key]))
+  return (good: Good) => Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
+}
+/** Where only one's own goods are seen, there is no narrower range of costs. */
+export function seesCost(asker: Asker): (good: Good) => boolean {
+  if (!may(asker, 'products_manage_costprice')) return () => false
+  const own = ownPeople(asker)
+  return may(asker, 'products_manage_costprice_visible_products') ? all : ({ creatorId }) => own.has(creatorId)
+}
+/** Who does not see every item's price neither filters nor sorts by it: both would tell. */
+export const knowsPrices = (asker: Asker, key: PriceKey) =>
+  (!priceRights[key] || may(asker, priceRights[key])) && (key !== 'costPrice' || may(asker, 'products_manage_costprice_visible_products'))
+export function changesGood(asker: Asker): (good: Good) => boolean {
+  const sees = seesGood(asker)
+  const changes = range<Good>(asker, [['products_manage_edit_visible', all], ['products_manage_edit_oneself', ofOwnPeople(asker)]])
+  return (good) => sees(good) && changes(good)
+}
+
+const keeps = (asker: Asker) => {
+  const own = ownPeople(asker)
+  return ({ maintainer, assistIds }: Customer) => own.has(maintainer) || assistIds.some((id) => own.has(id))
+}
+export const seesCustomer = (asker: Asker) => range<Customer>(asker, [
+  ['sale_customer_all', all], ['sale_customer_peer', ({ customerType }) => customerType === 2], ['sale_customer_direct', ({ customerType }) => customerType === 1], ['sale_customer_oneself', keeps(asker)],
+])
+export const changesCustomer = (asker: Asker) => range<Customer>(asker, [['sale_customer_edit_visible', all], ['sale_customer_edit_oneself', keeps(asker)]])
+
+/** Who made a document, and for whom it counts. */
+interface Document { creatorId: string; mainSellerId?: string; subSellerIds: string[] }
+const works = (asker: Asker) => {
+  const own = ownPeople(asker)
+  return ({ creatorId, mainSellerId = '', subSellerIds }: Document) => [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
+}
+export const seesDocument = (asker: Asker) => range<Document>(asker, [['business_order_view_all', all], ['business_order_view_oneself', works(asker)]])
+export const changesDocument = (asker: Asker) => range<Document>(asker, [['business_order_edit_all', all], ['business_order_edit_oneself', works(asker)]])
+
+/** The groups of goods tags that somebody sees. */
+export const tagGroupsOf = (asker: Asker) => asker.merchant.tagGroups.filter(({ id }) => !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))

@@ -4,7 +4,6 @@ import type { LabelTemplate, OrderTemplate } from '@/models/print'
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRuleNew } from '@/models/points'
-import type { PermissionCode } from '@/models/rights'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { SaleChannel } from '../seed/sale-channels.ts'
@@ -17,35 +16,16 @@ import type { OperateRecord } from './records.ts'
 import type { Deposit } from './deposits.ts'
 import type { Account, AccountGroup, Entry as MoneyEntry } from './money.ts'
 import type { Order } from './orders.ts'
+import type { Department, Employee, Role, Warehouse } from './organisation.ts'
 import type { TagGroup } from './tag-groups.ts'
 
 export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
-/** `deptType` 1 is a shop, 2 an ordinary department; the merchant's own has no parent. */
-export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2 }
-export interface Role { id: string; name: string; deptId: string; remark: string; powerList: PermissionCode[] }
-export interface Warehouse { warehouseId: string; name: string; shopId: string; status: 1 | 2 }
-export interface Employee {
-  userId: string; userName: string; userLogin: string; password: string; mobile: string; userLogo: string
-  shopId: string; deptId: string; roleId: string
-  /** 2: frozen. */
-  userStatus: 1 | 2
-  /** The phone that push messages go to. */
-  deviceId: string
-  /** The home features in the user's own order; none until chosen. */
-  features?: PermissionCode[]
-  /** Search words by kind, the latest first. */
-  searches: Record<number, string[]>
-  /** Unfinished goods forms, 1 for arrivals and 2 for goods in transit. */
-  drafts: Record<number, string>
-  /** The item that the next stock-in form follows. */
-  lastStockIn?: string
-  /** Sessions that go on after a change of password, with the password that they began with. */
-  keptSessions: Map<string, string>
-}
 export interface Merchant {
   merchantId: string; name: string
   /** The merchant's number on the marketplace. */
   shareId: number
+  /** The client firm for which the app looks different. */
+  isLumea: boolean
   shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
   goods: Good[]; orders: Order[]; records: OperateRecord[]
   customers: Customer[]

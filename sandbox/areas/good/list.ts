@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { type PriceKey, priceNames, priceRights, savedOn } from '@/models/good/price'
+import { type PriceKey, priceNames, savedOn } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
@@ -8,18 +8,16 @@ import { type Context, type Operations, type Paging, paged, refuse } from '../..
 import { optionName } from '../../seed/dictionaries.ts'
 import { changedOn, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, marksOf } from '../../store/goods.ts'
-import { may, seen } from '../../store/rights.ts'
+import { pricesFor, seen, seesCost } from '../../store/rights.ts'
 
 type Query = GoodListQuery & Paging & { resultId?: string }
 
 function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
-  const prices = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) =>
-    [
-      [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]], [`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)],
-    ])) as Pick<GoodListItem, PriceKey>
+  const prices = pricesFor(context)(good)
+  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
   return {
-    ...prices, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
+    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
@@ -51,7 +49,8 @@ const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '')
 
 const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
 const overdue = (query: Query, context: Context) => inStock(query, context).filter((good) => isOverdue(context.merchant, good))
-const seesCost = (context: Context) => may(context, 'products_manage_costprice')
+/** Nothing is told of a sum that has a hidden part. */
+const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
 
 export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
@@ -62,7 +61,7 @@ export const operations: Operations = {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     return {
-      stockCount: `${pieces(stock)}/件`, cost: seesCost(context) ? figure(cost(stock)) : '***/元', totalHistory: `${found.length}/件`,
+      stockCount: `${pieces(stock)}/件`, cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元', totalHistory: `${found.length}/件`,
       overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
   },
@@ -73,7 +72,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
     const stock = inStock(query, context)
-    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : HIDDEN)
+    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
     return { cost: yuan(stock), ...byKind(stock, yuan) } as GoodStockCostStats
   },
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
@@ -84,7 +83,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {
     const late = overdue(query, context)
-    const yuan = (goods: Good[]) => (seesCost(context) ? Number(cost(goods)) : HIDDEN)
+    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
     return { overduePiece: pieces(late), overdueCount: yuan(late), ...byKind(late, pieces, 'Piece'), ...byKind(late, yuan) } as GoodOverdueStats
   },
   '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {

@@ -1,14 +1,14 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
-import { changed, goodsOf, type Good, type OtherCost } from '../../store/goods.ts'
-import { need } from '../../store/rights.ts'
+import { changed, type Good, type OtherCost } from '../../store/goods.ts'
+import { changesGood, check, findGood, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../time.ts'
 
 interface Wanted { id: string }
 
-function find({ merchant }: Context, id: string) {
-  for (const good of goodsOf(merchant)) {
+function find(context: Context, id: string) {
+  for (const good of visibleGoods(context)) {
     const cost = good.otherCosts.find((one) => one.id === id)
     if (cost) return { good, cost }
   }
@@ -16,6 +16,7 @@ function find({ merchant }: Context, id: string) {
 }
 function findOpen(context: Context, id: string) {
   const found = find(context, id)
+  check(changesGood(context)(found.good))
   return found.cost.payStatus === 2 ? refuse('该成本已付款，不可修改') : found
 }
 
@@ -37,20 +38,18 @@ export const operations: Operations = {
     return { ...cost, type: { id: typeId, name }, payInfo: null }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
-    need(context, 'products_manage_edit')
-    const good = goodsOf(context.merchant).find(({ id }) => id === form.productId) ?? refuse('该商品已被删除')
+    const good = findGood(context, form.productId)
+    check(changesGood(context)(good))
     const cost: OtherCost = { id: context.world.newId('cost'), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
     good.otherCosts.push(cost)
     note(context, good, cost, '新增其他成本')
   },
   '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
-    need(context, 'products_manage_edit')
     const { good, cost } = findOpen(context, form.id!)
     Object.assign(cost, read(context, form, cost))
     note(context, good, cost, '编辑其他成本')
   },
   '/api/OtherCost/DelOtherCostInfo': ({ id }: Wanted, context) => {
-    need(context, 'products_manage_edit')
     const { good, cost } = findOpen(context, id)
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
     note(context, good, cost, '删除其他成本')

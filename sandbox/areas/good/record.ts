@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { GoodPriceType, priceNames, priceRights, type PriceKey } from '@/models/good/price'
+import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
 import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
@@ -10,11 +10,16 @@ import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../..
 import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
-import { may, need, seen } from '../../store/rights.ts'
+import { changesGood, check, findGood, need, pricesFor, seen } from '../../store/rights.ts'
 import { saleEvent } from '../order.ts'
 
 interface Wanted { id: string }
-const find = ({ merchant }: Context, id: string) => goodsOf(merchant).find((good) => good.id === id) ?? refuse('该商品已被删除')
+/** An item that the user may change. */
+function changeable(context: Context, id: string) {
+  const good = findGood(context, id)
+  check(changesGood(context)(good))
+  return good
+}
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // What each id is called.
@@ -32,8 +37,7 @@ function providerOf(context: Context, id: string) {
 }
 const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 
-const prices = (context: Context, good: Good) =>
-  Object.fromEntries(priceKeys.map((key) => [key, priceRights[key] ? seen(context, priceRights[key], good[key]) : good[key]])) as Record<PriceKey, Price>
+const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
 const loaded = (context: Context, good: Good): LoadedGood => ({
@@ -56,7 +60,7 @@ function details(context: Context, good: Good): ProductDetails {
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.revenue ?? 0, ...trends(good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: may(context, 'products_manage_edit'),
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: changesGood(context)(good),
   }
 }
 
@@ -106,7 +110,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
 }
 
 function setPrice(context: Context, { id, priceType, price, remark }: { id: string; priceType: number; price: string; remark: string }) {
-  const good = find(context, id)
+  const good = findGood(context, id)
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
   if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
@@ -158,31 +162,30 @@ export const operations: Operations = {
     return { id, showCode }
   },
   '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
-    need(context, 'products_manage_edit')
-    update(context, find(context, record.id!), record)
+    update(context, changeable(context, record.id!), record)
   },
   '/api/Product/SaveShowimgUrl': ({ id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] }, context) => {
-    const good = find(context, id)
+    const good = type === 2 ? changeable(context, id) : findGood(context, id)
     Object.assign(good, type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 })
     changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
-  '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, find(context, id)),
-  '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, find(context, id)),
-  '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, find(context, id)),
-  '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, find(context, id)),
-  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => find(context, id).events.map((event) => saleEvent(context, event)),
-  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => find(context, id).operations,
+  '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, findGood(context, id)),
+  '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, findGood(context, id)),
+  '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, findGood(context, id)),
+  '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, findGood(context, id)),
+  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => findGood(context, id).events.map((event) => saleEvent(context, event)),
+  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => findGood(context, id).operations,
   /** The payment of an item's cost; there is none before the finance pages exist. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
 
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
-    need(context, 'products_manage_edit')
+    for (const { id } of changes) changeable(context, id)
     for (const change of changes) setPrice(context, change)
   },
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
-    const good = find(context, id)
+    const good = findGood(context, id)
     if (good.paid || good.holds.size || isOffShelf(good)) refuse('该商品已发生业务，不支持删除')
     remove(good)
   },

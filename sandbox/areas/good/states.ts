@@ -1,7 +1,7 @@
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
-import { goodsOf, marksOf, restore } from '../../store/goods.ts'
-import { need, seen } from '../../store/rights.ts'
+import { marksOf, restore } from '../../store/goods.ts'
+import { need, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../time.ts'
 
 export const operations: Operations = {
@@ -12,7 +12,7 @@ export const operations: Operations = {
   },
 
   '/api/Product/GetProductInfoByShowCode': (codes: string[], context) =>
-    goodsOf(context.merchant).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
+    visibleGoods(context).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
       productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
       source: { name: optionName('ProductSource', good.productSource) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
@@ -20,11 +20,15 @@ export const operations: Operations = {
       productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), ...marksOf(good),
     })),
 
-  '/api/Product/GetRecycledList': (query: Paging, { merchant }) => {
-    const kept = merchant.goods.filter(({ deleteTime }) => deleteTime && deleteTime > daysAgo(30))
+  '/api/Product/GetRecycledList': (query: Paging, context) => {
+    const sees = seesGood(context)
+    const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
     return paged(kept.toSorted((one, other) => other.deleteTime!.localeCompare(one.deleteTime!)).map((good) => ({
       productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode, productSource: optionName('ProductSource', good.productSource), deleteTime: good.deleteTime,
     })), query)
   },
-  '/api/Product/RestoreProductInfo': ({ id }: { id: string }, { merchant }) => restore(merchant.goods.find((good) => good.id === id && good.deleteTime) ?? refuse('该商品不在回收站中')),
+  '/api/Product/RestoreProductInfo': ({ id }: { id: string }, context) => {
+    need(context, 'products_manage_delete')
+    restore(context.merchant.goods.find((good) => good.id === id && good.deleteTime) ?? refuse('该商品不在回收站中'))
+  },
 }

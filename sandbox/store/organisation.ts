@@ -1,0 +1,93 @@
+import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
+import type { RolePowers } from '@/models/role'
+import type { Merchant } from './world.ts'
+
+/** Type 1 is a shop, and called like it; the merchant's own has no parent. */
+export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2; shopId?: string; remark: string }
+/** Somebody's department and shops are those of the role. */
+export interface Role {
+  id: string
+  name: string
+  deptId: string
+  remark: string
+  /** The codes that were ticked, nothing else. */
+  powers: RolePowers
+  /** Ids of the groups of goods tags that its people see, where it names some. */
+  tagGroup: string[]
+}
+export interface Employee {
+  userId: string; userName: string; userLogin: string; password: string; mobile: string; userLogo: string; remark: string
+  roleId: string
+  /** What belongs to those whom he leads counts as his own. */
+  leads?: 'everybody below' | { userIds: string[]; deptIds: string[] }
+  /** 2: frozen. */
+  userStatus: 1 | 2
+  /** The phone that push messages go to. */
+  deviceId: string
+  /** The home features in the user's own order; none until chosen. */
+  features?: string[]
+  /** Search words by kind, the latest first. */
+  searches: Record<number, string[]>
+  /** Unfinished goods forms, 1 for arrivals and 2 for goods in transit. */
+  drafts: Record<number, string>
+  /** The item that the next stock-in form follows. */
+  lastStockIn?: string
+  /** Sessions that go on after a change of password, with the password that they began with. */
+  keptSessions: Map<string, string>
+}
+/** Who sees a warehouse is one relation, whichever form writes it: people, and departments with all below them. */
+export interface Warehouse {
+  warehouseId: string; name: string; shopId: string; status: 1 | 2; remark: string
+  creator: string; createTime: string; stopUser?: string; stopTime?: string
+  userIds: Set<string>; deptIds: Set<string>
+}
+
+interface Asker { merchant: Merchant; user: Employee }
+
+/** The merchant's first role and employee are the owner's. */
+export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
+export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }) => id === user.roleId)!
+export const departmentOf = (asker: Asker) => asker.merchant.departments.find(({ deptId }) => deptId === roleOf(asker).deptId)!
+export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) => shops.find((shop) => shop.shopId === shopId)?.shopName ?? deptName
+
+/** A department and all below it. */
+export function branch({ departments }: Merchant, deptId: string): string[] {
+  const found = [deptId]
+  for (const id of found) found.push(...departments.filter(({ parentId }) => parentId === id).map((one) => one.deptId))
+  return found
+}
+export const peopleIn = (merchant: Merchant, deptIds: string[]) => {
+  const within = new Set(deptIds.flatMap((id) => branch(merchant, id)))
+  return merchant.employees.filter((user) => within.has(roleOf({ merchant, user }).deptId))
+}
+
+/** The shop to which somebody's department belongs; the head office works for all. */
+export function shopsOf(asker: Asker) {
+  const { departments, shops } = asker.merchant
+  let department: Department | undefined = departmentOf(asker)
+  while (department && !department.shopId) department = departments.find(({ deptId }) => deptId === department!.parentId)
+  return department ? shops.filter(({ shopId }) => shopId === department!.shopId) : shops
+}
+
+/** Whose business counts as somebody's own. */
+export function ownPeople(asker: Asker): Set<string> {
+  const { merchant, user } = asker
+  const led = user.leads === 'everybody below' ? peopleIn(merchant, [roleOf(asker).deptId]) : user.leads ? peopleIn(merchant, user.leads.deptIds) : []
+  return new Set([user.userId, ...led.map(({ userId }) => userId), ...(typeof user.leads === 'object' ? user.leads.userIds : [])])
+}
+export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
+  const { deptId } = roleOf(asker)
+  return userIds.has(asker.user.userId) || [...deptIds].some((id) => branch(asker.merchant, id).includes(deptId))
+}
+
+// As lists show them.
+
+export const employeeRow = (asker: Asker): EmployeeRow => {
+  const { userId, userName, userStatus } = asker.user
+  const owns = isOwner(asker)
+  return { userId, userName, userStatus, roleName: roleOf(asker).name, userAttribute: owns ? 1 : 3, userAttributeLabel: owns ? '超级管理员' : '' }
+}
+export const departmentRow = (merchant: Merchant, department: Department): DepartmentRow =>
+  ({ deptId: department.deptId, deptName: nameOfDepartment(merchant, department), deptType: department.deptType, userJoinSize: peopleIn(merchant, [department.deptId]).length })
+export const roleRow = (merchant: Merchant, { id, name, remark }: Role): RoleRow =>
+  ({ roleId: id, roleName: name, remark, userJoinSize: merchant.employees.filter(({ roleId }) => roleId === id).length })
