@@ -6,8 +6,8 @@ import { type Collection, type Source, collect, present, voidCode } from '../sto
 import { findOrder } from '../store/orders.ts'
 
 /** The document that a collection belongs to, by the name of its kind. */
-function find({ merchant }: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
-  if (kind === 'order') return findOrder(merchant, id)
+function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
+  if (kind === 'order') return findOrder(context, id)
   return refuse('订单不存在')
 }
 

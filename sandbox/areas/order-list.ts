@@ -8,7 +8,7 @@ import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import { type Order, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
+import { type Order, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
@@ -33,7 +33,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
   const { lowValue, highValue } = select.realAmount ?? {}
   const words = keywords.trim().toLowerCase()
 
-  return merchant.orders.filter((order) => {
+  return visibleOrders(context).filter((order) => {
     const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
     const { accounts, imgList } = order.collection
     const receipt = receiptOf(order)
@@ -63,7 +63,7 @@ function stats(context: Context, orders: Order[]): SaleOrderListStats {
   const items = itemsOf(context.merchant, orders)
   const { count, revenue, cost, profit, profitRate } = salesFigures(items)
   const others = [...new Set(items.map(({ good }) => good))].flatMap(({ otherCosts }) => otherCosts).reduce((sum, { amount }) => sum.plus(amount), Big(0))
-  const [seesSales, seesCost, seesProfit] = (['sale_order_net_receipts', 'products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
+  const [seesSales, seesCost, seesProfit] = (['business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit'] as const).map((right) => may(context, right))
   const shown = (sees: boolean | undefined, text: string) => (sees ? text : HIDDEN)
   return {
     orderCount: `${orders.length}/单`, productCount: `${count}/件`, saleAmount: shown(seesSales, figure(revenue)), profit: shown(seesProfit, figure(profit)),

@@ -11,8 +11,8 @@ import { levelOf } from '../store/customer-business.ts'
 import type { Deposit } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, shown } from '../store/money.ts'
-import { type GivenOrder, type Order, type OrderLine, cancel, edit, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
-import { may, need, seen } from '../store/rights.ts'
+import { type GivenOrder, type Order, type OrderLine, cancel, changeableOrder, edit, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
+import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { stamp } from '../time.ts'
 
 interface Wanted { id: string }
@@ -30,7 +30,7 @@ export const goodInfo = ({ merchant }: Context, good: Good) => ({
 })
 export const productOf = (context: Context, { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus }: OrderLine): OrderProduct => ({
   id: good.id, productInfo: goodInfo(context, good), count, sellStatus, isBooked: booked ? 1 : 2, isMatched: matched ? 1 : 2, isPayDeposit: 2, depositPrice,
-  sellPrice: seen(context, 'products_manage_sellprice', sellPrice), sellShowPrice: Number(sellPrice), dealPrice: seen(context, 'sale_order_deal', Number(dealPrice)), dealShowPrice: Number(dealPrice),
+  sellPrice: seen(context, 'products_manage_sellprice', sellPrice), sellShowPrice: Number(sellPrice), dealPrice: seen(context, 'business_order_deal', Number(dealPrice)), dealShowPrice: Number(dealPrice),
 })
 
 /** What came in of what is due. */
@@ -44,7 +44,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
 /** Whom an order shows its amounts. */
-export const amountFor = (context: Context) => (amount: { toFixed(): string }) => (may(context, 'sale_order_net_receipts') ? Number(amount.toFixed()) : HIDDEN)
+export const amountFor = (context: Context) => (amount: { toFixed(): string }) => (may(context, 'business_order_deal') ? Number(amount.toFixed()) : HIDDEN)
 
 export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
@@ -53,7 +53,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)
   return {
-    id: order.id, showCode: order.showCode, orderStatus: order.state, shipmentStatus: order.shipment ? 1 : 2, receiptStatus, editStatus: may(context, 'sale_order_edit'), shipment: order.shipment,
+    id: order.id, showCode: order.showCode, orderStatus: order.state, shipmentStatus: order.shipment ? 1 : 2, receiptStatus, editStatus: changesDocument(context)(order), shipment: order.shipment,
     price: [
       { title: '成交价合计', amount: amount(deal), children: [{ title: '订单原价', amount: amount(origin) }, { title: '手动调整', amount: amount(deal.minus(origin)) }] },
       { title: '积分抵扣', amount: order.pointDeductAmount },
@@ -87,16 +87,14 @@ export const operations: Operations = {
     return { order: { id, showCode } }
   },
   '/api/Order/SaveOrderInfoNew': (given: GivenOrder, context) => {
-    need(context, 'sale_order_edit')
-    edit(context, findOrder(context.merchant, given.id!), given)
+    edit(context, changeableOrder(context, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detailOf(context, findOrder(context.merchant, id)),
+  '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detailOf(context, findOrder(context, id)),
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: Wanted & { isDeposit: number; account?: string; cancelMemo: string }, context) => {
-    need(context, 'sale_order_cancel')
-    cancel(context, findOrder(context.merchant, id), isDeposit === 1, account, cancelMemo)
+    cancel(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
-  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => ship(context, findOrder(context.merchant, id), shipment),
-  '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, { merchant }) => paged(findOrder(merchant, id).log, page),
+  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => ship(context, findOrder(context, id), shipment),
+  '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findOrder(context, id).log, page),
 
   // What waits to be billed, as the form of a sale reads it.
   '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context): ReservedGoods => {

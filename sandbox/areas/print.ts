@@ -23,7 +23,7 @@ export const operations: Operations = {
   '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }: { orderId: string; id: string }, context) => {
     const { world, merchant } = context
     if (!merchant.orderTemplates.some((one) => one.id === id)) refuse('该模版已被删除')
-    const order = detailOf(context, findOrder(merchant, orderId))
+    const order = detailOf(context, findOrder(context, orderId))
     const key = `receipts/${order.id}.pdf`
     world.objects.set(key, { type: 'application/pdf', bytes: await printReceipt(merchant.name, order) })
     return `/storage/${key}`

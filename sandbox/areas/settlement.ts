@@ -1,8 +1,9 @@
+import { HIDDEN } from '@/models/rights'
 import type { SettleGoodsRow, SettleGoodsSelect } from '@/models/settlement'
 import { type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
-import { soldItems } from '../store/orders.ts'
-import { seen } from '../store/rights.ts'
+import { soldItems, visibleOrders } from '../store/orders.ts'
+import { seesCost } from '../store/rights.ts'
 
 interface Query extends Paging { select?: SettleGoodsSelect; keywords?: string }
 
@@ -14,7 +15,7 @@ export const operations: Operations = {
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
     const { merchant } = context
     const { minValue, maxValue } = select.soldDaysRange ?? {}
-    const found = soldItems(merchant).filter(({ good, sellerId, line, time }) => {
+    const found = soldItems(merchant, visibleOrders(context)).filter(({ good, sellerId, line, time }) => {
       const days = Math.floor((Date.now() - Date.parse(time)) / DAY)
       return ['3', '4'].includes(good.productSource) && !line.settled
         && [good.name, good.showCode].some((text) => text.toLowerCase().includes(keywords.trim().toLowerCase()))
@@ -25,7 +26,7 @@ export const operations: Operations = {
     })
     return paged(found.toReversed().map(({ order, good, price, time }): SettleGoodsRow => ({
       productCode: good.id, productShowCode: good.showCode, productName: good.name, productSource: optionName('ProductSource', good.productSource), productCount: 1,
-      imgUrl: good.imgUrlList[0]?.url ?? '', costPrice: seen(context, 'products_manage_costprice', good.costPrice), sellPrice: price, sellTime: time.replace(' ', 'T'),
+      imgUrl: good.imgUrlList[0]?.url ?? '', costPrice: seesCost(context)(good) ? good.costPrice : HIDDEN, sellPrice: price, sellTime: time.replace(' ', 'T'),
       shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName, wareHouseName: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
       saleType: 1, orderCode: order.id, storageStatus: 4, storageStatusName: '已下架',
     })), page)

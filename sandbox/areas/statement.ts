@@ -3,8 +3,8 @@ import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
-import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems } from '../store/orders.ts'
-import { may, need } from '../store/rights.ts'
+import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems, visibleOrders } from '../store/orders.ts'
+import { may, need, seesGood } from '../store/rights.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer/record'
 
@@ -14,7 +14,7 @@ const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
 
-const salesOf = ({ merchant }: Context, { shopId, date }: Query) => soldItems(merchant).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
+const salesOf = (context: Context, { shopId, date }: Query) => soldItems(context.merchant, visibleOrders(context)).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
 
 /** One row for each group, named by who or what it belongs to. */
 const rows = <Extra extends object>(sales: SoldItem[], group: (sale: SoldItem) => string, more: (id: string, sales: SoldItem[]) => Extra) =>
@@ -32,13 +32,13 @@ export const operations: Operations = {
   '/api/BossStatement/GetDailyData': (_: object, context) => {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {
-      const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date))
+      const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date)).filter(seesGood(context))
       const sales = salesOf(context, { shopId, date })
       const [orders, customers] = [new Set(sales.map(({ order }) => order)), new Set(sales.map(({ order }) => order.customerId))]
       return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), orders: orders.size, customers: customers.size, ...figures(sales) }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'sale_order_profit'] as const).map((right) => may(context, right))
+    const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'business_order_profit'] as const).map((right) => may(context, right))
     const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
     const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
     return {

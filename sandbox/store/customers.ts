@@ -4,6 +4,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { noteChange } from './records.ts'
+import { changesCustomer, check, seesCustomer } from './rights.ts'
 import type { Merchant } from './world.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> { remindDate: string; operator: string; time: string }
@@ -34,12 +35,19 @@ type Asker = Pick<Context, 'merchant' | 'user'>
 
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 
-export const customersOf = ({ merchant }: Pick<Context, 'merchant'>) => merchant.customers
-export const findCustomer = (asker: Pick<Context, 'merchant'>, id: string) => customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
+export const findCustomer = (asker: Asker, id: string) => customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
 /** Frozen ones take part in nothing new. */
-export function activeCustomer(asker: Pick<Context, 'merchant'>, id: string) {
+export function activeCustomer(asker: Asker, id: string) {
   const customer = id ? findCustomer(asker, id) : refuse('请选择客户')
   return customer.status === 2 ? refuse(`客户「${customer.name}」已冻结，无法关联新业务`) : customer
+}
+
+/** One whom the user may change. */
+export function changeableCustomer(asker: Asker, id: string) {
+  const customer = findCustomer(asker, id)
+  check(changesCustomer(asker)(customer))
+  return customer
 }
 
 /** The latest comes first. */
@@ -60,7 +68,7 @@ export function spendOutside(customer: Customer, context: Pick<Asker, 'user'>, {
 /** What was left out stays as it is; of the merchant's own fields, each one that is not named. */
 export function saveCustomer(context: Context, given: Partial<Customers>) {
   const { world, merchant, user } = context
-  const known = given.id ? findCustomer(context, given.id) : undefined
+  const known = given.id ? changeableCustomer(context, given.id) : undefined
   const { id: _, createWay = 1, choosable = [], ...values } = given
   const next = { ...(known ?? { ...blankCustomer(), createWay, creator: user.userName, maintainer: user.userId, name: '', codeName: '', shopId: '' }), ...values }
   if (!next.name.trim()) refuse('请输入名称')

@@ -1,7 +1,8 @@
 import type { CustomersGrade } from '@/models/customer/level'
 import { type PointRuleNew, PointOrderType } from '@/models/points'
 import { noteChange } from './records.ts'
-import type { Employee, Merchant } from './world.ts'
+import type { Employee } from './organisation.ts'
+import type { Merchant } from './world.ts'
 
 interface Asker { merchant: Merchant; user: Employee }
 

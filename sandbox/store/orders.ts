@@ -8,9 +8,10 @@ import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, depositOf } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { type Good, type Hold, goodsOf, happened, putBack, release, takeOut } from './goods.ts'
+import { type Good, type Hold, happened, putBack, release, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, cameIn, changePoints, changeWallet, collect, pointsOf } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
+import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
 
 export interface OrderLine {
@@ -30,6 +31,7 @@ export interface OrderLine {
 export interface Order {
   id: string
   showCode: string
+  creatorId: string
   /** `OrderState` */
   state: number
   time: string
@@ -97,8 +99,8 @@ function free(good: Good, count: number, own?: Hold) {
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
-function lineOf({ merchant }: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
-  const good = goodsOf(merchant).find((one) => one.id === id) ?? refuse('商品已被删除')
+function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
+  const good = findGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
   const paid = deposit?.goods.find((one) => one.good === good)
@@ -140,7 +142,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
   }
   const order: Order = {
-    ...document, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
+    ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
     lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
     bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], ...(given.shipmentStatus === 1 && { shipment: { ...(given.shipmentInfo ?? { mode: 1, imgUrl: '' }), id: world.newId('shipment') } }),
   }
@@ -153,8 +155,17 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   return order
 }
 
-export function findOrder({ orders }: Merchant, id: string) {
-  return orders.find((order) => order.id === id || order.showCode === id) ?? refuse('订单不存在')
+export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) => asker.merchant.orders.filter(seesDocument(asker))
+export function findOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+  const order = asker.merchant.orders.find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
+  check(seesDocument(asker)(order))
+  return order
+}
+/** One that the user may change. */
+export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+  const order = findOrder(asker, id)
+  check(changesDocument(asker)(order))
+  return order
 }
 
 /** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
@@ -262,7 +273,8 @@ export const itemsOf = ({ customers }: Merchant, orders: Order[]) => orders.flat
     shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId, customerType,
   }))
 })
-export const soldItems = (merchant: Merchant) => itemsOf(merchant, merchant.orders.filter(stands))
+/** What was sold, of all orders or of those that somebody sees. */
+export const soldItems = (merchant: Merchant, orders = merchant.orders) => itemsOf(merchant, orders.filter(stands))
 export type SoldItem = ReturnType<typeof itemsOf>[number]
 
 export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))

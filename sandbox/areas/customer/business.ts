@@ -1,6 +1,5 @@
 import Big from 'big.js'
 import { type ConsignRecord, type ConsumeRecord, type ConsumeStat, ConsumeStatType, type RecordGoodsLine, sources } from '@/models/customer/business'
-import { priceRights } from '@/models/good/price'
 import type { Price } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../../figures.ts'
@@ -9,7 +8,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import type { Good } from '../../store/goods.ts'
 import { type Order, itemsOf, salesFigures, stands, sumsOf } from '../../store/orders.ts'
-import { may, seen } from '../../store/rights.ts'
+import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { amountFor, goodInfo, isCancelled, receiptOf } from '../order.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {
@@ -19,26 +18,27 @@ const lineOf = (context: Context, good: Good, price: Price, count: number): Reco
 
 const sale = (context: Context, order: Order): ConsumeRecord => ({
   id: order.id, type: 3, billStatus: order.state, receiptStatus: isCancelled(order) ? 0 : receiptOf(order), billTime: order.time, showCode: order.showCode,
-  items: order.lines.map(({ good, dealPrice, count }) => lineOf(context, good, seen(context, 'sale_order_deal', Number(dealPrice)), count)),
+  items: order.lines.map(({ good, dealPrice, count }) => lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count)),
   totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(sumsOf(order).real),
 })
 
 /** What lists of goods still show. */
-const brought = ({ merchant }: Context, customer: Customer) => suppliesOf(merchant, customer).filter(({ deleteTime }) => !deleteTime)
+const brought = (context: Context, customer: Customer) => suppliesOf(context.merchant, customer).filter(({ deleteTime }) => !deleteTime).filter(seesGood(context))
+const bought = (context: Context, customer: Customer) => ordersOf(context.merchant, customer).filter(seesDocument(context))
 const supply = (context: Context, good: Good): ConsignRecord =>
-  ({ id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate, items: [lineOf(context, good, seen(context, priceRights.costPrice!, Number(good.costPrice)), 1)] })
+  ({ id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate, items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)] })
 
 function consumption(context: Context, customer: Customer): ConsumeStat[] {
-  const orders = ordersOf(context.merchant, customer).filter(stands)
+  const orders = bought(context, customer).filter(stands)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
   return [
-    { type: ConsumeStatType.order, amount: may(context, 'sale_order_net_receipts') ? figure(revenue) : HIDDEN, count: `${orders.length}/单` },
+    { type: ConsumeStatType.order, amount: may(context, 'business_order_deal') ? figure(revenue) : HIDDEN, count: `${orders.length}/单` },
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
 }
 const supplies = (context: Context, customer: Customer): ConsumeStat[] => ([[ConsumeStatType.recycle, sources.recycled], [ConsumeStatType.consign, sources.consigned]] as const).map(([type, from]) => {
   const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
-  return { type, amount: may(context, priceRights.costPrice!) ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0))) : HIDDEN, count: `${goods.length}/件` }
+  return { type, amount: goods.every(seesCost(context)) ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0))) : HIDDEN, count: `${goods.length}/件` }
 })
 
 type Wanted = Paging & { id: string }
@@ -46,6 +46,6 @@ const latestFirst = <Row extends { billTime: string }>(rows: Row[]) => rows.sort
 
 export const operations: Operations = {
   '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({ records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)) }),
-  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(ordersOf(context.merchant, findCustomer(context, id)).map((order) => sale(context, order))), page),
+  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(bought(context, findCustomer(context, id)).map((order) => sale(context, order))), page),
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
 }

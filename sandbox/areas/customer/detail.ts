@@ -6,11 +6,11 @@ import { brands } from '../../seed/brands.ts'
 import { parentOf } from '../../seed/dictionaries.ts'
 import { habitsOf, levelOf, marksOf, ordersOf, suppliesOf } from '../../store/customer-business.ts'
 import { fieldsInWords } from '../../store/customer-fields.ts'
-import { findCustomer, noteCustomer } from '../../store/customers.ts'
+import { changeableCustomer, findCustomer, noteCustomer } from '../../store/customers.ts'
 import type { Good } from '../../store/goods.ts'
 import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { stands } from '../../store/orders.ts'
-import { may, need, seen } from '../../store/rights.ts'
+import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../time.ts'
 
 interface Known { id: string }
@@ -46,7 +46,7 @@ export const operations: Operations = {
     return {
       id, name, codeName, customerLogo, sex, userStatus: status, customerTypeName: getDicName(CustomerType, customerType), customerGrade: levelOf(merchant, customer)?.name, ...marksOf(habitsOf(merchant, customer)),
       mobile: mobile && seen(context, 'sale_customer_all_info', mobile), wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
-      integral: pointsOf(merchant, id), remainingSum: Number(walletOf(merchant, id)), editStatus: may(context, 'sale_customer_add_or_edit'),
+      integral: pointsOf(merchant, id), remainingSum: Number(walletOf(merchant, id)), editStatus: changesCustomer(context)(customer),
     }
   },
   '/api/Customers/GetCustomerBase': ({ id }: Known, context): CustomerBaseInfo => {
@@ -63,36 +63,32 @@ export const operations: Operations = {
     return { tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })), intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'), intentionContent }
   },
   '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
-    const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands)
-    return preference(context, 'sale_order_deal', orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
+    const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands).filter(seesDocument(context))
+    return preference(context, 'business_order_deal', orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
   },
   '/api/Customers/GetConsignPreference': ({ id }: Known, context) =>
-    preference(context, 'products_manage_sellprice', suppliesOf(context.merchant, findCustomer(context, id)).map((good) => ({ good, price: good.sellPrice, time: good.stockInDate }))),
+    preference(context, 'products_manage_sellprice', suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context)).map((good) => ({ good, price: good.sellPrice, time: good.stockInDate }))),
 
   '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: Known & { customerStatus: 1 | 2 }, context) => {
-    need(context, 'sale_customer_del_or_disable')
-    const customer = findCustomer(context, id)
+    const customer = changeableCustomer(context, id)
     customer.status = customerStatus
     noteCustomer(customer, context, customerStatus === 1 ? '解冻客户' : '冻结客户', `${customer.name}(${customer.codeName})`)
   },
   '/api/Customers/DelCustomersinfoById': ({ id }: Known, context) => {
-    need(context, 'sale_customer_del_or_disable')
     const { merchant } = context
-    const customer = findCustomer(context, id)
+    const customer = changeableCustomer(context, id)
     const business = [ordersOf(merchant, customer), suppliesOf(merchant, customer), customer.outside, merchant.deposits.filter(({ customerId }) => customerId === id)]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
   },
   '/api/Customers/AddCustomerTag': ({ id, tagIds }: Known & { tagIds: string[] }, context) => {
-    need(context, 'sale_customer_add_or_edit')
-    const customer = findCustomer(context, id)
+    const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑客户标签', inOneText(tags(context, tagIds)))
     customer.tagList = tagIds
   },
   '/api/Customers/AddCustomerAssist': ({ id, assistIds }: Known & { assistIds: string[] }, context) => {
-    need(context, 'sale_customer_add_or_edit')
-    const customer = findCustomer(context, id)
+    const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑协助人', inOneText(staff(context, assistIds)))
     customer.assistIds = assistIds
   },
