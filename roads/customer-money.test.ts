@@ -42,13 +42,15 @@ test('money put into the wallet is there once, pays an order, and comes back wit
     customerId, shopId: own!.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '4500', count: '1' }],
     dealAmount: '4500', depositAmount: '0', receivables: '4500', receivablesInfo: { walletAmount: 4500 },
   })
-  expect((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount).toBe(0)
-  await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, cancelMemo: '' })
   await phone.goto('about:blank')
   await phone.goto(`#/pages/customer/wallet/list?id=${customerId}`)
+  await wallet.getByText('¥0', { exact: true }).waitFor()
+  await wallet.getByText(`销售单:${order.showCode}`).tap()
+  for (const step of ['知道啦', '取消订单', '确认取消', '确认']) await tap(phone, step)
+  await page(phone, 'sell/detail/detail').getByText('已取消').waitFor()
+  await phone.goBack()
   await wallet.getByText('¥4500', { exact: true }).waitFor()
-  await wallet.getByText(`取消销售单：${order.showCode}`).tap()
-  await page(phone, 'sell/detail/detail').getByText(order.showCode).waitFor()
+  await wallet.getByText(`取消销售单：${order.showCode}`).waitFor()
 })
 
 test('given points count at once, and are taken back after a question', async () => {

@@ -32,6 +32,15 @@ test('a level takes its customers from those below, leads to them, and goes only
   await expect.poll(() => customers.innerText()).toMatch(new RegExp(`^${before}\\s*人`, 'm'))
 })
 
+test('a sale that was begun before the points rule changed knows the new one', async () => {
+  const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
+  await tap(phone, '去设置')
+  await onTop(phone).getByRole('textbox', { name: '可抵扣(元)' }).fill('25')
+  const asked = phone.waitForResponse('**/GetPointsRuleDetails')
+  await tap(phone, '保存')
+  expect((await (await asked).json()).data.useRule.deduct).toBe(25)
+})
+
 test('the deduction is one rule, whichever page changes it, and keeps its numbers while it is off', async () => {
   const phone = await openSignedIn('peer', 'pages/setting/customer-operate/score-setting')
   const deduction = (page: Page) => onTop(page).getByRole('group', { name: '使用积分抵扣规则' }).getByRole('switch')

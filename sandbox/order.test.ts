@@ -75,6 +75,7 @@ it('owes the customer of a cancelled order what came in, and only that', async (
 it.each([
   ['a sum that its lines don\'t give', { receivables: '4980' }, '应收金额'],
   ['more points than there are', { usePoint: 999999 }, '积分不足'],
+  ['fewer points than the amount costs', { usePoint: 50 }, '积分规则'],
   ['more from the wallet than there is', { receivablesInfo: { walletAmount: 999999 } }, '钱包余额不足'],
 ])('refuses %s, and changes nothing', async (_, more, message) => {
   const refused = await ask('Order/AddOrderInfoNew', await sale(more))

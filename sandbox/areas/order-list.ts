@@ -5,16 +5,13 @@ import type { SaleOrderListQuery } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
+import { among, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Order, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
-
-/** A filter that names nothing lets everything pass. */
-const among = <T>(wanted: readonly T[] | undefined, ...values: unknown[]) => !wanted?.length || wanted.some((one) => values.some((value) => String(value) === String(one)))
-const within = ({ startTime, endTime }: { startTime?: string; endTime?: string } = {}, time: string) => (!startTime || time.slice(0, 10) >= startTime) && (!endTime || time.slice(0, 10) <= endTime)
 
 const waysOf = ({ collection: { accounts, walletAmount } }: Order) =>
   [...new Set([...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')), ...(Number(walletAmount) ? ['钱包'] : [])])].join('、')

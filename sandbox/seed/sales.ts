@@ -37,10 +37,12 @@ export function sellOne({ world, merchant, user }: { world: World; merchant: Mer
   for (const good of goods) good.status = 3
   const products = goods.map((good) => ({ id: good.id, dealPrice: values.price(good), count: '1' }))
   const deal = products.reduce((sum, { dealPrice }) => sum.plus(dealPrice), Big(0)).toFixed()
-  return sell({ world, merchant, user, token: '' }, {
+  const order = sell({ world, merchant, user, token: '' }, {
     customerId: values.customerId, saleChannel2Id: values.channelId, shopId: shopsOf({ merchant, user })[0]!.shopId, mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
     receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] }, ...more,
   }, time)
+  order.collection.operatorDate = time
+  return order
 }
 
 /** Orders in all states, and goods that wait for a customer who has paid a deposit. */

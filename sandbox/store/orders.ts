@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
-import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
+import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import type { ShipmentInfo } from '@/models/order/record'
 import { type Context, refuse } from '../operations.ts'
@@ -125,8 +125,9 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const sums = sumsOf({ lines, pointDeductAmount: points })
   for (const [name, wanted, sent] of [['成交价', sums.deal, given.dealAmount], ['定金', sums.deposit, given.depositAmount], ['应收金额', sums.real, given.receivables]] as const)
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
-  if (points && points > maxDeduction(salesRule(merchant), pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
   if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
+  if (points && points > maxDeduction(salesRule(merchant), pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed())) refuse('积分抵现金额超出限额')
+  if (usePoint !== pointsFor(String(points), salesRule(merchant))) refuse('使用积分与积分规则不符，请重新输入积分抵现金额')
   const gifts = checkGifts(context, given.gifts ?? [])
 
   const id = world.newId('sale')

@@ -41,7 +41,7 @@ export function useRecord<T>(load: (() => Promise<ApiResponse<T>>) | undefined, 
   }
 
   if (!later) onBeforeMount(reload) // the server works while the page is drawn
-  for (const key of refreshOn) useRefreshEvent(key, reload)
+  useRefreshEvent(refreshOn, reload)
   return { record, state, reload }
 }
 

@@ -31,6 +31,7 @@ export interface RefreshEvents {
   'customer-wallet-list': []
   'customer-score-list': []
   'customer-level-list': []
+  'point-rule': []
   'out-system-list': []
   'orgnization-list': []
   'department-detail': []
@@ -54,12 +55,12 @@ const REFRESH_EVENT = 'REFRESH_EVENT'
 /** Tells all lists and details that watch one of the keys. */
 export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) => void bus.emit(REFRESH_EVENT, keys, ...details)
 
-/** Listens as long as the component exists, also while its page is covered. */
-export function useRefreshEvent<Key extends RefreshKey>(key: Key, handler: (...details: RefreshEvents[Key]) => void) {
+/** Listens as long as the component exists, also while its page is covered. Several keys that are told at once are heard once. */
+export function useRefreshEvent<Key extends RefreshKey>(watched: Key | Key[], handler: (...details: RefreshEvents[Key]) => void) {
   let stop: () => void
   onMounted(() => {
     stop = bus.on(REFRESH_EVENT, (keys: RefreshKey | RefreshKey[], ...details) => {
-      if ([keys].flat().includes(key)) handler(...(details as RefreshEvents[Key]))
+      if ([watched].flat().some((key) => [keys].flat().includes(key))) handler(...(details as RefreshEvents[Key]))
     })
   })
   onBeforeUnmount(() => stop?.())

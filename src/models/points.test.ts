@@ -25,6 +25,7 @@ test.for([
   [rule({ useRule: { use: 100, deduct: 10, limit: 100 } }), 50000, '1999', '1950', 40],
   [rule(), 5000, '100', '100', 0],
   [rule({ useRule: { use: 0, deduct: 10, limit: 10 } }), 5000, '1999', '0', 0],
+  [rule({ useScore: 2 }), 5000, '1999', '0', 0],
   [undefined, 5000, '1999', '0', 0],
 ] as const)('of %j, %i points pay for a deal of %s with %s paid: %i', ([given, points, deal, deposit, most]) => expect(maxDeduction(given, points, deal, deposit)).toBe(most))
 

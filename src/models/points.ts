@@ -38,7 +38,8 @@ const whole = (amount: string | number, part?: number) => (part ? Number(new Big
 
 /** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
 export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {
-  const { use, deduct, limit = 0 } = rule?.useRule ?? { use: 0, deduct: 0 }
+  if (rule?.useScore !== 1) return 0
+  const { use, deduct, limit = 0 } = rule.useRule
   const due = subtract(deal, deposit)
   if (!use || !deduct || compare(due, 0) <= 0) return 0
   const share = new Big(deal).times(limit).div(100)

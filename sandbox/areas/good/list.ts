@@ -3,12 +3,14 @@ import { type PriceKey, priceNames, savedOn } from '@/models/good/price'
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
+import { LogType } from '@/models/search'
 import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
 import { changedOn, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, marksOf } from '../../store/goods.ts'
 import { pricesFor, seen, seesCost } from '../../store/rights.ts'
+import { rememberSearch } from '../../store/searches.ts'
 
 type Query = GoodListQuery & Paging & { resultId?: string }
 
@@ -25,15 +27,10 @@ function row(context: Context, good: Good): GoodListItem {
   }
 }
 
-/** The words of each kind, the latest first; a scanned code is none. */
-function remember({ searches }: Context['user'], { keyWords = '', type = 8, richScan }: Query) {
-  const words = keyWords.trim()
-  if (words && !richScan) searches[type] = [words, ...(searches[type] ?? []).filter((known) => known !== words)].slice(0, 20)
-}
-
 /** Later pages show what the first one found, whatever has changed since. */
 function page(query: Query, context: Context) {
-  if (!query.resultId) remember(context.user, query)
+  // A scanned code is no word.
+  if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
   const { results } = context.world
   const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
   const { list, total } = paged(found, query)

@@ -2,6 +2,7 @@ import type { Action } from '@/layout-components/lists/action-bar.vue'
 import { ReceiptType } from '@/models/finance'
 import type { SaleOrder } from '@/models/order/record'
 import { hasAfterSale, isCancelled, isShipped, isStillSold } from '@/models/order/states'
+import { isHidden } from '@/models/rights'
 import { openPage } from '@/shell'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
@@ -20,7 +21,7 @@ export function openAfterSale({ id, afterSalesType }: SaleOrder['afterSales'][nu
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-const hasNext = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && compare(order.realAmount, 0) > 0)
+const hasNext = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && (isHidden(order.realAmount) || compare(order.realAmount, 0) > 0))
 /** Nothing can happen to it any more. */
 export const isOver = (order: SaleOrder) => isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { printDocument } from '@/device/document-printer'
 import type { SaleOrder } from '@/models/order/record'
+import type { PermissionCode } from '@/models/rights'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
 import { orderService } from '@/services/order'
 import { printService } from '@/services/print'
@@ -27,7 +28,7 @@ const tap = (selector: string, text: string) => [...document.querySelectorAll<HT
 beforeEach(() => void vi.restoreAllMocks())
 async function open(special: Partial<SaleOrder>) {
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue({ code: 200, msg: '', data: sale(special) })
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank, 'pages/modal/simple-picker': SimplePicker })
+  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank, 'pages/amount-detail/amount-new-detail': blank, 'pages/modal/simple-picker': SimplePicker })
   await shell.open('detail?id=5')
   await vi.waitUntil(() => document.querySelector('.order'))
   return shell
@@ -65,6 +66,15 @@ test('an after-sale starts from the order with the right to it, and a second ref
   await vi.waitFor(() => expect(document.body.textContent).toContain('该订单已有退款操作'))
   await choose('换货')
   await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5&orderCode=XS5'))
+})
+
+test.each<[PermissionCode[], string]>([[[], 'detail'], [['receipt_bill_zhaoshang'], 'pages/amount-detail/amount-new-detail']])('a hidden sum is not told by its collection, which only who collects may open: %j', async (rights, path) => {
+  useUserStore().permission.powerList = rights
+  const shell = await open({ realAmount: '***', receivablesInfo: { receivable: 100, totalCollectionAmount: 100, accounts: [], imgList: [] } })
+  expect(document.body.textContent).toMatch(/应收金额¥\*\*\*实收金额¥\*\*\*已收/)
+  tap('.row', '实收金额')
+  await new Promise((done) => setTimeout(done, 100))
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe(path))
 })
 
 test('an order is printed as the chosen template shows it, and a phone that can\'t print says so', async () => {

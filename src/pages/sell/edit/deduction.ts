@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
+import { useRecord } from '@/hooks/record'
 import { collectionSums } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
-import { type PointRule, earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
+import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
@@ -12,11 +13,10 @@ const changed = (what: string) => `${what}发生修改，为保证积分抵扣�
 
 /** What the customer's points and wallet pay. It holds for this customer and these goods only: whatever changes them takes it back, and the user is told. */
 export function useDeduction(values: SaleValues, editing: boolean) {
-  const rule = ref<PointRule>()
   const { getPointRule, getPointRuleDetailsNew } = customerOperateService
+  const getNewerRule = () => getPointRuleDetailsNew().then(({ data, ...answer }) => ({ ...answer, data: data && ruleOfSales(data) }))
   const newer = useUserStore().hasPermission('customer_point_power')
-  const asked = newer ? getPointRuleDetailsNew().then(({ data }) => data && ruleOfSales(data)) : getPointRule().then(({ data }) => data)
-  asked.then((known) => (rule.value = known ?? undefined), console.error)
+  const { record: rule } = useRecord(newer ? getNewerRule : getPointRule, { refreshOn: ['point-rule'] })
 
   const amounts = computed(() => amountsOf(values.lines, values.points.pointDeductAmount, 'shown'))
   const most = computed(() => maxDeduction(rule.value, values.customer?.points ?? 0, amounts.value.dealAmount, amounts.value.depositAmount))

@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { type ReceivablesInfo, collectingOrders, collectionSums, isByCode } from '@/models/collection'
@@ -57,13 +58,15 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     const saveLines = useLineSaving()
     const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) => saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
       orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }))
+    /** What the customer has changes with his order, and maybe did when no answer came. */
+    const send = () => edit(payload()).finally(() => dispatchRefreshEvent('customer-detail'))
     const edited = () => {
       const { id = '', products } = payload()
       return { id, products, mainSeller: values.seller, subSellersCount: values.assistants.length, realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount }
     }
     return {
       collect, check,
-      ...useSave({ check: isCollectionMeant, send: () => edit(payload()), loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
+      ...useSave({ check: isCollectionMeant, send, loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
     }
   }
   const book = useBooking()
@@ -74,7 +77,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
       send: () => book(payload()),
       loadingText: '加载中',
       announce: [
-        'sell-list', 'good-list', 'good-detail', 'gift-list', 'peer-allocation-list', 'peer-allocation-detail',
+        'sell-list', 'good-list', 'good-detail', 'gift-list', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail',
         ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []), ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
       ],
       done(answer) {

@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+const { customers, employees } = new World().merchants[0]!
+const first = customers[0]!
+const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
+const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+
+async function openList() {
+  const phone = await openSignedIn('boss', 'pages/customer/list/list')
+  await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
+  return { phone, rows: top(phone).getByRole('article'), count: () => top(phone).locator('.figures .figure').first().innerText() }
+}
+
+test('customers are found by words of a kind, and by people and levels that the filter knows by name', async () => {
+  const { phone, rows, count } = await openList()
+  await top(phone).getByRole('button', { name: '客户名称、手机号' }).tap()
+  await tap(phone, '全部')
+  await top(phone).getByRole('option', { name: '手机号' }).tap()
+  await top(phone).getByPlaceholder('搜索名称').fill(first.mobile)
+  await tap(phone, '搜索')
+  await expect.poll(count).toMatch(/^1\s*人/)
+  expect(await rows.locator('h2').allInnerTexts()).toEqual([expect.stringContaining(first.name)])
+  await top(phone).getByRole('button', { name: first.mobile }).tap()
+  await top(phone).locator('.words', { hasText: first.mobile }).waitFor()
+  await tap(phone, '手机号')
+  await top(phone).getByRole('option', { name: '名称' }).tap()
+  await expect.poll(() => top(phone).locator('.words').count()).toBe(0)
+  await top(phone).getByPlaceholder('搜索名称').fill('')
+  await tap(phone, '搜索')
+
+  const keeper = employees.find(({ userId }) => userId === first.maintainer)!.userName
+  await tap(phone, '筛选')
+  await tap(phone, '维护人')
+  await top(phone).getByText(keeper).last().tap()
+  await tap(phone, '确认')
+  await tap(phone, '黑金会员')
+  await tap(phone, '确认')
+  await expect.poll(async () => (await rows.allInnerTexts()).every((text) => text.includes('黑金会员') && text.includes(keeper)) && (await rows.count())).toBeGreaterThan(0)
+  await tap(phone, '筛选')
+  await expect.poll(() => top(phone).locator('.filter-section .names').allInnerTexts()).toEqual(expect.arrayContaining(['黑金会员', keeper]))
+})
+
+test('an edited customer changes his row, and the list stays as it is', async () => {
+  const { phone, rows } = await openList()
+  await rows.first().getByText(first.name).tap()
+  await atTop(phone, 'pages/customer/detail/detail')
+  await top(phone).getByRole('button', { name: '更多操作' }).tap()
+  await tap(phone, '修改')
+  await top(phone).getByPlaceholder('请输入名称').fill('欧阳明月')
+  await tap(phone, '同行')
+  const asked: string[] = []
+  phone.on('request', (request) => asked.push(request.url()))
+  await tap(phone, '保存')
+  await atTop(phone, 'pages/customer/detail/detail')
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await atTop(phone, 'pages/customer/list/list')
+  await expect.poll(() => rows.first().innerText()).toMatch(/欧阳明月 \(0001\)[^]*同行 \|/)
+  expect(asked.filter((url) => url.endsWith('GetCustomersListById'))).toEqual([])
+})

@@ -1,0 +1,75 @@
+import type { CustomerListQuery } from '@/models/customer/list'
+import { type CustomerListRow, type CustomerListSummary, CustomerType } from '@/models/customer/record'
+import { LogType } from '@/models/search'
+import { getDicName } from '@/models/source-item'
+import { among, within } from '../../filters.ts'
+import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
+import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-business.ts'
+import { type Customer, customersOf } from '../../store/customers.ts'
+import { pointsOf } from '../../store/money.ts'
+import { rememberSearch } from '../../store/searches.ts'
+
+interface Known { customer: Customer; habits: Habits }
+
+/** What words are looked for in. */
+const texts: Record<number, (customer: Customer) => string[]> = {
+  [LogType.customer]: ({ name, codeName, mobile, wechat }) => [name, codeName, mobile, wechat],
+  [LogType.customerName]: ({ name }) => [name],
+  [LogType.customerMobile]: ({ mobile }) => [mobile],
+}
+
+/** Those who did something most often: the first 10, 50 or 100, or all who did it at all. */
+function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => number) {
+  if (!rank) return all
+  return all.filter(({ habits }) => times(habits)).sort((one, other) => times(other.habits) - times(one.habits)).slice(0, { 1: 10, 2: 50, 3: 100 }[rank])
+}
+
+/** One filter stands behind the list and its figures. */
+function search(context: Context, { select = {}, shortcut = {}, keyWords = '', type = LogType.customer }: CustomerListQuery): Known[] {
+  const { merchant } = context
+  const all = customersOf(context).map((customer) => ({ customer, habits: habitsOf(merchant, customer) }))
+  const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
+  const suppliers = new Set(ranked(all, select.recycleRanking, ({ brought }) => brought))
+  const words = keyWords.trim().toLowerCase()
+
+  return all.filter((known) => {
+    const { customer, habits } = known
+    return texts[type]!(customer).some((text) => text.toLowerCase().includes(words)) && buyers.has(known) && suppliers.has(known)
+      && within({ startTime: select.createMinTime, endTime: select.createMaxTime }, customer.createTime)
+      && within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness)
+      && among(select.customerSource, customer.customerSource) && among(select.customerTag, ...customer.tagList) && among(select.customerGrade, levelOf(merchant, customer)?.id)
+      && among(select.buyActivation, habits.buyActivation) && among(select.sellActivation, habits.sellActivation)
+      && among(select.followWarning, ...habits.followWarning) && among(select.lossType, ...habits.lossType) && among(select.activeType, ...habits.activeType)
+      && among(select.shopId, customer.shopId) && among(select.maintainer, customer.maintainer) && among(select.assist, ...customer.assistIds)
+      && among(select.customerStatus, customer.status) && among(select.sex, customer.sex)
+      && (!shortcut.lumeaBindStatus || customer.lumeaBindStatus) && (!shortcut.customerAttribute || habits.potential)
+      && (!shortcut.customerType || customer.customerType === shortcut.customerType) && (!shortcut.clock || habits.clock)
+  })
+}
+
+function row({ merchant }: Context, { customer, habits }: Known): CustomerListRow {
+  const { customerId: id, name, codeName, customerLogo, sex, status: userStatus, lumeaBindStatus, createTime } = customer
+  return {
+    id, name, codeName, customerLogo, sex, userStatus, lumeaBindStatus, createTime, ...marksOf(habits), customerTypeName: getDicName(CustomerType, customer.customerType),
+    customerGrade: levelOf(merchant, customer)?.name, usePoints: pointsOf(merchant, id), shopName: merchant.shops.find(({ shopId }) => shopId === customer.shopId)?.shopName,
+    maintainer: merchant.employees.find(({ userId }) => userId === customer.maintainer)?.userName,
+  }
+}
+
+/** How many of those who came have come again; nothing where nobody came. */
+function returned(times: number[]) {
+  const came = times.filter(Boolean)
+  return came.length ? `${Math.round((came.filter((count) => count > 1).length / came.length) * 100)}/%` : ''
+}
+
+export const operations: Operations = {
+  '/api/Customers/GetCustomersListById': (query: CustomerListQuery & Paging, context) => {
+    if (query.pageIndex === 1) rememberSearch(context.user, query.keyWords, query.type ?? LogType.customer)
+    const { list, total } = paged(search(context, query), query)
+    return { list: list.map((known) => row(context, known)), total }
+  },
+  '/api/Customers/GetCustomersDataSummary': (query: CustomerListQuery, context): CustomerListSummary => {
+    const found = search(context, query).map(({ habits }) => habits)
+    return { customerCount: `${found.length}/人`, rebuyRate: returned(found.map(({ bought }) => bought)), resaleRate: returned(found.map(({ brought }) => brought)) }
+  },
+}

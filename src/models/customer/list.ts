@@ -1,0 +1,39 @@
+/** What customers are looked for by. An empty list is no filter; a single choice is a list of one. */
+export interface CustomerSelect {
+  createMinTime?: string
+  createMaxTime?: string
+  /** The days of the last business. */
+  businessMinTime?: string
+  businessMaxTime?: string
+  /** Who buys, or brings, most often: 1 the first 10, 2 50, 3 100, 4 all who have. */
+  consumeRanking?: number[]
+  recycleRanking?: number[]
+  customerSource?: string[]
+  /** Member levels by their ids. */
+  customerGrade?: string[]
+  customerTag?: string[]
+  /** How often: 0 never, 1 once, 2 twice, 3 more. */
+  buyActivation?: number[]
+  sellActivation?: number[]
+  /** 1 as a buyer, 2 as a supplier. */
+  followWarning?: number[]
+  lossType?: number[]
+  activeType?: number[]
+  shopId?: string[]
+  maintainer?: string[]
+  assist?: string[]
+  /** 1 enabled, 2 frozen */
+  customerStatus?: number[]
+  sex?: number[]
+}
+/** The chips over the list. */
+export interface CustomerShortcut {
+  /** False is no filter. */
+  lumeaBindStatus?: boolean
+  /** 1: has done no business yet. */
+  customerAttribute?: number
+  customerType?: number
+  /** 1: a reminder is set. */
+  clock?: number
+}
+export interface CustomerListQuery { select?: CustomerSelect; shortcut?: CustomerShortcut; keyWords?: string; type?: number }
