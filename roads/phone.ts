@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
 import { afterAll, inject, onTestFinished } from 'vitest'
+import { password } from '../sandbox/seed/people'
 import { signIn } from '../tools/sign-in.mjs'
 
 const browser = await chromium.connect(inject('browser'))
@@ -34,6 +35,14 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
 
 /** The app with a user of the sandbox signed in, at one of its pages. */
 export const openSignedIn = (user = 'boss', path = '', options: Options = {}) => openPhone(path && `#/${path}`, { ...options, user })
+
+/** Asks the phone's sandbox without the app, as another device would. */
+export async function askAs(page: Page, userName = 'boss') {
+  let token = ''
+  const ask = async (path: string, data: object = {}) => (await (await page.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json()).data
+  token = (await ask('Login/Login', { userName, password })).token
+  return ask
+}
 
 /** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */
 export const pass = (page: Page, ms: number) => page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)

@@ -12,3 +12,6 @@ export const LogType = {
   goodRemark: 10,
   stockCount: 11,
 } as const
+
+/** What is looked for, and the `LogType` that says among what. */
+export interface WordSearch { type: number; keyWords: string }

@@ -1,0 +1,7 @@
+import type { Context } from '../operations.ts'
+
+/** The words of each kind of search, a `LogType`, the latest first. */
+export function rememberSearch({ searches }: Context['user'], keyWords = '', type: number) {
+  const words = keyWords.trim()
+  if (words) searches[type] = [words, ...(searches[type] ?? []).filter((known) => known !== words)].slice(0, 20)
+}
