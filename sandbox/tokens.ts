@@ -52,6 +52,8 @@ export function changePassword({ user, token }: Context, password: string) {
   user.keptSessions = new Map([[session, secretOf(user, session)]])
   user.password = password
 }
+/** Who gets a password from somebody else has to sign in with it everywhere. */
+export const givePassword = (user: Employee, password: string) => void Object.assign(user, { password, keptSessions: new Map() })
 
 export function uploadToken(): UploadToken {
   const lastdate = now() + 3600

@@ -2,8 +2,9 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { goods, orders, gifts: [gift] } = new World().merchants[0]!
+const { departments, employees, goods, orders, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
+const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
 const order = { id: orders.at(-1)!.id }
@@ -33,6 +34,15 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/image-preview/image-preview': { urls: images },
   'pages/modal/confirm': question,
   'pages/modal/forceupdate-modal': question,
+  'pages/orgnization/department/detail': { id: departments.at(-1)!.deptId },
+  'pages/orgnization/department/edit': { id: departments.at(-1)!.deptId },
+  'pages/orgnization/employee/detail': { id: leader!.userId },
+  'pages/orgnization/employee/edit': { id: leader!.userId },
+  'pages/orgnization/employee/warehouse-list': { warehouseList: [{ id: '1', name: '静安旗舰店仓' }] },
+  'pages/orgnization/n-role/detail/detail': { id: role!.id },
+  'pages/orgnization/n-role/detail/employee-detail': { id: role!.id },
+  'pages/orgnization/role/detail': { id: role!.id },
+  'pages/orgnization/role/edit/edit': { id: role!.id },
   'pages/sell/cancel/cancel': order,
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
@@ -41,7 +51,11 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/edit/success-gathering': { result: order },
   'pages/sell/edit/edit': { bookId: 'B1' },
   'pages/sell/sale-channel/edit': { id: '101' },
+  'pages/shop/components/change-merchant': { name: '壹藏名品' },
+  'pages/shop/edit': { id: shop!.shopId },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
+  'pages/warehouse/list/edit': { value: 2, id: warehouse!.warehouseId },
+  'pages/warehouse/list/employee': { multiple: 1 },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 

@@ -1,11 +1,17 @@
 import type { Gift, GiftForm } from '@/models/order/record'
-import { type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
+import { need } from '../store/rights.ts'
 import { stamp } from '../time.ts'
 
 interface Wanted { id: string }
 
 const shown = ({ log, deleted, ...gift }: StoredGift): Gift => gift
+/** Whoever sells may give one away; only some keep them. */
+function ownGift(context: Context, id: string) {
+  need(context, 'sale_gift')
+  return findGift(context, id)
+}
 
 function checked({ name, imageUrl, memo = '', count }: GiftForm, least: number) {
   if (!name?.trim()) refuse('请输入赠品名称')
@@ -26,13 +32,14 @@ export const operations: Operations = {
   '/api/Gift/GetGiftDetails': ({ id }: Wanted, context) => shown(findGift(context, id)),
   '/api/Gift/GetGiftLogs': ({ id }: Wanted, context) => findGift(context, id).log,
   '/api/Gift/AddGiftInfo': (given: GiftForm, context) => {
+    need(context, 'sale_gift')
     const gift: StoredGift = { ...checked(given, 1), id: context.world.newId('gift'), useCount: 0, createTime: stamp(), creator: context.user.userName, status: 1, log: [] }
     context.merchant.gifts.unshift(gift)
     noteGift(gift, context, '新增赠品', `${gift.name}，库存${gift.count}件`)
     return { id: gift.id }
   },
   '/api/Gift/SaveGiftInfo': ({ id, ...given }: Wanted & GiftForm, context) => {
-    const gift = findGift(context, id)
+    const gift = ownGift(context, id)
     const now = checked(given, 0)
     const changes = [['名称', gift.name, now.name], ['库存', gift.count, now.count], ['备注', gift.memo || '无', now.memo || '无']].filter(([, before, after]) => before !== after).map(([label, before, after]) => `${label}：${before} → ${after}`)
     if (gift.imageUrl !== now.imageUrl) changes.push('更换图片')
@@ -40,15 +47,15 @@ export const operations: Operations = {
     noteGift(gift, context, '编辑赠品', changes.join('，') || '无变更')
   },
   '/api/Gift/SaveGiftCountInfo': ({ id, count }: Wanted & { count: number | string }, context) => {
-    const gift = findGift(context, id)
+    const gift = ownGift(context, id)
     const before = gift.count
     gift.count = stock(count)
     noteGift(gift, context, '修改库存', `库存：${before} → ${gift.count}`)
   },
   '/api/Gift/EnableGift': ({ id, status }: Wanted & { status: number }, context) => {
-    const gift = findGift(context, id)
+    const gift = ownGift(context, id)
     gift.status = status === 1 ? 1 : 2
     noteGift(gift, context, status === 1 ? '启用赠品' : '停用赠品', gift.name)
   },
-  '/api/Gift/DelGiftById': ({ id }: Wanted, context) => void (findGift(context, id).deleted = true),
+  '/api/Gift/DelGiftById': ({ id }: Wanted, context) => void (ownGift(context, id).deleted = true),
 }

@@ -5,7 +5,7 @@ import { firstCustomerFields } from '../store/customer-fields.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import { seedTags } from '../store/tag-groups.ts'
-import { type Employee, type Warehouse, roleOf } from '../store/organisation.ts'
+import { type Employee, type Warehouse, newEmployee, roleOf } from '../store/organisation.ts'
 import type { Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
@@ -21,9 +21,6 @@ import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
-
-const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'mobile' | 'roleId'> & Partial<Employee>): Employee =>
-  ({ userId: world.newId('employee'), password, userLogo: '', remark: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
 
 const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse =>
   ({ warehouseId: world.newId('warehouse'), name, shopId, status: 1, remark: '', creator, createTime: daysAgo(200, 10), userIds: new Set(), deptIds: new Set() })
@@ -48,7 +45,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1, shopId, remark: '' })
     merchant.warehouses.push(newWarehouse(world, `${shopName}仓`, shopId, owner.userName))
   }
-  merchant.employees.push(newEmployee(world, { ...owner, roleId: role.id }))
+  merchant.employees.push(newEmployee(world, { ...owner, password, roleId: role.id }))
   world.merchants.push(merchant)
   return merchant
 }
@@ -60,7 +57,7 @@ function addStaff(world: World, merchant: Merchant) {
     const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
     const known = merchant.roles.find((one) => one.name === role && one.deptId === deptId)
     const { id: roleId } = known ?? merchant.roles[merchant.roles.push({ id: world.newId('role'), name: role, deptId, remark: '', powers: powersOf(roles[role]!), tagGroup: [] }) - 1]!
-    merchant.employees.push(newEmployee(world, { userLogin, userName, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1, ...(role === '店长' && { leads: 'everybody below' as const }) }))
+    merchant.employees.push(newEmployee(world, { userLogin, userName, password, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1, ...(role === '店长' && { leads: 'everybody below' as const }) }))
   }
 }
 

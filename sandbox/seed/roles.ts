@@ -4,8 +4,8 @@ const all = firstPowers(false)
 /** Every function of an area, and what is granted besides. */
 const granted = (areas: RegExp, codes = ''): Granted => new Set([...[...all].filter((code) => areas.test(code) && !/_(oneself|oneself_warehouse|base_info)$/.test(code)), ...codes.split(' ').filter(Boolean)])
 
-const seesGoods = 'products_manage_select_all_warehouse products_manage_sellprice'
-const seesCosts = 'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_products_source products_manage_businessstatus products_manage_operating_record'
+const seesGoods = 'products_manage_select_all_warehouse products_manage_sellprice products_manage_products_source'
+const seesCosts = 'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_businessstatus products_manage_operating_record'
 const changesGoods = 'products_manage_edit_visible products_manage_lock products_manage_editimg products_manage_delete'
 
 /** What the people of a seeded merchant may do, by the names of their roles. */

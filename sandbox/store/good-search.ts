@@ -1,13 +1,12 @@
-import type { GoodConditions, GoodListQuery } from '@/models/good/list'
+import { type GoodConditions, type GoodListQuery, priceDownKeys } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
-import type { Context } from '../operations.ts'
+import { type Context, refuse } from '../operations.ts'
 import { day } from '../time.ts'
 import type { Good, Hold } from './goods.ts'
-import { knowsPrices, visibleGoods } from './rights.ts'
+import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
-const dropKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 
 /** Longer in the shop than the merchant wants goods of this source to be. */
 export function tookTooLong({ overdue }: Context['merchant'], good: Good, until = Date.now()) {
@@ -43,13 +42,21 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
   return (good) => keys.some((key) => String(good[key as 'name']).toLowerCase().includes(text))
 }
 
+/** What a list has found for the user, without what he may no longer see. */
+export function foundBefore(context: Context, resultId = '') {
+  const known = context.world.results.get(resultId)
+  return known?.userId === context.user.userId ? known.found.filter(seesGood(context)) : refuse('列表已更新，请重新加载')
+}
+
 /** One table and one filter stand behind every list, scan and figure. */
 export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery, goods = visibleGoods(context)): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)
   const { category, tagList, businessType } = select
+  const dropKey = priceDownKeys[(shortcut.priceDown ?? 0) - 1]
+  const priceDown = dropKey && knows(dropKey)
   const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
-    key === dropKeys[shortcut.priceDown! - 1] && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
+    key === dropKey && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
   const business: Record<number, Test> = { 4: ({ holds }) => holds.has('booked'), 5: ({ holds }) => holds.has('matched'), 1: isOffShelf }
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
@@ -57,7 +64,7 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
     words(keyWords, type),
     isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
     listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),
-    shortcut.priceDown && ((good: Good) => drops(good).length > 0),
+    priceDown && ((good: Good) => drops(good).length > 0),
     listed(select.status, ({ status }) => status), listed(select.source, ({ productSource }) => productSource), listed(select.brand, ({ brandId }) => brandId),
     listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId), listed(select.provider, ({ productProvider }) => productProvider),
     listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld), listed(select.type ? [select.type] : [], ({ productType }) => productType),
@@ -82,7 +89,7 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))
 
-  const { priceSort = -1, timeSort = -1, priceDown, priceDownDetail = 1 } = shortcut
+  const { priceSort = -1, timeSort = -1, priceDownDetail = 1 } = shortcut
   let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
   let rising = timeSort === 2 || timeSort === 4
   const key = priceKeys[Math.ceil(priceSort / 2) - 1]

@@ -37,7 +37,8 @@ export interface Good extends GoodValues {
   /** Whoever opened it before must load it anew. */
   changed: { time: number; userId: string }
   events: BusinessRecord[]
-  operations: OperationRecord[]
+  /** What tells a price is for those who see it. */
+  operations: (OperationRecord & { price?: PriceKey | 'otherPrice' })[]
   /** When it went to the recycle bin. */
   deleteTime?: string
 }
@@ -52,9 +53,9 @@ const blank: GoodValues = {
 type Asker = Pick<Context, 'merchant' | 'user'>
 
 /** Writes down who did what to an item, and that others must load it anew. */
-export function changed(good: Good, { user }: Asker, operateName: string, content: string, operateTime = stamp()) {
+export function changed(good: Good, { user }: Asker, operateName: string, content: string, operateTime = stamp(), price?: PriceKey | 'otherPrice') {
   good.changed = { time: Date.now(), userId: user.userId }
-  good.operations.unshift({ operateName, operateTime, operator: user.userName, content })
+  good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
 export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) => void good.events.unshift({ ...event, operateTime })
 

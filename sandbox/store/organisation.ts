@@ -1,6 +1,6 @@
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
-import type { Merchant } from './world.ts'
+import type { Merchant, World } from './world.ts'
 
 /** Type 1 is a shop, and called like it; the merchant's own has no parent. */
 export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2; shopId?: string; remark: string }
@@ -41,6 +41,9 @@ export interface Warehouse {
   creator: string; createTime: string; stopUser?: string; stopTime?: string
   userIds: Set<string>; deptIds: Set<string>
 }
+
+export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'password' | 'mobile' | 'roleId'> & Partial<Employee>): Employee =>
+  ({ userId: world.newId('employee'), userLogo: '', remark: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
 
 interface Asker { merchant: Merchant; user: Employee }
 

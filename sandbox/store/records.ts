@@ -8,6 +8,21 @@ export const recordTypes = {
   stockIn: { id: '101', name: '商品入库', module: 1, groupId: '1', group: '库存变动' },
   sale: { id: '201', name: '销售开单', module: 2, groupId: '2', group: '销售订单' },
   merchant: { id: '501', name: '修改商户名称', module: 5, groupId: '5', group: '系统设置' },
+  shop: { id: '502', name: '修改门店信息', module: 5, groupId: '5', group: '系统设置' },
+  addWarehouse: { id: '541', name: '新增仓库', module: 5, groupId: '54', group: '仓库' },
+  changeWarehouse: { id: '542', name: '修改仓库', module: 5, groupId: '54', group: '仓库' },
+  deleteWarehouse: { id: '543', name: '删除仓库', module: 5, groupId: '54', group: '仓库' },
+  addDepartment: { id: '511', name: '新增部门', module: 5, groupId: '51', group: '部门' },
+  changeDepartment: { id: '512', name: '修改部门', module: 5, groupId: '51', group: '部门' },
+  deleteDepartment: { id: '513', name: '删除部门', module: 5, groupId: '51', group: '部门' },
+  addEmployee: { id: '521', name: '新增员工', module: 5, groupId: '52', group: '员工' },
+  changeEmployee: { id: '522', name: '修改员工', module: 5, groupId: '52', group: '员工' },
+  freezeEmployee: { id: '523', name: '冻结员工', module: 5, groupId: '52', group: '员工' },
+  unfreezeEmployee: { id: '524', name: '解冻员工', module: 5, groupId: '52', group: '员工' },
+  deleteEmployee: { id: '525', name: '删除员工', module: 5, groupId: '52', group: '员工' },
+  addRole: { id: '531', name: '新增角色', module: 5, groupId: '53', group: '角色' },
+  changeRole: { id: '532', name: '修改角色', module: 5, groupId: '53', group: '角色' },
+  deleteRole: { id: '533', name: '删除角色', module: 5, groupId: '53', group: '角色' },
 }
 export interface OperateRecord { type: keyof typeof recordTypes; operatorId: string; operateTime: string; contents: { label: string; content: string }[] }
 

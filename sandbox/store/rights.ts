@@ -1,6 +1,6 @@
-import { type PriceKey, priceNames, priceRights } from '@/models/good/price'
+import { type PriceKey, knowsPrice, priceNames, priceRights } from '@/models/good/price'
 import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
-import type { RolePowers } from '@/models/role'
+import { type RolePowers, codesOf } from '@/models/role'
 import { refuse } from '../operations.ts'
 import type { Customer } from './customers.ts'
 import { type Good, goodsOf } from './goods.ts'
@@ -28,7 +28,7 @@ export function rightsOf(asker: Asker): Set<PermissionCode> {
   const before = known.get(powers)
   if (before) return before
   const ticked = isOwner(asker) ? permissions.filter((code) => !hiding.includes(code) && !lumea.includes(code))
-    : [...powers.basePowerList.map(({ moduleCode }) => moduleCode), ...Object.values(powers.specialPowerList).flat().map(({ actionCode }) => actionCode)] as PermissionCode[]
+    : [...codesOf(powers)] as PermissionCode[]
   const rights = new Set([...ticked, ...ticked.flatMap((code) => implied[code] ?? []), ...(asker.merchant.isLumea ? lumea : [])])
   known.set(powers, rights)
   return rights
@@ -66,9 +66,16 @@ export function findGood(asker: Asker, id: string) {
   return good
 }
 /** Prices are seen by kind, costs also by item. */
-export function pricesFor(asker: Asker) {
+export function seesPrice(asker: Asker) {
   const seesCostOf = seesCost(asker)
-  const sees = (good: Good, key: PriceKey) => (key === 'costPrice' ? seesCostOf(good) : !priceRights[key] || may(asker, priceRights[key]))
+  return (good: Good, key: PriceKey | 'otherPrice') => {
+    if (key === 'costPrice') return seesCostOf(good)
+    const right = key === 'otherPrice' ? 'products_manage_otherprice' : priceRights[key]
+    return !right || may(asker, right)
+  }
+}
+export function pricesFor(asker: Asker) {
+  const sees = seesPrice(asker)
   return (good: Good) => Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
 }
 /** Where only one's own goods are seen, there is no narrower range of costs. */
@@ -77,9 +84,7 @@ export function seesCost(asker: Asker): (good: Good) => boolean {
   const own = ownPeople(asker)
   return may(asker, 'products_manage_costprice_visible_products') ? all : ({ creatorId }) => own.has(creatorId)
 }
-/** Who does not see every item's price neither filters nor sorts by it: both would tell. */
-export const knowsPrices = (asker: Asker, key: PriceKey) =>
-  (!priceRights[key] || may(asker, priceRights[key])) && (key !== 'costPrice' || may(asker, 'products_manage_costprice_visible_products'))
+export const knowsPrices = (asker: Asker, key: PriceKey) => knowsPrice(key, (right) => may(asker, right))
 export function changesGood(asker: Asker): (good: Good) => boolean {
   const sees = seesGood(asker)
   const changes = range<Good>(asker, [['products_manage_edit_visible', all], ['products_manage_edit_oneself', ofOwnPeople(asker)]])
@@ -106,3 +111,11 @@ export const changesDocument = (asker: Asker) => range<Document>(asker, [['busin
 
 /** The groups of goods tags that somebody sees. */
 export const tagGroupsOf = (asker: Asker) => asker.merchant.tagGroups.filter(({ id }) => !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
+/** The tags of all other groups are hidden, also on the goods that carry them. */
+export function seesTag(asker: Asker): (id: string) => boolean {
+  const shown = tagGroupsOf(asker)
+  const hidden = new Set(asker.merchant.tagGroups.filter((group) => !shown.includes(group)).flatMap(({ tagIds }) => tagIds))
+  return (id) => !hidden.has(id)
+}
+/** Whoever chooses an item's tags leaves alone those that he doesn't see. */
+export const withHiddenTags = (asker: Asker, { tagList }: Good, chosen: string[]) => [...tagList.filter((id) => !seesTag(asker)(id)), ...chosen]

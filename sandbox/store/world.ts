@@ -61,8 +61,8 @@ export class World {
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */
   objects = new Map<string, { type: string; bytes: Uint8Array }>()
-  /** What lists have found, by their `resultId`. */
-  results = new Map<string, Good[]>()
+  /** What lists have found, by their `resultId`, and for whom. */
+  results = new Map<string, { userId: string; found: Good[] }>()
   /** How long a session's token lives. */
   tokenSeconds = 7200
   #lastIds: Partial<Record<(typeof kinds)[number], number>> = {}
@@ -70,9 +70,9 @@ export class World {
   constructor() {
     seed(this)
   }
-  /** Keeps what a list has found, and names it. */
-  keep(found: Good[], resultId = this.newId('result')) {
-    this.results.set(resultId, found)
+  /** Keeps what a list has found for somebody, and names it. */
+  keep({ userId }: Employee, found: Good[], resultId = this.newId('result')) {
+    this.results.set(resultId, { userId, found })
     if (this.results.size > 50) this.results.delete(this.results.keys().next().value!)
     return resultId
   }

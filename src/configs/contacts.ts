@@ -8,7 +8,12 @@ export const contacts = {
   phone: settings.VITE_SERVICE_PHONE ?? '',
   /** The web form that asks for an account's cancellation. */
   cancellationUrl: settings.VITE_CANCELLATION_URL ?? '/embed/cancellation',
+  /** The web form by which a merchant applies for a further shop. */
+  newShopUrl: settings.VITE_NEW_SHOP_URL ?? '/embed/new-shop',
 }
+
+/** The web page that explains roles. */
+export const roleTutorialUrl = settings.VITE_ROLE_TUTORIAL_URL ?? '/embed/role-tutorial'
 
 /** The one login that sees the log of failed requests. */
 const debugLogin = settings.VITE_DEBUG_LOGIN ?? ''

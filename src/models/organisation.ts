@@ -1,4 +1,5 @@
 import type { RolePowers } from './role'
+import { LogType } from './search'
 import type { SourceItem } from './source-item'
 
 export const EmployeeType: SourceItem<number>[] = [{ id: 2, name: '员工' }, { id: 1, name: '负责人' }]
@@ -34,6 +35,7 @@ export interface Employee {
   /** 1: sees a warehouse by right, where that is asked. */
   selected?: number
 }
+export const isFrozen = ({ userStatus }: Pick<Employee, 'userStatus'>) => userStatus === 2
 
 /** Employees whose names begin with the same letter. */
 export interface EmployeeGroup {
@@ -51,11 +53,18 @@ export interface DepartmentRow { deptId: string; deptName: string; userJoinSize:
 export interface DepartmentNode extends DepartmentRow { userList?: Employee[]; roleList?: RoleRow[]; children?: DepartmentRow[] }
 export const isShop = ({ deptType }: Pick<DepartmentRow, 'deptType'>) => deptType === 1
 
+/** People are chosen by name or with their whole department. */
+export type StaffChoice = Employee | DepartmentRow
+export const isPerson = (choice: StaffChoice): choice is Employee => 'userId' in choice && !!choice.userId
+
 export interface Department { deptId?: string; deptName: string; parentId: string; parentName?: string; remark?: string }
 
 /** What searches look through; the numbers are those of `LogType`. */
 export interface OrgSearch { dataType: number; keyWord: string; deptId?: string }
 export interface OrgSearchResult { userData?: Employee[]; roleData?: RoleRow[]; deptData?: DepartmentRow[] }
+/** What was looked for, as a level has it. */
+export const findsOf = (dataType: number, { userData, roleData, deptData }: OrgSearchResult): Omit<DepartmentNode, keyof DepartmentRow> =>
+  dataType === LogType.employee ? { userList: userData } : dataType === LogType.role ? { roleList: roleData } : { children: deptData }
 interface SearchWord { logId: string; logKeyWord: string }
 export interface OrgSearchHistory { deptLogs: SearchWord[]; roleLogs: SearchWord[]; userLogs: SearchWord[] }
 
@@ -79,6 +88,9 @@ export interface ShopUser {
   visibleWarehouse: string[]
   remark?: string
 }
+/** In charge of others, whose business counts as his own: of everybody below, or of chosen ones. */
+export const isLeader = ({ deptLeader }: Pick<ShopUser, 'deptLeader'>) => deptLeader === 1
+export const leadsChosen = (user: Pick<ShopUser, 'deptLeader' | 'dataScope'>) => isLeader(user) && user.dataScope === 2
 export interface ShopUserDetail extends Omit<ShopUser, 'userPwd' | 'subordinates' | 'visibleWarehouse'> {
   deptName: string
   roleName: string

@@ -162,11 +162,13 @@ const functionsOf = (menus: RoleMenuGroup[]) => menus.flatMap(({ children }) => 
 export const firstPowers = (lumea: boolean): Set<string> =>
   new Set([...functionsOf(getCheckRoleMenus(lumea)), ...Object.values(changeLumeaPermissions(lumea)).flatMap(optionsOf).filter(({ defaultChecked }) => defaultChecked).map(({ id }) => id)])
 
-/** The codes of a saved role. Points are adjusted or given, by what the merchant has. */
-export function applyRolePowers({ basePowerList, specialPowerList }: RolePowers, lumea: boolean): Set<string> {
-  const codes = [...(basePowerList ?? []).map(({ moduleCode }) => moduleCode), ...sections.flatMap((section) => specialPowerList?.[section] ?? []).map(({ actionCode }) => actionCode)]
+/** The codes of a saved role. */
+export const codesOf = ({ basePowerList, specialPowerList }: RolePowers): Set<string> =>
+  new Set([...(basePowerList ?? []).map(({ moduleCode }) => moduleCode), ...sections.flatMap((section) => specialPowerList?.[section] ?? []).map(({ actionCode }) => actionCode)])
+/** The same to be edited: points are adjusted or given, by what the merchant has. */
+export function applyRolePowers(powers: RolePowers, lumea: boolean): Set<string> {
   const [offered, other] = lumea ? [pointRights.give, pointRights.adjust] : [pointRights.adjust, pointRights.give]
-  return new Set(codes.map((code) => (code === other ? offered : code)))
+  return new Set([...codesOf(powers)].map((code) => (code === other ? offered : code)))
 }
 
 /** A role as it is saved. What was granted before and isn't offered here goes back as it came. */

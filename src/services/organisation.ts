@@ -17,7 +17,7 @@ export const orgService = {
   addDepartment: post<unknown, Department>('/api/Department/AddDeptInfo'),
   updateDepartment: post<unknown, Department>('/api/Department/SaveDeptInfo'),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
-  getDepartments: post<DepartmentNode, Partial<OfDepartment>>('/api/Department/GetDeptInfoByUser'),
+  getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>('/api/Department/GetDeptInfoByUser'),
   orgnizationSearch: post<OrgSearchResult, OrgSearch>('/api/Department/GetDeptInfoByType'),
   removeDepartment: post<unknown, OfDepartment>('/api/Department/DelDeptInfo'),
   getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),

@@ -1,9 +1,9 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { isOffShelf } from '@/models/good/states'
 import { type Context, type Operations, refuse } from '../../operations.ts'
-import { search } from '../../store/good-search.ts'
+import { foundBefore, search } from '../../store/good-search.ts'
 import { changed, type Good, type Hold, shelve } from '../../store/goods.ts'
-import { changesGood, need } from '../../store/rights.ts'
+import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 
 /** The goods with these ids or, with `selectAll` 1, all that a list had found. */
 interface Choice { ids: string[]; selectAll?: 1 | 2; resultId?: string }
@@ -11,10 +11,13 @@ interface Choice { ids: string[]; selectAll?: 1 | 2; resultId?: string }
 /** All of them can be changed, or none is. */
 function chosen({ ids, selectAll, resultId = '' }: Choice, context: Context) {
   const goods = selectAll === 1
-    ? context.world.results.get(resultId) ?? refuse('列表已更新，请重新加载')
+    ? foundBefore(context, resultId)
     : ids.map((id) => context.merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
-  const changes = changesGood(context)
-  return goods.map((good) => (good.deleteTime ? refuse(`「${good.name}」已被删除`) : changes(good) ? good : refuse(`暂无权限修改「${good.name}」`)))
+  const [sees, changes] = [seesGood(context), changesGood(context)]
+  return goods.map((good) => {
+    check(sees(good))
+    return good.deleteTime ? refuse(`「${good.name}」已被删除`) : changes(good) ? good : refuse(`暂无权限修改「${good.name}」`)
+  })
 }
 
 const keptOnShelf: Partial<Record<Hold, string>> = { booked: '已被预订', matched: '已被找货锁定', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
@@ -26,7 +29,7 @@ function mayChangeShelf(good: Good, wanted: number) {
 }
 
 export const operations: Operations = {
-  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) => context.world.keep(search(context, query)),
+  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) => context.world.keep(context.user, search(context, query)),
 
   '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
     const goods = chosen(choice, context)

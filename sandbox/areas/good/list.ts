@@ -5,21 +5,21 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import { figure } from '../../figures.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
-import { changedOn, isOverdue, search, trend } from '../../store/good-search.ts'
+import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, marksOf } from '../../store/goods.ts'
-import { pricesFor, seen, seesCost } from '../../store/rights.ts'
+import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 
 type Query = GoodListQuery & Paging & { resultId?: string }
 
 function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
-  const prices = pricesFor(context)(good)
-  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
+  const [prices, sees] = [pricesFor(context)(good), seesPrice(context)]
+  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).filter((key) => sees(good, key)).flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
   return {
-    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: optionName('ProductSource', good.productSource),
+    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
@@ -31,10 +31,9 @@ function row(context: Context, good: Good): GoodListItem {
 function page(query: Query, context: Context) {
   // A scanned code is no word.
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
-  const { results } = context.world
-  const found = (query.resultId ? results.get(query.resultId) : search(context, query)) ?? refuse('列表已更新，请重新加载')
+  const found = query.resultId ? foundBefore(context, query.resultId) : search(context, query)
   const { list, total } = paged(found, query)
-  return { list: list.map((good) => row(context, good)), total, resultId: context.world.keep(found, query.resultId) }
+  return { list: list.map((good) => row(context, good)), total, resultId: context.world.keep(context.user, found, query.resultId) }
 }
 
 const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)

@@ -2,15 +2,20 @@ import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { changed, type Good, type OtherCost } from '../../store/goods.ts'
-import { changesGood, check, findGood, visibleGoods } from '../../store/rights.ts'
+import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../time.ts'
 
 interface Wanted { id: string }
 
+/** They belong to an item's cost. */
+function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
+  check(seesCost(context)(found.good))
+  return found
+}
 function find(context: Context, id: string) {
   for (const good of visibleGoods(context)) {
     const cost = good.otherCosts.find((one) => one.id === id)
-    if (cost) return { good, cost }
+    if (cost) return checkCost(context, { good, cost })
   }
   return refuse('该成本已被删除')
 }
@@ -29,7 +34,7 @@ function read({ merchant }: Context, { typeId, amount, account, date, remark, im
 function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
   const contents = [{ label: '操作人', content: context.user.userName }, { label: '分类', content: cost.name }, { label: '金额', content: `¥${cost.amount}` }]
   cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
-  changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`)
+  changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
 }
 
 export const operations: Operations = {
@@ -38,7 +43,7 @@ export const operations: Operations = {
     return { ...cost, type: { id: typeId, name }, payInfo: null }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
-    const good = findGood(context, form.productId)
+    const { good } = checkCost(context, { good: findGood(context, form.productId) })
     check(changesGood(context)(good))
     const cost: OtherCost = { id: context.world.newId('cost'), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
     good.otherCosts.push(cost)

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
-import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, Price, ProductBase, ProductDetails } from '@/models/good/record'
+import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, Price, ProductBase, ProductDetails } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { type Context, type Operations, refuse } from '../../operations.ts'
@@ -10,7 +10,7 @@ import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../..
 import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
-import { changesGood, check, findGood, need, pricesFor, seen } from '../../store/rights.ts'
+import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
 import { saleEvent } from '../order.ts'
 
 interface Wanted { id: string }
@@ -40,25 +40,32 @@ const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
+const sourceOf = (context: Context, { productSource: id }: Good) => ({ id, name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)) })
+
+/** What an item has cost, and who did what to it, stands in answers of its own. */
+const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
 const loaded = (context: Context, good: Good): LoadedGood => ({
-  ...good, ...prices(context, good),
+  ...valuesOf(good), ...prices(context, good),
   brand: brandOf(good.brandId), productCategory: { id: good.productCategoryId }, productNewOrOld: { id: good.productNewOrOld },
-  productSource: { id: good.productSource, name: optionName('ProductSource', good.productSource) }, productProvider: providerOf(context, good.productProvider),
+  productSource: sourceOf(context, good), productProvider: providerOf(context, good.productProvider),
   wareHouse: warehouseOf(context, good.wareHouseId), buyer: employees(context, [good.buyerId])[0]!,
   identifier: employees(context, good.identifierIds), maintainer: employees(context, good.maintainerIds),
-  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material), tagList: entries(context, 'goodTags', good.tagList), annexList: entries(context, 'accessories', good.annexList),
+  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material), tagList: entries(context, 'goodTags', good.tagList.filter(seesTag(context))), annexList: entries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({ key, value: seen(context, 'products_manage_otherprice', value) })),
   stockInDate: good.stockInDate.slice(0, 10), productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
 })
 
-const trends = (good: Good) => Object.fromEntries(priceKeys.map((key) => [`${key}Up`, trend(good, key)]))
+function trends(context: Context, good: Good) {
+  const sees = seesPrice(context)
+  return Object.fromEntries(priceKeys.filter((key) => sees(good, key)).map((key) => [`${key}Up`, trend(good, key)]))
+}
 
 function details(context: Context, good: Good): ProductDetails {
   const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   return {
     productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: sale?.price ?? 0, salePrice: sale?.revenue ?? 0, ...trends(good) },
+    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0), salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0), ...trends(context, good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
     ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: changesGood(context)(good),
   }
@@ -81,9 +88,10 @@ function base(context: Context, good: Good): ProductBase {
 
 function costs(context: Context, good: Good): ComprehensiveCost {
   const { costPrice } = prices(context, good)
+  if (isHidden(costPrice)) return { productCost: HIDDEN, otherCost: HIDDEN, comprehensiveCost: HIDDEN, otherCostData: [] }
   const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
   return {
-    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: isHidden(costPrice) ? HIDDEN : other.plus(costPrice || 0).toFixed(),
+    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: other.plus(costPrice || 0).toFixed(),
     otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({ id, name, type, payStatus, amount })),
   }
 }
@@ -102,6 +110,10 @@ const labels: Partial<Record<keyof GoodValues, string>> = {
 function update(context: Context, good: Good, record: GoodRecord) {
   if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId) refuse('商品信息已被其他账号修改', 10001)
   const values = given(record)
+  const sees = seesPrice(context)
+  for (const key of priceKeys) if (!sees(good, key)) delete values[key]
+  if (!sees(good, 'otherPrice')) delete values.priceList
+  if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
   for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
@@ -113,12 +125,13 @@ function setPrice(context: Context, { id, priceType, price, remark }: { id: stri
   const good = findGood(context, id)
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
+  check(seesPrice(context)(good, key ?? 'otherPrice'))
   if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
   else if (kind) good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
-  changed(good, context, '修改价格', `${key ? priceNames[key] : kind!.groupName}由${before || 0}改为${price}${remark && `，备注：${remark}`}`)
+  changed(good, context, '修改价格', `${key ? priceNames[key] : kind!.groupName}由${before || 0}改为${price}${remark && `，备注：${remark}`}`, undefined, key ?? 'otherPrice')
 }
 
 /** What a name says about an item. */
@@ -165,6 +178,7 @@ export const operations: Operations = {
     update(context, changeable(context, record.id!), record)
   },
   '/api/Product/SaveShowimgUrl': ({ id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] }, context) => {
+    if (type === 1) need(context, 'products_manage_editimg')
     const good = type === 2 ? changeable(context, id) : findGood(context, id)
     Object.assign(good, type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 })
     changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
@@ -174,8 +188,15 @@ export const operations: Operations = {
   '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, findGood(context, id)),
   '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, findGood(context, id)),
   '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, findGood(context, id)),
-  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => findGood(context, id).events.map((event) => saleEvent(context, event)),
-  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context) => findGood(context, id).operations,
+  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => {
+    need(context, 'products_manage_businessstatus')
+    return findGood(context, id).events.map((event) => saleEvent(context, event))
+  },
+  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context): OperationRecord[] => {
+    need(context, 'products_manage_operating_record')
+    const [good, sees] = [findGood(context, id), seesPrice(context)]
+    return good.operations.map(({ price, ...entry }) => (!price || sees(good, price) ? entry : { ...entry, content: HIDDEN }))
+  },
   /** The payment of an item's cost; there is none before the finance pages exist. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
 

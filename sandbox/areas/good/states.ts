@@ -1,7 +1,7 @@
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
 import { marksOf, restore } from '../../store/goods.ts'
-import { need, seen, seesGood, visibleGoods } from '../../store/rights.ts'
+import { check, need, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../time.ts'
 
 export const operations: Operations = {
@@ -14,7 +14,7 @@ export const operations: Operations = {
   '/api/Product/GetProductInfoByShowCode': (codes: string[], context) =>
     visibleGoods(context).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
       productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
-      source: { name: optionName('ProductSource', good.productSource) },
+      source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
       wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
       productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), ...marksOf(good),
@@ -24,11 +24,13 @@ export const operations: Operations = {
     const sees = seesGood(context)
     const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
     return paged(kept.toSorted((one, other) => other.deleteTime!.localeCompare(one.deleteTime!)).map((good) => ({
-      productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode, productSource: optionName('ProductSource', good.productSource), deleteTime: good.deleteTime,
+      productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode, productSource: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)), deleteTime: good.deleteTime,
     })), query)
   },
   '/api/Product/RestoreProductInfo': ({ id }: { id: string }, context) => {
     need(context, 'products_manage_delete')
-    restore(context.merchant.goods.find((good) => good.id === id && good.deleteTime) ?? refuse('该商品不在回收站中'))
+    const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
+    check(seesGood(context)(good))
+    restore(good)
   },
 }

@@ -1,14 +1,13 @@
 import type { ProductTag, ProductTagGroup } from '@/models/good/tag'
 import { type Operations, type Paging, paged } from '../../operations.ts'
 import { changed } from '../../store/goods.ts'
-import { changesGood, check, findGood, tagGroupsOf, visibleGoods } from '../../store/rights.ts'
+import { changesGood, check, findGood, seesTag, tagGroupsOf, visibleGoods, withHiddenTags } from '../../store/rights.ts'
 
 export const operations: Operations = {
   '/api/ProductTag/GetProductTagList': ({ name = '', status, ...page }: Paging & { name?: string; status?: number }, context) => {
     const { merchant } = context
-    const [groups, goods] = [tagGroupsOf(context), visibleGoods(context)]
-    const hidden = new Set(merchant.tagGroups.filter((group) => !groups.includes(group)).flatMap(({ tagIds }) => tagIds))
-    const found = merchant.entries.goodTags.filter((tag) => tag.name.includes(name) && (!status || tag.status === status) && !hidden.has(tag.id))
+    const [sees, goods] = [seesTag(context), visibleGoods(context)]
+    const found = merchant.entries.goodTags.filter((tag) => tag.name.includes(name) && (!status || tag.status === status) && sees(tag.id))
     return paged(found.map((tag): ProductTag => ({
       ...tag,
       groupName: merchant.tagGroups.find(({ tagIds }) => tagIds.includes(tag.id))?.name,
@@ -21,7 +20,7 @@ export const operations: Operations = {
   '/api/Product/SaveProductTags': ({ id, tagList }: { id: string; tagList: string[] }, context) => {
     const good = findGood(context, id)
     check(changesGood(context)(good))
-    good.tagList = tagList
+    good.tagList = withHiddenTags(context, good, tagList)
     changed(good, context, '编辑商品', '修改了标签')
   },
 }

@@ -12,6 +12,8 @@ export const PriceSecondaryList: SourceItem<string | number>[] = [
 export const PriceList: SourceItem<number>[] = PriceSecondaryList.flatMap(({ name, children }) =>
   children!.map(({ id }, at) => ({ id: Number(id), name: name + ['最高', '最低'][at] })))
 export const PriceDownList: SourceItem<number>[] = [{ id: 1, name: '销售价降价' }, { id: 2, name: '同行价降价' }, { id: 3, name: '直播价降价' }]
+/** The prices that these speak of. */
+export const priceDownKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 export const PriceDownDetailList: SourceItem<number>[] = [{ id: 1, name: '不变更原排序' }, { id: 2, name: '最近降价' }, { id: 3, name: '降价最多' }, { id: 4, name: '降幅最大' }]
 
 export interface PriceDownSort {

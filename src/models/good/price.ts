@@ -19,6 +19,9 @@ export const priceRights: Partial<Record<PriceKey, PermissionCode>> = {
   peerPrice: 'products_manage_peerprice',
   livePrice: 'products_manage_liveprice',
 }
+/** Who doesn't see a price of all items neither filters nor sorts by it: both would tell. */
+export const knowsPrice = (key: PriceKey, may: (right: PermissionCode) => boolean) =>
+  (!priceRights[key] || may(priceRights[key])) && (key !== 'costPrice' || may('products_manage_costprice_visible_products'))
 
 export const GoodPriceType: Record<PriceKey, number> = { sellPrice: 1, costPrice: 2, peerPrice: 3, livePrice: 4, shoppePrice: 5 }
 

@@ -2,6 +2,7 @@ import { loadUsualCategories } from '@/hooks/categories'
 import { useDictionary } from '@/hooks/dictionary'
 import { loadSaleChannels } from '@/hooks/sale-channels'
 import type { DictionaryName } from '@/models/dictionary'
+import { type PriceKey, knowsPrice } from '@/models/good/price'
 import { type TagFilterPickItem, TagLook } from '@/models/good/tag'
 import { childrenOf } from '@/models/source-item'
 import { useAppStore } from '@/store/app'
@@ -44,6 +45,9 @@ export const saleChannels = (name: string, label = '销售途径'): FilterSectio
 
 /** Some may not know when goods came and went: neither may their filters tell. */
 export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
+
+/** The same of a price. */
+export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasPermission)
 
 const categoryTree = () => useAppStore().getCategory
 

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
@@ -21,6 +21,7 @@ const picker = {
 }
 const tree = [['1', '箱包', '11', '手提包'], ['4', '腕表', '41', '机械表']].map(([id, name, child, childName]) => ({ id: id!, name: name!, children: [{ id: child!, name: childName!, children: [] }] }))
 
+beforeEach(() => void (useUserStore().permission.powerList = ['products_manage_sellprice', 'products_manage_costprice', 'products_manage_costprice_visible_products']))
 async function open(value?: object, query = {}) {
   vi.spyOn(commonService, 'getCategoryList').mockResolvedValue({ code: 200, msg: '', data: { list: [], common: [{ id: '41', name: '机械表' }] } })
   useAppStore().category = tree
@@ -64,12 +65,15 @@ test('prices the wrong way round are refused, a reset leaves nothing', async () 
   expect(left).not.toHaveProperty('provider')
 })
 
-test('who may not see when goods came cannot filter by it', async () => {
-  useUserStore().permission.powerList = ['products_businesstime_power']
-  const { tap, answer } = await open({ stockInStartDate: '2026-01-01' })
-  expect(document.body.textContent).not.toContain('入库时间')
+test.each([
+  ['when goods came', 'products_businesstime_power', '入库时间', 'stockInStartDate', '2026-01-01'],
+  ['every cost', 'products_manage_costprice_oneself', '成本价', 'minCostPrice', '100'],
+] as const)('who may not see %s cannot filter by it', async (_, right, label, key, value) => {
+  useUserStore().permission.powerList = [right, 'products_manage_costprice', 'products_manage_sellprice']
+  const { tap, answer } = await open({ [key]: value })
+  expect(document.body.textContent).not.toContain(label)
   await tap('确认')
-  expect(await answer).not.toHaveProperty('stockInStartDate')
+  expect(await answer).not.toHaveProperty(key)
 })
 
 test.each([

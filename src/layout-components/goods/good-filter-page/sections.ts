@@ -1,4 +1,4 @@
-import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes, seesPrices } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
@@ -14,11 +14,11 @@ export const goodSections: FilterSection[] = [
     ],
   },
   {
-    name: 'price', label: '价格范围', range: 'price',
+    name: 'price', label: '价格范围', range: 'price', shown: () => (['costPrice', 'sellPrice', 'peerPrice'] as const).some(seesPrices),
     kinds: [
-      { id: 'costPrice', name: '成本价', ends: ['minCostPrice', 'maxCostPrice'] },
-      { id: 'sellPrice', name: '销售价', ends: ['minSellPrice', 'maxSellPrice'] },
-      { id: 'peerPrice', name: '同行价', ends: ['minPeerPrice', 'maxPeerPrice'] },
+      { id: 'costPrice', name: '成本价', ends: ['minCostPrice', 'maxCostPrice'], shown: () => seesPrices('costPrice') },
+      { id: 'sellPrice', name: '销售价', ends: ['minSellPrice', 'maxSellPrice'], shown: () => seesPrices('sellPrice') },
+      { id: 'peerPrice', name: '同行价', ends: ['minPeerPrice', 'maxPeerPrice'], shown: () => seesPrices('peerPrice') },
     ],
   },
   employees('buyer', '买手'),

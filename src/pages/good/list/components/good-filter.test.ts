@@ -6,6 +6,7 @@ import type { GoodListQuery } from '@/models/good/list'
 import { useAnswerPage } from '@/shell'
 import { pageKey } from '@/shell/page'
 import { useAppStore } from '@/store/app'
+import { useUserStore } from '@/store/user'
 import GoodFilter from './good-filter.vue'
 
 const list = [{ id: '1', name: 'Alpha', stock: 3, status: 1 }, { id: '2', name: 'main a', stock: 0, status: 2 }, { id: '3', name: '总仓', stock: 1, status: 1 }]
@@ -28,6 +29,7 @@ async function tap(...texts: string[]) {
 const cells = () => [...document.querySelectorAll('.cell')].map((cell) => cell.textContent!.trim())
 
 test('a list has one order, and the cells name it', async () => {
+  useUserStore().permission.powerList = ['products_manage_sellprice', 'products_manage_peerprice']
   const { asked } = show()
   await tap('价格排序', '销售价', '从高到低')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: -1, priceSort: 3 })
@@ -39,6 +41,13 @@ test('a list has one order, and the cells name it', async () => {
   expect(cells()).toEqual(['存放仓库', '商品降价', '时间排序', '价格排序'])
   await tap('商品降价', '重置', '确认')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: 1, priceSort: -1 })
+})
+
+test('a hidden price gives no order', async () => {
+  useUserStore().permission.powerList = ['products_manage_costprice', 'products_manage_costprice_oneself', 'products_manage_peerprice']
+  show()
+  await tap('价格排序', '同行价')
+  for (const name of ['成本价', '销售价']) expect(document.body.textContent).not.toContain(name)
 })
 
 test('"全选" takes the warehouses that are listed', async () => {

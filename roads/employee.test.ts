@@ -1,0 +1,67 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { GoodListItem } from '../src/models/good/list'
+import type { DepartmentRow, Employee, EmployeeGroup } from '../src/models/organisation'
+import { askAs, openPhone, openSignedIn } from './phone'
+
+const FORM = 'pages/orgnization/employee/edit'
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
+const field = (phone: Page, name: string) => onTop(phone).getByRole('group', { name }).locator('input, .picker-layout')
+
+test('a colleague sees the goods of her warehouse only, without costs, until she is frozen', async () => {
+  const boss = await openSignedIn('boss', FORM)
+  const ask = await askAs(boss)
+  const { children } = await ask('Department/GetDeptInfoByUser')
+  const { deptId } = children.find(({ deptName }: DepartmentRow) => deptName === '静安旗舰店')
+  const product = ['products_manage_select_specify_warehouse', 'products_manage_sellprice'].map((actionCode) => ({ actionCode }))
+  await ask('Role/AddRoleInfoNew', { roleName: '专柜', deptId, basePowerList: [{ moduleCode: 'products_manage' }], specialPowerList: { product } })
+
+  await field(boss, '员工名称').fill('沈小满')
+  await field(boss, '员工账号').fill('manman')
+  const password = await field(boss, '登录密码').inputValue()
+  await field(boss, '所属角色').tap()
+  await tap(boss, '静安旗舰店的下一级')
+  await onTop(boss).getByText('专柜').tap()
+  await field(boss, '指定仓库').tap()
+  await onTop(boss).getByText('徐汇门店仓').first().tap()
+  await tap(boss, '确认')
+  await field(boss, '指定仓库').getByText('徐汇门店仓').waitFor()
+  await Promise.all([boss.waitForResponse('**/AddUserInfo'), tap(boss, '保存')])
+
+  const phone = await openPhone('', { sharing: boss })
+  await tap(phone, '跳过')
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('账号').fill('manman')
+  await phone.getByPlaceholder('密码').fill(password)
+  await phone.getByRole('checkbox').tap()
+  await tap(phone, '登录')
+  await onTop(phone).getByText('商品管理').first().waitFor()
+
+  const goods: GoodListItem[] = (await ask('Product/GetProductDataList', { pageIndex: -1 })).list
+  const own = goods.filter(({ wareHouse }) => wareHouse === '徐汇门店仓')
+  await onTop(phone).getByText('商品管理', { exact: true }).tap()
+  await phone.getByText('知道了').tap()
+  const figures = onTop(phone).locator('.vnx-page-container')
+  await expect.poll(() => figures.innerText()).toMatch(new RegExp(`\\*{3}\\s*元\\s*库存成本\\s*${own.length}\\s*件\\s*历史总量`))
+  await onTop(phone).getByText(own[0]!.name).first().waitFor()
+  expect(await onTop(phone).getByText(/静安旗舰店仓|杭州万象店仓/).count()).toBe(0)
+
+  const foreign = goods.find(({ wareHouse }) => wareHouse !== '徐汇门店仓')!
+  await phone.goto(`#/pages/good/detail/detail?id=${foreign.id}`)
+  await phone.getByText('暂无该项数据查看权限，请联系管理员').waitFor()
+  expect(await phone.getByText(foreign.name).count()).toBe(0)
+  await phone.goto('#/')
+  await phone.reload()
+  await onTop(phone).getByText('商品管理', { exact: true }).waitFor()
+
+  const { list } = await ask('ShopUser/GetChooseUserList')
+  const { userId } = list.flatMap(({ children }: EmployeeGroup) => children).find(({ userName }: Employee) => userName === '沈小满')
+  await boss.goto(`#/pages/orgnization/employee/detail?id=${userId}`)
+  await tap(boss, '冻结')
+  await onTop(boss).getByText('冻结该员工？').waitFor()
+  await tap(boss, '冻结')
+  await onTop(boss).getByText('该员工已被冻结，启用请操作解冻').waitFor()
+  await onTop(phone).getByText('商品管理', { exact: true }).tap()
+  await expect.poll(() => phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/login/index')
+})

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openSignedIn, pass } from './phone'
+
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
+const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasText: name })
+
+test('a department is added where one stands, moved, and gone once it is deleted', async () => {
+  const phone = await openSignedIn('boss', 'pages/orgnization/list')
+  await phone.getByText('跳过').tap()
+  await row(phone, '静安旗舰店').tap() // a shop has no page here
+  await pass(phone, 400)
+  await tap(phone, '静安旗舰店的下一级')
+  await row(phone, '周敏').waitFor()
+
+  await tap(phone, '新增')
+  await onTop(phone).getByRole('option', { name: '部门' }).tap()
+  await onTop(phone).getByPlaceholder('如 销售部').fill('二楼贵宾室')
+  await onTop(phone).getByText('静安旗舰店').waitFor()
+  await tap(phone, '保存')
+  await row(phone, '二楼贵宾室').tap()
+
+  await tap(phone, '修改')
+  await onTop(phone).getByText('静安旗舰店').tap()
+  await row(phone, '总部').waitFor()
+  await tap(phone, '财务部的下一级')
+  await onTop(phone).getByText('当前部门下暂无下级部门哦').waitFor()
+  await onTop(phone).getByRole('navigation').getByText('总部').tap()
+  await row(phone, '财务部').tap()
+  await tap(phone, '保存')
+  await phone.getByRole('button', { name: '确认', exact: true }).tap()
+  await tap(phone, '删除')
+  await phone.getByRole('button', { name: '确认删除' }).tap()
+  await row(phone, '周敏').waitFor()
+  expect(await row(phone, '二楼贵宾室').count()).toBe(0)
+})
+
+test('people, roles and departments are found, each kind with a history of its own', async () => {
+  const phone = await openSignedIn('boss', 'pages/orgnization/list')
+  await phone.getByText('跳过').tap()
+  const box = onTop(phone).getByPlaceholder('搜索名称')
+  const words = () => onTop(phone).locator('.words').allTextContents()
+  const search = async (text: string) => {
+    await box.fill(text)
+    await box.press('Enter')
+  }
+  await tap(phone, '员工、角色、部门名称')
+  await search('吴')
+  await row(phone, '吴悦').waitFor()
+  await tap(phone, '员工')
+  await onTop(phone).getByRole('option', { name: '部门' }).tap()
+  await expect.poll(words).toEqual([])
+  await search('徐汇')
+  await tap(phone, '徐汇门店的下一级')
+  await row(phone, '吴悦').waitFor()
+
+  // The box of that level leads back to the finds, ready to type.
+  await tap(phone, '员工、角色、部门名称')
+  await row(phone, '徐汇门店').waitFor()
+  await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
+  await tap(phone, '清空')
+  await expect.poll(words).toEqual(['徐汇'])
+  await tap(phone, '部门')
+  await onTop(phone).getByRole('option', { name: '员工' }).tap()
+  await expect.poll(words).toEqual(['吴'])
+})
+
+test('who is chosen with a department, or by name, is answered together', async () => {
+  const phone = await openSignedIn('boss', 'pages/orgnization/employee/edit')
+  const chosen = onTop(phone).getByRole('group', { name: '指定下属' }).locator('.picker-layout')
+  await onTop(phone).getByText('负责人').tap()
+  await onTop(phone).getByText('指定下属').tap()
+  await chosen.tap()
+  await row(phone, '采购部').tap()
+  expect(await onTop(phone).getByRole('button', { name: '采购部的下一级' }).isDisabled()).toBe(true)
+  await tap(phone, '财务部的下一级')
+  await row(phone, '唐丽').tap()
+  await tap(phone, '完成')
+  await chosen.getByText('2').tap()
+
+  await tap(phone, '已选(2)')
+  await onTop(phone).getByRole('dialog').getByRole('button', { name: '移除' }).last().tap()
+  await tap(phone, '关闭')
+  await tap(phone, '采购部的下一级')
+  await row(phone, '钱磊').waitFor()
+  await tap(phone, '完成')
+  await chosen.getByText('1').waitFor()
+})

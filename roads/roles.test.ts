@@ -1,0 +1,33 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+const [{ roles, employees, goods }] = new World().merchants as [World['merchants'][number]]
+const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => userLogin === 'chenhao')!.roleId)!
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
+
+test('a right that is taken away is gone at once, also for who has the item open', async () => {
+  const good = goods.find((one) => one.status === 3 && !one.deleteTime && !one.paid && !one.holds.size)!
+  const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
+  await button(manager, '下一步').tap()
+  await button(manager, '知道啦').tap()
+
+  const boss = await openSignedIn('boss', `pages/orgnization/n-role/detail/detail?id=${role.id}`, { sharing: manager })
+  await onTop(boss).getByRole('tab', { name: '敏感权限' }).tap()
+  await onTop(boss).getByText('商品删除').waitFor()
+  await button(boss, '修改').tap()
+  await onTop(boss).getByRole('heading', { name: '编辑角色' }).waitFor()
+  await onTop(boss).getByRole('tab', { name: '敏感权限' }).tap()
+  await onTop(boss).getByRole('checkbox', { name: '商品删除', checked: true }).tap()
+  await button(boss, '保存').tap()
+  await Promise.all([boss.waitForResponse('**/SaveRoleInfoNew'), button(boss, '确认').tap()])
+  await onTop(boss).getByText('查看员工').waitFor()
+  await expect.poll(() => onTop(boss).getByText('商品删除').count()).toBe(0)
+
+  await button(manager, '更多操作').tap()
+  await onTop(manager).getByRole('option', { name: '删除' }).tap()
+  await button(manager, '确认').tap()
+  await manager.getByText('暂无该项数据查看权限，请联系管理员').waitFor()
+})

@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { askAs, openPhone, openSignedIn } from './phone'
+
+const LIST = 'pages/warehouse/list/list'
+const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
+const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
+const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), tap(phone, '保存')]))[0].postDataJSON()
+
+test('a warehouse is opened for a department and somebody by name, and is empty of both once it gets another shop', async () => {
+  const phone = await openSignedIn('boss', LIST)
+  // Who sees all goods by right is ticked already.
+  const ask = await askAs(phone)
+  const { userData: [{ userId }] } = await ask('Department/GetDeptInfoByType', { dataType: 3, keyWord: '唐丽' })
+  const { roleId, roleName, deptId } = await ask('ShopUser/GetUserDetails', { userId })
+  await ask('Role/SaveRoleInfoNew', { roleId, roleName, deptId, specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
+
+  await tap(phone, '新增')
+  await onTop(phone).getByPlaceholder('仓库名称').fill('二楼样品间')
+  await staff(phone).tap()
+  await onTop(phone).getByText('采购部').tap()
+  await tap(phone, '确认选择')
+  await tap(phone, '财务部的下一级')
+  await onTop(phone).getByText('唐丽').tap()
+  await tap(phone, '完成')
+  await staff(phone).getByText('（1人）（1部门）').waitFor()
+  expect(await sent(phone, 'AddWarehouseInfo')).toMatchObject({ name: '二楼样品间', status: 1, visibleUserList: [userId], visibleDeptList: [expect.any(String)], visibleShopIds: { length: 3 } })
+
+  const card = onTop(phone).locator('article', { hasText: '二楼样品间' })
+  await card.getByText('可见明细').tap()
+  await onTop(phone).getByRole('dialog', { name: '可见明细' }).getByText('采购部').waitFor()
+  await tap(phone, '取消')
+  await card.getByText('编辑').tap()
+  await onTop(phone).getByRole('group', { name: '所属门店' }).locator('.picker-layout').tap()
+  await onTop(phone).getByRole('option', { name: '静安旗舰店' }).tap()
+  await staff(phone).getByText('请选择员工，可多选').waitFor()
+})
+
+test('nothing is saved before the staff of a warehouse and the shops of the user have come', async () => {
+  const phone = await openSignedIn('boss', LIST)
+  await phone.route('**/GetVisibleUserList', (route) => route.abort(), { times: 1 })
+  await onTop(phone).getByText('编辑').first().tap()
+  await onTop(phone).getByText('加载失败').waitFor()
+  expect(await onTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)
+  await tap(phone, '重新加载')
+  await staff(phone).getByText(/^（\d+人）$/).waitFor()
+  const { visibleUserList, visibleShopIds } = await sent(phone, 'SaveWarehouseInfo')
+  expect(visibleUserList).toContainEqual(expect.any(String))
+  expect(visibleShopIds).toHaveLength(3)
+
+  const fresh = await openPhone('sandbox', { user: 'boss' })
+  await fresh.route('**/GetShopList', (route) => route.abort())
+  await fresh.goto('#/pages/warehouse/list/edit?value=1')
+  await onTop(fresh).getByText('加载失败').waitFor()
+})

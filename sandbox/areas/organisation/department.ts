@@ -1,0 +1,87 @@
+import type { Department as SavedDepartment, DepartmentNode, OrgSearch, OrgSearchResult } from '@/models/organisation'
+import { LogType } from '@/models/search'
+import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Department, branch, departmentRow, employeeRow, nameOfDepartment, peopleIn, roleRow } from '../../store/organisation.ts'
+import { addRecord } from '../../store/records.ts'
+import { need } from '../../store/rights.ts'
+import { rememberSearch } from '../../store/searches.ts'
+
+interface Wanted { deptId: string }
+
+/** Without an id the top of the organisation. */
+function find(context: Context, deptId?: string) {
+  need(context, 'sysconfig_organization')
+  return context.merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ?? refuse('该部门已被删除')
+}
+/** A shop is changed where shops are kept. */
+function findOwn(context: Context, deptId?: string) {
+  const department = find(context, deptId)
+  return department.shopId ? refuse('门店请在门店管理中维护') : department
+}
+const parentOf = ({ merchant }: Context, { parentId }: Department) => merchant.departments.find(({ deptId }) => deptId === parentId)
+
+function read(context: Context, { deptName, parentId, remark = '' }: SavedDepartment) {
+  if (!deptName?.trim()) refuse('请输入部门名称')
+  return { deptName: deptName.trim(), parentId: find(context, parentId || refuse('请选择上级部门')).deptId, remark }
+}
+function note(context: Context, type: 'addDepartment' | 'changeDepartment' | 'deleteDepartment', department: Department) {
+  const parent = parentOf(context, department)
+  addRecord(context.merchant, type, context.user, { 部门名称: department.deptName, ...(parent && { 上级部门: nameOfDepartment(context.merchant, parent) }) })
+}
+
+export const operations: Operations = {
+  '/api/Department/GetDeptInfoByUser': ({ deptId }: Partial<Wanted>, context): DepartmentNode => {
+    const { merchant } = context
+    const level = find(context, deptId)
+    const roles = merchant.roles.filter((role) => role.deptId === level.deptId)
+    return {
+      ...departmentRow(merchant, level),
+      userList: merchant.employees.filter(({ roleId }) => roles.some(({ id }) => id === roleId)).map((user) => employeeRow({ merchant, user })),
+      roleList: roles.map((role) => roleRow(merchant, role)),
+      children: merchant.departments.filter(({ parentId }) => parentId === level.deptId).map((one) => departmentRow(merchant, one)),
+    }
+  },
+  /** Looks in a department and all below it. */
+  '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }: OrgSearch, context): OrgSearchResult => {
+    const { merchant } = context
+    const within = branch(merchant, find(context, deptId).deptId)
+    const words = keyWord.trim().toLowerCase()
+    const matches = (name: string) => name.toLowerCase().includes(words)
+    rememberSearch(context.user, keyWord, dataType)
+    if (dataType === LogType.employee) return { userData: peopleIn(merchant, within).filter(({ userName }) => matches(userName)).map((user) => employeeRow({ merchant, user })) }
+    const departments = merchant.departments.filter((one) => within.includes(one.deptId)).map((one) => departmentRow(merchant, one))
+    if (dataType === LogType.department) return { deptData: departments.filter(({ deptName }) => matches(deptName)) }
+    return { roleData: departments.flatMap(({ deptId, deptName }) => merchant.roles.filter((role) => role.deptId === deptId && matches(role.name)).map((role) => ({ ...roleRow(merchant, role), deptId, deptName }))) }
+  },
+
+  '/api/Department/GetDeptDetails': ({ deptId }: Wanted, context): SavedDepartment => {
+    const department = find(context, deptId)
+    const parent = parentOf(context, department)
+    return { deptId, deptName: nameOfDepartment(context.merchant, department), parentId: department.parentId, parentName: parent && nameOfDepartment(context.merchant, parent), remark: department.remark }
+  },
+  '/api/Department/AddDeptInfo': (form: SavedDepartment, context) => {
+    const department: Department = { ...read(context, form), deptId: context.world.newId('department'), deptType: 2 }
+    context.merchant.departments.push(department)
+    note(context, 'addDepartment', department)
+  },
+  '/api/Department/SaveDeptInfo': (form: SavedDepartment, context) => {
+    const department = findOwn(context, form.deptId)
+    const values = read(context, form)
+    if (branch(context.merchant, department.deptId).includes(values.parentId)) refuse('上级部门不能是该部门自己或其下属部门')
+    Object.assign(department, values)
+    note(context, 'changeDepartment', department)
+  },
+  /** All below it goes too, with the roles that nobody has. */
+  '/api/Department/DelDeptInfo': ({ deptId }: Wanted, context) => {
+    const { merchant } = context
+    const department = findOwn(context, deptId)
+    const gone = new Set(branch(merchant, deptId))
+    const people = peopleIn(merchant, [deptId]).length
+    if (people) refuse(`该部门及其下属部门有${people}名员工，不可删除`)
+    note(context, 'deleteDepartment', department)
+    merchant.departments = merchant.departments.filter((one) => !gone.has(one.deptId))
+    merchant.roles = merchant.roles.filter((role) => !gone.has(role.deptId))
+    for (const { deptIds } of merchant.warehouses) for (const id of gone) deptIds.delete(id)
+    for (const { leads } of merchant.employees) if (typeof leads === 'object') leads.deptIds = leads.deptIds.filter((id) => !gone.has(id))
+  },
+}

@@ -1,0 +1,117 @@
+import { type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
+import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Employee, type Warehouse, departmentOf, departmentRow, employeeRow, isOwner, isVisible, nameOfDepartment, newEmployee, roleOf } from '../../store/organisation.ts'
+import { addRecord } from '../../store/records.ts'
+import { may, need } from '../../store/rights.ts'
+import { changePassword, givePassword } from '../../tokens.ts'
+
+interface Wanted { userId: string }
+type Asker = Pick<Context, 'merchant' | 'user'>
+
+function find(context: Context, userId: string) {
+  need(context, 'sysconfig_organization')
+  return context.merchant.employees.find((user) => user.userId === userId) ?? refuse('该员工已被删除')
+}
+function findOther(context: Context, userId: string) {
+  const user = find(context, userId)
+  if (isOwner({ ...context, user })) refuse('超级管理员不可修改、冻结或删除')
+  return user
+}
+
+/** The role leaves it to the employee which warehouses he sees. */
+const appoints = (asker: Asker) => may(asker, 'products_manage_select_specify_warehouse')
+
+function detail({ merchant }: Context, user: Employee): ShopUserDetail {
+  const asker = { merchant, user }
+  const { userId, userName, userLogin, mobile, remark, userStatus, roleId, leads } = user
+  const department = departmentOf(asker)
+  const { userIds, deptIds } = typeof leads === 'object' ? leads : { userIds: [], deptIds: [] }
+  return {
+    userId, userName, userLogin, mobile, remark, userStatus, roleId, roleName: roleOf(asker).name, deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
+    deptLeader: leads ? 1 : 2, dataScope: typeof leads === 'object' ? 2 : 1,
+    subordinates: {
+      userList: merchant.employees.filter((one) => userIds.includes(one.userId)).map((one) => employeeRow({ merchant, user: one })),
+      deptList: merchant.departments.filter(({ deptId }) => deptIds.includes(deptId)).map((one) => departmentRow(merchant, one)),
+    },
+    appointPower: appoints(asker), visibleWarehouse: merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId: id, name }) => ({ id, name })),
+  }
+}
+
+/** What a form says of somebody. */
+function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
+  const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') => text.trim()) as [string, string, string]
+  if (!userName) refuse('请输入员工名称')
+  if (!userLogin) refuse('请输入员工账号')
+  if (world.findUser((user) => user !== known && user.userLogin === userLogin)) refuse('该员工账号已存在')
+  if (mobile && world.findUser((user) => user !== known && user.mobile === mobile)) refuse('此手机号已被其他账号使用')
+  const role = merchant.roles.find(({ id }) => id === form.roleId) ?? refuse('该角色已被删除')
+  if (role === merchant.roles[0]) refuse('超级管理员角色不可分配给员工')
+  const { userIdList: userIds, deptIdList: deptIds } = form.subordinates
+  const leads = leadsChosen(form) ? { userIds, deptIds } : isLeader(form) ? 'everybody below' as const : undefined
+  if (typeof leads === 'object' && !userIds.length && !deptIds.length) refuse('请选择指定下属')
+  return { userName, userLogin, mobile, remark: form.remark ?? '', roleId: role.id, leads }
+}
+
+const seesByDepartment = (asker: Asker, warehouse: Warehouse) => isVisible(asker, { ...warehouse, userIds: new Set() })
+/** Who may see a warehouse with his whole department keeps that: it is changed there. */
+function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
+  const kept = appoints(after) && after.merchant.warehouses.find((warehouse) => !wanted.includes(warehouse.warehouseId) && seesByDepartment(before, warehouse) && seesByDepartment(after, warehouse))
+  if (kept) refuse(`「${kept.name}」对其所在部门可见，请在仓库中修改`)
+}
+function appoint(asker: Asker, wanted: string[]) {
+  if (!appoints(asker)) return
+  for (const warehouse of asker.merchant.warehouses) {
+    if (!wanted.includes(warehouse.warehouseId)) warehouse.userIds.delete(asker.user.userId)
+    else if (!seesByDepartment(asker, warehouse)) warehouse.userIds.add(asker.user.userId)
+  }
+}
+
+/** His name stands in documents, or in the log. */
+const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
+  [
+    ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [creatorId, buyerId, ...identifierIds, ...maintainerIds]), ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
+    ...deposits.map(({ sellerId }) => [sellerId]), ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]), records.map(({ operatorId }) => operatorId),
+  ].some((people) => people.includes(userId))
+
+const note = ({ merchant, user }: Context, type: Parameters<typeof addRecord>[1], { userName, userLogin, roleId }: Employee, more = {}) =>
+  addRecord(merchant, type, user, { 员工: userName, 账号: userLogin, 角色: merchant.roles.find(({ id }) => id === roleId)!.name, ...more })
+
+export const operations: Operations = {
+  '/api/ShopUser/GetUserDetails': ({ userId }: Wanted, context) => detail(context, find(context, userId)),
+  '/api/ShopUser/AddUserInfo': (form: ShopUser, context) => {
+    const { world, merchant } = context
+    need(context, 'sysconfig_organization')
+    const values = read(context, form)
+    const user = newEmployee(world, { ...values, password: form.userPwd || refuse('请输入登录密码') })
+    merchant.employees.push(user)
+    appoint({ merchant, user }, form.visibleWarehouse)
+    note(context, 'addEmployee', user)
+  },
+  '/api/ShopUser/UpdateUserInfo': (form: ShopUser, context) => {
+    const { merchant } = context
+    const user = findOther(context, form.userId!)
+    const values = read(context, form, user)
+    checkWarehouses({ merchant, user }, { merchant, user: { ...user, ...values } }, form.visibleWarehouse)
+    Object.assign(user, values)
+    appoint({ merchant, user }, form.visibleWarehouse)
+    if (form.userPwd && user === context.user) changePassword(context, form.userPwd)
+    else if (form.userPwd) givePassword(user, form.userPwd)
+    note(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
+  },
+  '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }: Wanted & { userStatus: 1 | 2 }, context) => {
+    const user = findOther(context, userId)
+    if (user === context.user) refuse('不可冻结自己的账号')
+    user.userStatus = userStatus
+    note(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
+  },
+  '/api/ShopUser/DelUserInfo': ({ userId }: Wanted, context) => {
+    const { merchant } = context
+    const user = findOther(context, userId)
+    if (user === context.user) refuse('不可删除自己的账号')
+    if (hasWorked(merchant, user)) refuse('该员工已操作过业务，不可删除')
+    note(context, 'deleteEmployee', user)
+    merchant.employees.splice(merchant.employees.indexOf(user), 1)
+    for (const { userIds } of merchant.warehouses) userIds.delete(userId)
+    for (const { leads } of merchant.employees) if (typeof leads === 'object') leads.userIds = leads.userIds.filter((id) => id !== userId)
+  },
+}
