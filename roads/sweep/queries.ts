@@ -2,7 +2,7 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { departments, employees, goods, orders, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
+const { customers, departments, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
@@ -17,6 +17,16 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/cropper/cropper': { url: images[0] },
+  'pages/customer/detail/detail': { id: customers[0]!.customerId },
+  'pages/customer/edit/edit': { id: customers[0]!.customerId },
+  'pages/customer/edit-follow-type': { id: customers[0]!.follows[0]!.id },
+  'pages/customer/out-system/edit': { customerId: customers[0]!.customerId },
+  'pages/customer/out-system/list': { customerId: customers[0]!.customerId },
+  'pages/customer/out-system/record': { customerId: customers[0]!.customerId },
+  'pages/customer/score/detail': { id: points[0]!.id },
+  'pages/customer/score/list': { id: points[0]!.customerId },
+  'pages/customer/wallet/detail': { id: wallet[0]!.id },
+  'pages/customer/wallet/list': { id: wallet[0]!.customerId },
   'pages/gift/gift-add': { isEdit: 1, item: gift },
   'pages/gift/gift-detail': { id: gift!.id, type: 1 },
   'pages/gift/gift-record': { id: gift!.id },
@@ -32,6 +42,8 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/image-download/image-share': { images },
   'pages/image-preview-nv/index': { urls: images },
   'pages/image-preview/image-preview': { urls: images },
+  'pages/lumea/customer-score/detail': { id: points[0]!.id },
+  'pages/lumea/customer-score/list': { id: points[0]!.customerId },
   'pages/modal/confirm': question,
   'pages/modal/forceupdate-modal': question,
   'pages/orgnization/department/detail': { id: departments.at(-1)!.deptId },
