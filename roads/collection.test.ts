@@ -1,13 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { password } from '../sandbox/seed/people'
-import { openSignedIn } from './phone'
+import { askAs, openSignedIn } from './phone'
 
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
 async function sell(phone: Page) {
-  let token = ''
-  const ask = async (path: string, data: object = {}) => (await (await phone.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json()).data
-  token = (await ask('Login/Login', { userName: 'boss', password })).token
+  const ask = await askAs(phone)
   const { list: [good] } = await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })
   const { list: [cash] } = await ask('Receivables/GetSettlementSelect')
   const [{ option: [first, second] }] = await ask('Receivables/GetQrSettlementAccounts')

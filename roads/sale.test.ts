@@ -1,48 +1,140 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { day } from '../sandbox/time'
+import { askAs, openSignedIn } from './phone'
 
 const [merchant] = new World().merchants
-const bag = merchant!.goods.find(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)!
+const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
+const [bag] = free
+const reserved = merchant!.deposits.find(({ id }) => id === 'B1')!.goods[0]!
 const buyer = merchant!.customers[3]!.name
 const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
 const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
-
-/** From the bag's own page to a form that only has to be confirmed. */
-async function begin(phone: Page) {
+/** What can be read on the page, without blanks. */
+const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
+async function learn(phone: Page) {
   for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
-  await top(phone).getByText('去开单').tap()
-  await top(phone).getByText('销售开单').tap()
-  await top(phone).getByText('准确填写有助于生成客户画像').tap()
+}
+async function chooseBuyer(phone: Page) {
+  await tap(phone, '准确填写有助于生成客户画像')
   await top(phone).getByText(buyer).first().tap()
-  await top(phone).getByText('方便统计各渠道业绩').tap()
+}
+
+/** From an item's own page to a form that only has to be confirmed. */
+async function begin(phone: Page) {
+  await learn(phone)
+  await tap(phone, '去开单')
+  await tap(phone, '销售开单')
+  await chooseBuyer(phone)
+  await tap(phone, '方便统计各渠道业绩')
   await top(phone).getByRole('dialog').getByText(/-/).first().tap()
-  await top(phone).getByText('请选择所属门店').tap()
+  await tap(phone, '请选择所属门店')
   await top(phone).getByRole('dialog').getByText(merchant!.shops[0]!.shopName, { exact: true }).tap()
 }
 const confirm = async (phone: Page) => {
-  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), top(phone).getByText('确认开单').tap()])
+  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tap(phone, '确认开单')])
   return answer.json()
 }
 
+test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
+  const gift = merchant!.gifts[0]!
+  const cheap = free.findLast(({ sellPrice }) => Number(sellPrice) < 9000)!
+  const phone = await openSignedIn('boss')
+  // Figures from 10,000 on are rounded: nothing else shall have been sold today.
+  const ask = await askAs(phone)
+  for (const { id } of merchant!.orders.filter(({ time }) => time.startsWith(day()))) await ask('Order/CancelOrder', { id, isDeposit: 2, cancelMemo: '' })
+  const points = async () => Number(/(\d+)\s*积分余额/.exec(await top(phone).innerText())![1])
+
+  await top(phone).getByRole('button', { name: '搜索商品' }).tap()
+  await top(phone).getByPlaceholder('搜索').fill(cheap.showCode)
+  await tap(phone, '搜索')
+  await tap(phone, '知道了')
+  await tap(phone, cheap.name)
+  await begin(phone)
+  const pointsBefore = await points()
+  await price(phone).fill('5555.45')
+  await top(phone).getByText('输入抵现金额').tap()
+  await top(phone).getByPlaceholder('请输入整数抵现金额').fill('100')
+  await tap(phone, '确认')
+  await tap(phone, '赠送给客户的礼品')
+  await tap(phone, gift.name)
+  await tap(phone, '完成')
+  await tap(phone, '我方收取款项的账户明细')
+  await tap(phone, '请选择收款账户')
+  await tap(phone, '现金-收银台')
+  await top(phone).getByPlaceholder('请输入').fill('4555.1')
+  await tap(phone, '添加收款')
+  await tap(phone, '二维码收款')
+  await tap(phone, '请选择收款账户')
+  await tap(phone, '微信-静安旗舰店')
+  await top(phone).getByPlaceholder('请输入').last().fill('900.35')
+  await tap(phone, '保存')
+  expect((await confirm(phone)).code).toBe(200)
+
+  const customer = await phone.context().newPage()
+  await customer.goto('sandbox')
+  await customer.getByText('支付 ¥900.35').tap()
+  await top(phone).getByText('支付成功').waitFor()
+
+  await tap(phone, '查看/打印 销售单')
+  await tap(phone, '知道啦')
+  await shows(phone, /¥5555.45\/成交.*¥5455.45.*应收金额¥5455.45实收金额¥5455.45已收/)
+  await tap(phone, '合计')
+  await shows(phone, /积分抵扣-¥100积分明细使用1000获得54/)
+
+  const profit = `${(545545 - Number(cheap.costPrice) * 100) / 100}`
+  await phone.goBack()
+  await shows(phone, `销售金额5455.45元昨日`)
+  await shows(phone, `利润金额${profit}元`)
+  await tap(phone, '销售开单')
+  await learn(phone)
+  await chooseBuyer(phone)
+  await expect.poll(points).toBe(pointsBefore - 1000 + 54)
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await phone.getByRole('navigation').getByText('报表').tap()
+  await shows(phone, `¥5455.45¥${profit}`)
+  await tap(phone, '明细')
+  await shows(phone, new RegExp(`1单订单量1件商品量5455.45元订单合计${profit}元利润金额.*合计：已收¥5455.45`))
+
+  await tap(phone, cheap.name)
+  await top(phone).locator('.order-good .picture').tap()
+  await tap(phone, '业务状态')
+  await shows(phone, /5555.45成交价.*销售开单已收款/)
+  await tap(phone, '成交价')
+  await shows(phone, /销售实收.*¥5455.45/)
+
+  await phone.goto('about:blank')
+  await phone.goto('#/pages/gift/gift-manager')
+  await shows(phone, `${gift.name}x${gift.count - 1}/剩余库存${gift.useCount + 1}/已使用`)
+})
+
 test('a bag is sold once, and who comes second keeps what was entered', async () => {
-  const page = `pages/good/detail/detail?id=${bag.id}`
+  const page = `pages/good/detail/detail?id=${bag!.id}`
   const first = await openSignedIn('boss', page)
   await begin(first)
   await price(first).fill('1234.567')
   const second = await openSignedIn('boss', page, { sharing: first })
   await begin(second)
   expect((await confirm(second)).code).toBe(200)
-  expect((await confirm(first)).msg).toBe(`「${bag.name}」已售出`)
+  expect((await confirm(first)).msg).toBe(`「${bag!.name}」已售出`)
   expect(await price(first).inputValue()).toBe('1234.57')
   expect(await top(first).getByText(buyer).count()).toBe(1)
 })
 
-test('who has reserved pays the balance', async () => {
-  const { estimatePrice, depositPrice } = merchant!.deposits.find(({ id }) => id === 'B1')!.goods[0]!
-  const phone = await openSignedIn('boss', 'pages/sell/edit/edit?bookId=B1')
-  await top(phone).getByText(`¥${Number(estimatePrice) - Number(depositPrice)}`).waitFor()
+test('who has reserved pays the balance, and nobody else gets the bag', async () => {
+  const { good, estimatePrice, depositPrice } = reserved
+  const other = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
+  await begin(other)
+  await price(other).fill('1234.5')
+  await Promise.all([other.getByText(`「${good.name}」已被预订`).waitFor(), confirm(other)])
+  expect(await price(other).inputValue()).toBe('1234.5')
+  expect(await top(other).getByText(buyer).count()).toBe(1)
+
+  const phone = await openSignedIn('boss', 'pages/sell/edit/edit?bookId=B1', { sharing: other })
+  const balance = String(Number(estimatePrice) - Number(depositPrice))
+  await top(phone).getByText(`¥${balance}`).waitFor()
   const [sent] = await Promise.all([phone.waitForRequest('**/AddOrderInfoNew'), confirm(phone).then(({ code }) => expect(code).toBe(200))])
-  expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: 'B1', receivables: String(Number(estimatePrice) - Number(depositPrice)) })
+  expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: 'B1', receivables: balance })
 })
