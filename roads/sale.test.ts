@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
 import { askAs, openSignedIn } from './phone'
@@ -7,7 +8,7 @@ import { askAs, openSignedIn } from './phone'
 const [merchant] = new World().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
 const [bag] = free
-const reserved = merchant!.deposits.find(({ id }) => id === 'B1')!.goods[0]!
+const [{ id: bookId, lines: [reserved] }] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
 const buyer = merchant!.customers[3]!.name
 const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
@@ -132,9 +133,9 @@ test('who has reserved pays the balance, and nobody else gets the bag', async ()
   expect(await price(other).inputValue()).toBe('1234.5')
   expect(await top(other).getByText(buyer).count()).toBe(1)
 
-  const phone = await openSignedIn('boss', 'pages/sell/edit/edit?bookId=B1', { sharing: other })
+  const phone = await openSignedIn('boss', `pages/sell/edit/edit?bookId=${bookId}`, { sharing: other })
   const balance = String(Number(estimatePrice) - Number(depositPrice))
   await top(phone).getByText(`¥${balance}`).waitFor()
   const [sent] = await Promise.all([phone.waitForRequest('**/AddOrderInfoNew'), confirm(phone).then(({ code }) => expect(code).toBe(200))])
-  expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: 'B1', receivables: balance })
+  expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: bookId, receivables: balance })
 })

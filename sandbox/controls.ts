@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
 import { stockUp } from './seed/merchants.ts'
+import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
 import type { World } from './store/world.ts'
 
@@ -35,9 +36,9 @@ const buttons: [label: string, path: string, body: object][] = [
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
   ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
 ]
-const ordersOf = ({ merchants }: World) => merchants.flatMap(({ orders }) => orders)
+const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocuments)
 /** Payment codes that customers can pay now, the newest first. */
-const payments = (world: World) => ordersOf(world).flatMap(({ showCode, collection: { accounts } }) =>
+const payments = (world: World) => documentsOf(world).flatMap(({ showCode, collection: { accounts } }) =>
   accounts.filter(canBePaid).map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [`${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo }])).reverse()
 const draw = (list: typeof buttons) => list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
 const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
@@ -69,7 +70,7 @@ export const controls = (state: State, reset: () => void) => new Hono()
     return c.body(null, 204)
   })
   .post('/pay', async (c) => {
-    pay(ordersOf(state.world).map(({ collection }) => collection), (await c.req.json<{ number: string }>()).number)
+    pay(documentsOf(state.world).map(({ collection }) => collection), (await c.req.json<{ number: string }>()).number)
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

@@ -4,6 +4,9 @@ import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
 import { createSandbox } from './app'
 import { password } from './seed/people'
+import { World } from './store/world'
+
+const [bookId] = new World().merchants[0]!.deposits.map(({ id }) => id)
 
 let ask: (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
 let good: GoodListItem
@@ -101,12 +104,12 @@ it('has a code paid on the page of the sandbox; it then can be neither voided no
 it('sells an item once, and a reserved one only to who has reserved it', async () => {
   expect((await ask('Order/AddOrderInfoNew', await sale())).code).toBe(200)
   expect((await ask('Order/AddOrderInfoNew', await sale())).msg).toBe(`「${good.name}」已售出`)
-  const { details: [waiting], customer } = (await ask('BookedOrder/GetBookedOrderDetails', { id: 'B1' })).data
+  const { details: [waiting], customer } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
   const [{ productInfo, estimatePrice, depositPrice }] = waiting.products
   const wanted = {
     customerId: customer.id, products: [{ id: productInfo.id, dealPrice: estimatePrice, count: '1' }], usePoint: 0, pointDeductAmount: 0, receivablesInfo: {},
     dealAmount: estimatePrice, depositAmount: depositPrice, receivables: String(estimatePrice - depositPrice),
   }
   expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg).toBe(`「${productInfo.name}」已被预订`)
-  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: 'B1' }))).code).toBe(200)
+  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))).code).toBe(200)
 })

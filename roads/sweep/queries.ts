@@ -2,7 +2,7 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { customers, departments, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
+const { customers, departments, deposits, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
@@ -61,7 +61,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/picker-pages/collection-detail-edit': { ...order, value: bill, shouldGet: 500 },
   'pages/sell/edit/success': { result: order },
   'pages/sell/edit/success-gathering': { result: order },
-  'pages/sell/edit/edit': { bookId: 'B1' },
+  'pages/sell/edit/edit': { bookId: deposits[0]!.id },
   'pages/sell/sale-channel/edit': { id: '101' },
   'pages/shop/components/change-merchant': { name: '壹藏名品' },
   'pages/shop/edit': { id: shop!.shopId },

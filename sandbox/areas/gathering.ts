@@ -1,14 +1,17 @@
 import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/collection'
 import { isByCode } from '@/models/collection'
+import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collect, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 
+const walletCauses: Record<VnxBusType, number> = { order: AdjustType.order, bookedorder: AdjustType.book, depositmatch: AdjustType.find }
 /** The document that a collection belongs to, by the name of its kind. */
 function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
   if (kind === 'order') return findOrder(context, id)
-  return refuse('订单不存在')
+  return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
 
 const groups = ({ merchant }: Context, codes: boolean) => merchant.accountGroups.flatMap(({ id, name }) => {
@@ -28,9 +31,9 @@ export const operations: Operations = {
   '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos?: string[] }, context): CollectionQrCode[] =>
     find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo)).map(present).map((line: CollectionLine) =>
       ({ qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime, payAmount: line.amount, payStatus: line.settlementStatus })),
-  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) => voidCode(merchant.orders.map(({ collection }) => collection), vnxRecAccountNo),
+  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) => voidCode(collectionsOf(merchant), vnxRecAccountNo),
   '/api/Receivables/ModifyReceivablesInfo': ({ vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string }, context) => {
     const document = find(context, vnxBusType, orderCode)
-    document.collection = collect(context, given, document.customerId, document, document.collection)
+    document.collection = collect(context, given, document.customerId, { ...document, cause: walletCauses[vnxBusType] }, document.collection)
   },
 }

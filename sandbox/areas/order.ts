@@ -3,14 +3,12 @@ import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { OrderProduct, SaleOrder, ShipmentInfo } from '@/models/order/record'
-import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
 import { OrderState } from '@/models/order/states'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
 import { levelOf } from '../store/customer-business.ts'
-import type { Deposit } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
-import { pointsOf, shown } from '../store/money.ts'
+import { pointsOf, refundState, shown } from '../store/money.ts'
 import { type GivenOrder, type Order, type OrderLine, cancel, changeableOrder, edit, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
 import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { stamp } from '../time.ts'
@@ -22,7 +20,7 @@ export const customerOf = ({ merchant }: Context, id: string) => {
   return { id, name: customer.name, codeName: customer.codeName, customerGrade: levelOf(merchant, customer)?.name, points: pointsOf(merchant, id) }
 }
 export const employeeOf = ({ merchant }: Context, id?: string) => ({ id: id ?? '', name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '' })
-const shopOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName })
+export const shopOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName })
 
 export const goodInfo = ({ merchant }: Context, good: Good) => ({
   id: good.id, showCode: good.shopGoodNo || good.showCode, name: good.name, imageUrl: good.imgUrlList[0]?.url ?? '', source: { name: optionName('ProductSource', good.productSource) },
@@ -52,6 +50,10 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)
+  const depositOf = (wanted?: string) => {
+    const deposit = merchant.deposits.find((one) => one.id === wanted)
+    return deposit && { id: deposit.id, showCode: deposit.showCode }
+  }
   return {
     id: order.id, showCode: order.showCode, orderStatus: order.state, shipmentStatus: order.shipment ? 1 : 2, receiptStatus, editStatus: changesDocument(context)(order), shipment: order.shipment,
     price: [
@@ -60,7 +62,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     ],
     customer: customerOf(context, order.customerId), saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
-    receivablesInfo: shown(order.collection, real.toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account }, refundStatus: order.refund ? (order.refund.paid ? 2 : 1) : 0,
+    receivablesInfo: shown(order.collection, real.toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account }, refundStatus: order.refund ? refundState(order.refund) : 0,
     products: order.lines.map((line) => productOf(context, line)),
     gifts: order.gifts.map(({ id, count }) => {
       const gift = merchant.gifts.find((one) => one.id === id)
@@ -69,14 +71,9 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     isUseScore: order.usePoint ? 1 : 2, usePoint: order.usePoint, getPoint: order.getPoint, pointDeductAmount: order.pointDeductAmount,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellers: order.subSellerIds.map((id) => employeeOf(context, id)),
     sellTime: order.time, cancelTime: order.cancelTime ?? '', memo: order.memo, dealAmount: amount(deal), realAmount: amount(real), depositAmount: amount(deposit), balanceAmount: amount(real), shop: shopOf(context, order.shopId),
-    isBookedOrder: order.bookedOrderId ? 1 : 2, bookedOrder: order.bookedOrderId ? { id: order.bookedOrderId, showCode: order.bookedOrderId } : undefined,
-    isDepositMatch: order.depositMatchId ? 1 : 2, depositMatch: order.depositMatchId ? { id: order.depositMatchId, showCode: order.depositMatchId } : undefined, afterSales: [],
+    isBookedOrder: order.bookedOrderId ? 1 : 2, bookedOrder: depositOf(order.bookedOrderId),
+    isDepositMatch: order.depositMatchId ? 1 : 2, depositMatch: depositOf(order.depositMatchId), afterSales: [],
   }
-}
-
-function depositFor(context: Context, id: string, kind: Deposit['kind']) {
-  const deposit = context.merchant.deposits.find((one) => one.id === id && one.kind === kind) ?? refuse('订单不存在')
-  return { deposit, customer: customerOf(context, deposit.customerId), seller: employeeOf(context, deposit.sellerId), shop: shopOf(context, deposit.shopId) }
 }
 
 export const operations: Operations = {
@@ -95,17 +92,5 @@ export const operations: Operations = {
   },
   '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => ship(context, findOrder(context, id), shipment),
   '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findOrder(context, id).log, page),
-
-  // What waits to be billed, as the form of a sale reads it.
-  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context): ReservedGoods => {
-    const { deposit, customer, seller, shop } = depositFor(context, id, 'booked')
-    const products = deposit.goods.map(({ good, estimatePrice, depositPrice }) => ({ productInfo: goodInfo(context, good), count: 1, estimatePrice, depositPrice }))
-    return { receiptStatus: 2, customer, shop, mainSeller: seller, subSellers: [], saleChannel2: { id: deposit.channelId, name: '' }, details: products.length ? [{ products }] : [] }
-  },
-  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context): SourcedGoods => {
-    const { deposit, customer, seller, shop } = depositFor(context, id, 'matched')
-    const products = deposit.goods.map(({ good }) => ({ productInfo: goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), realSellPrice: good.sellPrice }))
-    return { receiptStatus: 2, depositAmount: deposit.goods[0]?.depositPrice ?? '0', customer, shop, seller, details: products.length ? [{ products }] : [] }
-  },
 }
 export const isCancelled = ({ state }: Order) => state === OrderState.CANCELLED

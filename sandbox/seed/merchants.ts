@@ -14,6 +14,7 @@ import { parentOf } from './dictionaries.ts'
 import { seedHistory } from './good-history.ts'
 import { labelTemplates } from './label-templates.ts'
 import { password, staff } from './people.ts'
+import { seedDeposits } from './deposits.ts'
 import { dice } from './random.ts'
 import { powersOf, roles } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
@@ -121,8 +122,6 @@ export function seed(world: World) {
   for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
-  hold(first!, 'booked')
-  hold(second!, 'matched')
   third!.paid = true
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
@@ -133,6 +132,7 @@ export function seed(world: World) {
   }
   seedTags(own)
   seedOrders(world, own, sold)
+  seedDeposits(world, own, first!, second!)
   seedCustomers(world, own, withRole(own, '销售'))
 
   // Opened or given up lately: nothing is in them yet.

@@ -3,7 +3,6 @@ import type { CollectionLine } from '@/models/collection'
 import { type GivenOrder, type Order, cancel, sell, ship } from '../store/orders.ts'
 import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
-import { goodsOf, hold } from '../store/goods.ts'
 import { collect } from '../store/money.ts'
 import { type Employee, shopsOf } from '../store/organisation.ts'
 import type { Merchant, World } from '../store/world.ts'
@@ -45,7 +44,7 @@ export function sellOne({ world, merchant, user }: { world: World; merchant: Mer
   return order
 }
 
-/** Orders in all states, and goods that wait for a customer who has paid a deposit. */
+/** Orders in all states. */
 export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
   const context = { world, merchant, user: merchant.employees[0]!, token: '' }
   for (const order of merchant.orders.slice(0, -6)) ship(context, order, { mode: pick([1, 1, 2]), expressNo: '', imgUrl: '' })
@@ -55,15 +54,4 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
   const [{ amount }] = part!.collection.accounts as [CollectionLine]
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
   part!.collection = collect(context, { accounts: [{ accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 }, { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 }] }, part!.customerId, part!)
-
-  const free = goodsOf(merchant).filter(({ status, holds }) => status === 3 && !holds.size)
-  const [reserved, sought] = free.slice(-8, -6)
-  const [buyer, seeker] = merchant.customers.slice(5, 7)
-  const common = { sellerId: merchant.employees[1]!.userId, shopId: merchant.shops[0]!.shopId, channelId: '101' }
-  const deposit = (id: string, kind: 'booked' | 'matched', customerId: string, good: Good, depositPrice: string) => {
-    hold(good, kind)
-    merchant.deposits.push({ id, kind, customerId, ...common, goods: [{ good, estimatePrice: good.sellPrice, depositPrice }] })
-  }
-  deposit('B1', 'booked', buyer!.customerId, reserved!, '2000')
-  deposit('M1', 'matched', seeker!.customerId, sought!, '1000')
 }

@@ -1,21 +1,249 @@
-import { refuse } from '../operations.ts'
-import type { Good } from './goods.ts'
+import Big from 'big.js'
+import { receiptStatusOf } from '@/models/collection'
+import { AdjustType } from '@/models/customer/ledger'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangedBooking, NewBooking } from '@/models/reservation'
+import { type DepositMatchPayload, type WantedGood, type WantedMedium, cancelReasons } from '@/models/sourcing'
+import { getDicName } from '@/models/source-item'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { activeCustomer } from './customers.ts'
+import { type Good, checkFree, happened, hold, release } from './goods.ts'
+import { type Collection, type GivenCollection, type Refund, cameIn, changeWallet, collect, giveBack } from './money.ts'
+import { addRecord, noteChange } from './records.ts'
+import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
 
-/** Goods that a customer has paid a deposit for: reserved in the shop, or sought for him. */
+// Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
+
+export interface DepositLine {
+  good: Good
+  count: number
+  /** Of one piece: what was paid before, what will be asked, and what was asked at first. */
+  depositPrice: string
+  estimatePrice: string
+  sellPrice: string
+  /** The sale that billed it. It stays here when that was cancelled. */
+  saleId?: string
+  cancelled?: boolean
+}
+interface Wish { product: WantedGood; deposit: string; budget: string; cycle: number; requirements: string; media: WantedMedium[]; findTime?: string }
+
 export interface Deposit {
   id: string
+  showCode: string
   kind: 'booked' | 'matched'
+  creatorId: string
+  time: string
   customerId: string
-  sellerId: string
+  mainSellerId?: string
+  subSellerIds: string[]
   shopId: string
   channelId: string
-  /** What waits to be billed. */
-  goods: { good: Good; estimatePrice: string; depositPrice: string }[]
+  memo: string
+  lines: DepositLine[]
+  /** What is sought. */
+  wish?: Wish
+  collection: Collection
+  /** What has gone back of it. */
+  returned: string
+  refund?: Refund
+  cancelTime?: string
+  cancelReason?: number
+  cancelMemo?: string
+  log: ChangeRecord[]
 }
 
-export function depositOf({ deposits }: Merchant, id?: string) {
+export const isWaiting = ({ saleId, cancelled }: DepositLine) => !saleId && !cancelled
+export function stateOf({ kind, lines, cancelTime }: Deposit) {
+  if (cancelTime) return 4
+  if (kind === 'matched') return lines.length ? (lines.some(isWaiting) ? 2 : 3) : 1
+  return lines.some(isWaiting) ? (lines.every(isWaiting) ? 1 : 2) : 3
+}
+const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' | 'sellPrice' = 'depositPrice') => lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
+export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) => (wish ? Big(wish.deposit) : total(lines))
+export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
+export const depositReceipt = (deposit: Deposit) => receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
+
+/** What kinds of deposits differ in: the wallet's causes, the history of goods, the operation log. */
+export const depositKinds = {
+  booked: { paid: AdjustType.book, cancelled: AdjustType.cancelBook, event: 11, code: 'YD', name: '预订单', records: ['addBooking', 'changeBooking', 'cancelBooking'] },
+  matched: { paid: AdjustType.find, cancelled: AdjustType.cancelFind, event: 43, code: 'ZH', name: '找货单', records: ['addMatch', 'changeMatch', 'cancelMatch'] },
+} as const
+
+type Asker = Pick<Context, 'merchant' | 'user'>
+const visible = (asker: Asker, kind: Deposit['kind']) => asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
+export const bookingsOf = (asker: Asker) => visible(asker, 'booked')
+export const matchesOf = (asker: Asker) => visible(asker, 'matched')
+/** By its id or by its number. */
+export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
+  const deposit = asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ?? refuse('订单不存在')
+  check(seesDocument(asker)(deposit))
+  return deposit
+}
+export function changeableDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
+  const deposit = findDeposit(asker, kind, id)
+  check(changesDocument(asker)(deposit))
+  return deposit
+}
+
+function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, contents: Record<string, string> = {}, time = stamp()) {
+  const { merchant, user } = context
+  const { name, records } = depositKinds[deposit.kind]
+  noteChange(deposit.log, context, title, contents, time)
+  addRecord(merchant, records[at], user, { [`${name}号`]: deposit.showCode, ...contents }, time)
+}
+function putAside(context: Context, deposit: Deposit, good: Good, time = stamp()) {
+  hold(good, deposit.kind)
+  happened(good, { businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event, businessId: deposit.id, contents: [{ label: '操作人', content: context.user.userName }] }, time)
+}
+
+const same = (name: string, wanted: Big, sent: number) => void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
+/** Prices as a form sends them; together they make its sums. */
+function linesOf(given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>, goodOf: (id: string, count: number) => Good): DepositLine[] {
+  const lines = given.products.map(({ id, count, depositPrice, estimatePrice, sellPrice }) => {
+    if (!(Number.isInteger(count) && count > 0)) refuse('商品数量有误')
+    const good = goodOf(id, count)
+    if (!(depositPrice >= 0)) refuse(`「${good.name}」定金有误`)
+    if (!(estimatePrice >= depositPrice)) refuse('成交价不可小于定金')
+    return { good, count, depositPrice: String(depositPrice), estimatePrice: String(estimatePrice), sellPrice: String(sellPrice) }
+  })
+  if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+  same('预计成交价', total(lines, 'estimatePrice'), given.estimateAmount)
+  same('定金', total(lines), given.depositAmount)
+  return lines
+}
+const begin = (context: Context, kind: Deposit['kind'], values: Pick<Deposit, 'customerId' | 'shopId' | 'channelId' | 'mainSellerId' | 'subSellerIds' | 'memo' | 'lines' | 'wish'>, receipt: GivenCollection, time: string): Deposit => {
+  const id = context.world.newId('deposit')
+  const document = { id, showCode: `${depositKinds[kind].code}${id}` }
+  return { ...document, kind, creatorId: context.user.userId, time, ...values, collection: collect(context, receipt, values.customerId, { ...document, cause: depositKinds[kind].paid }), returned: '0', log: [] }
+}
+const checkShop = ({ merchant }: Context, id?: string) => (merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店'))
+
+/** Puts goods aside, all or none. */
+export function reserve(context: Context, given: NewBooking, time = stamp()) {
+  const { customerId } = activeCustomer(context, given.customerId ?? '')
+  const shopId = checkShop(context, given.shopId)
+  if (!given.products.length) refuse('请选择商品')
+  const lines = linesOf(given, (id, count) => checkFree(findGood(context, id), count))
+  const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
+  const deposit = begin(context, 'booked', { customerId, shopId, channelId, mainSellerId, subSellerIds, memo, lines }, given.receiptInfo, time)
+  // From here on nothing is refused.
+  context.merchant.deposits.push(deposit)
+  for (const { good } of lines) putAside(context, deposit, good, time)
+  note(context, deposit, 0, '新增预订单', { 商品: lines.map(({ good }) => good.name).join('、'), 定金: total(lines).toFixed() }, time)
+  return deposit
+}
+
+/** New lines of a collection join the old ones; another customer's wallet gets back its part. */
+function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
+  if (customerId !== deposit.customerId) activeCustomer(context, customerId)
+  deposit.collection = collect(context, given, customerId, { ...deposit, cause: depositKinds[deposit.kind].paid }, deposit.collection, deposit.customerId)
+}
+/** What was billed stays as it was sold; goods neither come nor go. */
+export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
+  if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
+  const shopId = checkShop(context, given.shopId)
+  const waiting = deposit.lines.filter(isWaiting)
+  const lines = linesOf(given, (id, count) => {
+    const line = deposit.lines.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
+    if (count > line.good.productCount && isWaiting(line)) refuse(`「${line.good.name}」库存不足`)
+    return line.good
+  })
+  if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
+  recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
+  for (const line of waiting) Object.assign(line, lines.find(({ good }) => good === line.good))
+  Object.assign(deposit, { customerId: given.customer?.id, shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSeller?.id, subSellerIds: given.subSellers?.map(({ id }) => id) ?? [], memo: given.memo })
+  note(context, deposit, 1, '编辑预订单')
+}
+
+function wishOf({ productInfo, depositAmount, budgetAmount, matchCycle, requirements, imgUrlList }: DepositMatchPayload): Wish {
+  if (!productInfo.name || !productInfo.brand || !productInfo.category.id || !productInfo.newOrold.id) refuse('请完善商品信息')
+  if (!(depositAmount >= 0)) refuse('定金有误')
+  if (!(Number(budgetAmount) >= depositAmount)) refuse('客户预算大于定金')
+  if (!(Number(matchCycle) > 0)) refuse('请输入找货周期')
+  return { product: productInfo as WantedGood, deposit: String(depositAmount), budget: Big(budgetAmount).toFixed(), cycle: Number(matchCycle), requirements, media: imgUrlList }
+}
+export function seek(context: Context, given: DepositMatchPayload, time = stamp()) {
+  const { customerId } = activeCustomer(context, given.customerId ?? '')
+  const deposit = begin(context, 'matched', { customerId, shopId: checkShop(context, given.shopId), channelId: '', mainSellerId: given.sellerId, subSellerIds: [], memo: '', lines: [], wish: wishOf(given) }, given.receiptInfo, time)
+  context.merchant.deposits.push(deposit)
+  note(context, deposit, 0, '新增找货单', { 商品: given.productInfo.name, 定金: String(given.depositAmount) }, time)
+  return deposit
+}
+export function changeSearch(context: Context, deposit: Deposit, given: DepositMatchPayload) {
+  if (stateOf(deposit) !== 1) refuse('该找货单已找到商品或已结束，不可编辑')
+  const [shopId, wish] = [checkShop(context, given.shopId), wishOf(given)]
+  recollect(context, deposit, given.receiptInfo, given.customerId ?? deposit.customerId)
+  Object.assign(deposit, { customerId: given.customerId, shopId, mainSellerId: given.sellerId, wish })
+  note(context, deposit, 1, '编辑找货单')
+}
+export function found(context: Context, deposit: Deposit, good: Good, time = stamp()) {
+  if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
+  checkFree(good)
+  deposit.lines = [{ good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice }]
+  deposit.wish!.findTime = time
+  putAside(context, deposit, good, time)
+  note(context, deposit, 1, '找到商品', { 商品: good.name }, time)
+}
+export function seekAgain(context: Context, deposit: Deposit) {
+  if (stateOf(deposit) !== 2) refuse('该找货单没有已找到的商品')
+  for (const { good } of deposit.lines) release(good, 'matched')
+  deposit.lines = []
+  delete deposit.wish!.findTime
+  note(context, deposit, 1, '重新找货')
+}
+
+/** What a sale may bill of a deposit. */
+export function billable({ deposits }: Merchant, id?: string) {
   if (!id) return undefined
   const deposit = deposits.find((one) => one.id === id) ?? refuse('订单不存在')
-  return deposit.goods.length ? deposit : refuse('该订单已开单')
+  return deposit.lines.some(isWaiting) ? deposit : refuse(deposit.cancelTime ? '该订单已取消' : '该订单已开单')
+}
+/** What is billed stands under its sale; pieces that are left over wait on. */
+export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {
+  for (const line of deposit.lines.filter(isWaiting)) {
+    const count = sold.find(({ good }) => good === line.good)?.count
+    if (!count) continue
+    if (count < line.count) deposit.lines.push({ ...line, count: line.count - count })
+    else release(line.good, deposit.kind)
+    Object.assign(line, { count, saleId })
+  }
+}
+
+/** All that money comes in for. */
+export const collectingDocuments = ({ orders, deposits }: Merchant) => [...orders, ...deposits]
+export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
+
+/** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. */
+function takeBack(deposit: Deposit, lines: DepositLine[]) {
+  const others = deposit.lines.filter((line) => line.saleId && !line.cancelled && !lines.includes(line))
+  const left = cameIn(deposit.collection).plus(deposit.collection.walletAmount).minus(deposit.returned).minus(total(others))
+  const wanted = deposit.wish ? Big(deposit.wish.deposit) : total(lines)
+  const back = left.lte(0) ? Big(0) : left.lt(wanted) ? left : wanted
+  deposit.returned = back.plus(deposit.returned).toFixed()
+  for (const line of lines) line.cancelled = true
+  return back
+}
+/** The sale was cancelled: the deposits of its goods go back with its own money. */
+export const unbill = ({ deposits }: Merchant, saleId: string) => deposits.reduce((sum, deposit) => {
+  const lines = deposit.lines.filter((line) => line.saleId === saleId)
+  return lines.length ? sum.plus(takeBack(deposit, lines)) : sum
+}, Big(0))
+
+/** Frees what waits. The wallet gets back its own part, the rest goes where the user says. */
+export function cancelDeposit(context: Context, deposit: Deposit, { isDeposit, account = '', cancelMemo = '', cancelReason }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number }) {
+  const state = stateOf(deposit)
+  if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
+  const waiting = deposit.lines.filter(isWaiting)
+  for (const { good } of waiting) release(good, deposit.kind)
+  const { customerId, collection, returned } = deposit
+  collection.accounts = collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
+  const back = takeBack(deposit, waiting)
+  const ofWallet = Big(Math.max(0, Math.min(Number(back), Number(collection.walletAmount) - Number(returned))))
+  const intoWallet = isDeposit === 1 ? back : ofWallet
+  changeWallet(context, { customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled, document: { id: deposit.id, showCode: deposit.showCode } })
+  if (back.gt(0)) deposit.refund = giveBack(context, back, intoWallet, account)
+  Object.assign(deposit, { cancelTime: stamp(), cancelReason, cancelMemo })
+  note(context, deposit, 2, `取消${depositKinds[deposit.kind].name}`, { ...(cancelReason && { 取消原因: getDicName(cancelReasons, cancelReason) }), ...(account && { 客户收款账户: account }), ...(cancelMemo && { 取消备注: cancelMemo }) })
 }

@@ -4,7 +4,7 @@ import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
 import { type GoodMarks, GoodStatusCode, isInTransit, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
-import type { Context } from '../operations.ts'
+import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { addRecord } from './records.ts'
 
@@ -97,6 +97,15 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
 export function putBack(good: Good, count = 1) {
   good.productCount += count
   if (good.status === 4) Object.assign(good, { status: 3, offSaleDate: '' })
+}
+const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+/** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
+export function checkFree(good: Good, count = 1, own?: Hold) {
+  if (good.status !== 3) refuse(good.status === 4 ? `「${good.name}」已售出` : `「${good.name}」未上架`)
+  const reason = [...good.holds].find((one) => one !== own)
+  if (reason) refuse(`「${good.name}」${obstacles[reason]}`)
+  if (good.productCount < count) refuse(`「${good.name}」库存不足`)
+  return good
 }
 /** False: somebody else holds it already. */
 export function hold(good: Good, reason: Hold) {

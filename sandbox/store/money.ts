@@ -54,8 +54,14 @@ export const changePoints = enter('points', pointsOf, '客户积分不足')
 
 /** What came in for an order, or goes back. */
 export interface Collection { id: string; accounts: CollectionLine[]; imgList: string[]; walletAmount: string; operator: string; operatorDate: string }
+/** Money that goes back to a customer, also into his wallet; the rest goes to the account that he has named. */
+export interface Refund extends Collection { receivable: string; account: string }
+export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big, account: string): Refund =>
+  ({ id: world.newId('collection'), accounts: [], imgList: [], walletAmount: intoWallet.toFixed(), operator: user.userName, operatorDate: stamp(), receivable: amount.toFixed(), account })
+/** 2 paid back, 1 not yet. */
+export const refundState = ({ receivable, walletAmount }: Refund) => (Big(walletAmount).gte(receivable) ? 2 : 1)
 /** As forms send it; saved lines may be old copies. */
-export interface GivenCollection { accounts?: Pick<CollectionLine, 'accountId' | 'amount' | 'colType' | 'colSetAccId'>[]; imgList?: string[]; walletAmount?: number | string | null }
+export interface GivenCollection { accounts?: (Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number })[]; imgList?: string[]; walletAmount?: number | string | null }
 
 const DAY = 86_400_000
 export const accountName = ({ accounts, accountGroups }: Merchant, id: string) => {
@@ -75,12 +81,12 @@ function newLine(world: World, merchant: Merchant, { accountId, amount, colType 
 }
 
 /** New lines join those that the server knows, which stay as they are: a code leaves only by being voided. Another customer's wallet gets back its part. */
-export function collect(context: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string, document: Source, before?: Collection, payer = customerId): Collection {
+export function collect(context: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string, { cause = AdjustType.order, ...document }: Source & { cause?: number }, before?: Collection, payer = customerId): Collection {
   const { world, merchant, user } = context
   const [wallet, taken] = [Big(walletAmount || 0), Big(before?.walletAmount ?? 0)]
   if (wallet.gt(walletOf(merchant, customerId).plus(payer === customerId ? taken : 0))) refuse('客户钱包余额不足')
   const added = accounts.filter((line) => !isSaved(line)).map((line) => newLine(world, merchant, line))
-  const book = (customer: string, amount: Big) => changeWallet(context, { customerId: customer, amount: amount.toFixed(), cause: AdjustType.order, document })
+  const book = (customer: string, amount: Big) => changeWallet(context, { customerId: customer, amount: amount.toFixed(), cause, document: { id: document.id, showCode: document.showCode } })
   if (payer === customerId) book(customerId, taken.minus(wallet))
   else {
     book(payer, taken)

@@ -6,10 +6,10 @@ import type { ShipmentInfo } from '@/models/order/record'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
-import { type Deposit, depositOf } from './deposits.ts'
+import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { type Good, type Hold, happened, putBack, release, takeOut } from './goods.ts'
-import { type Collection, type GivenCollection, cameIn, changePoints, changeWallet, collect, pointsOf } from './money.ts'
+import { type Good, checkFree, happened, putBack, release, takeOut } from './goods.ts'
+import { type Collection, type GivenCollection, type Refund, cameIn, changePoints, changeWallet, collect, giveBack, pointsOf } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -47,8 +47,7 @@ export interface Order {
   getPoint: number
   shipment?: ShipmentInfo & { id: string }
   collection: Collection
-  /** Money that goes back to the customer, to the account that he has named. */
-  refund?: Collection & { receivable: string; paid: boolean; account: string }
+  refund?: Refund
   bookedOrderId?: string
   depositMatchId?: string
   fenOrderNo: string
@@ -89,23 +88,16 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
 
-const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
-function free(good: Good, count: number, own?: Hold) {
-  if (good.status !== 3) refuse(good.status === 4 ? `「${good.name}」已售出` : `「${good.name}」未上架`)
-  const hold = [...good.holds].find((one) => one !== own)
-  if (hold) refuse(`「${good.name}」${obstacles[hold]}`)
-  if (good.productCount < count) refuse(`「${good.name}」库存不足`)
-}
-
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
 function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
   const good = findGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
-  const paid = deposit?.goods.find((one) => one.good === good)
+  const paid = deposit?.lines.find((one) => one.good === good && isWaiting(one))
+  if (paid && pieces > paid.count) refuse(`「${good.name}」预订数量为${paid.count}件`)
   const own = paid && deposit!.kind
-  free(good, pieces, own || (byFen ? 'fen' : undefined))
+  checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
   return { good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(), depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked', matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false }
 }
 
@@ -117,7 +109,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const customer = activeCustomer(context, given.customerId)
   if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
-  const deposit = depositOf(merchant, given.bookedOrderId ?? given.depositMatchId)
+  const deposit = billable(merchant, given.bookedOrderId ?? given.depositMatchId)
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
@@ -135,9 +127,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
   // From here on nothing is refused.
   for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
-  for (const { good, count, booked, matched } of lines) {
-    if (booked) release(good, 'booked')
-    if (matched) release(good, 'matched')
+  for (const { good, count } of lines) {
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
     happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
@@ -150,7 +140,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
   changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
   merchant.orders.push(order)
-  if (deposit) deposit.goods = deposit.goods.filter(({ good }) => !lines.some((line) => line.good === good))
+  if (deposit) bill(deposit, lines, id)
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
@@ -171,7 +161,7 @@ export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: s
 
 /** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
 export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
-  const { world, merchant, user } = context
+  const { merchant } = context
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
   if (order.shipment) refuse('该订单已发货，不可取消')
   for (const { good, count } of order.lines) putBack(good, count)
@@ -186,9 +176,9 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
   changeWallet(context, { customerId, amount: order.collection.walletAmount, cause: AdjustType.cancelOrder, document })
   order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
-  const came = cameIn(order.collection).toFixed()
-  if (intoWallet) changeWallet(context, { customerId, amount: came, cause: AdjustType.cancelOrder, document })
-  else if (Big(came).gt(0)) order.refund = { id: world.newId('collection'), accounts: [], imgList: [], walletAmount: '0', operator: user.userName, operatorDate: stamp(), receivable: came, paid: false, account }
+  const back = cameIn(order.collection).plus(unbill(merchant, order.id))
+  if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
+  else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
   noteChange(order.log, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
 }

@@ -7,6 +7,12 @@ import type { Merchant } from './world.ts'
 export const recordTypes = {
   stockIn: { id: '101', name: '商品入库', module: 1, groupId: '1', group: '库存变动' },
   sale: { id: '201', name: '销售开单', module: 2, groupId: '2', group: '销售订单' },
+  addBooking: { id: '211', name: '新增预订单', module: 2, groupId: '21', group: '预订单' },
+  changeBooking: { id: '212', name: '编辑预订单', module: 2, groupId: '21', group: '预订单' },
+  cancelBooking: { id: '213', name: '取消预订单', module: 2, groupId: '21', group: '预订单' },
+  addMatch: { id: '221', name: '新增找货单', module: 2, groupId: '22', group: '定金找货' },
+  changeMatch: { id: '222', name: '编辑找货单', module: 2, groupId: '22', group: '定金找货' },
+  cancelMatch: { id: '223', name: '取消找货单', module: 2, groupId: '22', group: '定金找货' },
   merchant: { id: '501', name: '修改商户名称', module: 5, groupId: '5', group: '系统设置' },
   shop: { id: '502', name: '修改门店信息', module: 5, groupId: '5', group: '系统设置' },
   addWarehouse: { id: '541', name: '新增仓库', module: 5, groupId: '54', group: '仓库' },

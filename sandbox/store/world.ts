@@ -52,7 +52,7 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {

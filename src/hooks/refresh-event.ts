@@ -2,6 +2,8 @@ import { onBeforeUnmount, onMounted } from 'vue'
 import type { CustomerListRow } from '@/models/customer/record'
 import type { GoodRefreshPayload } from '@/models/good/record'
 import type { EditedOrder } from '@/models/order/record'
+import type { EditedReservation } from '@/models/reservation'
+import type { DepositMatchRowPatch } from '@/models/sourcing'
 import { bus } from '@/shell'
 
 /** An entry of a small dictionary that was just saved; status 1 is enabled. */
@@ -11,15 +13,16 @@ interface SavedEntry { id: string; name: string; status: number }
 export interface RefreshEvents {
   'good-list': [change?: GoodRefreshPayload]
   'good-detail': [change?: GoodRefreshPayload]
-  'find-list': [change?: GoodRefreshPayload]
+  /** An edited search changes its row only, and goods that are edited or sold may stand in others. */
+  'find-list': [change?: GoodRefreshPayload | DepositMatchRowPatch]
   'settle-list': [change?: GoodRefreshPayload]
   'tag-list': []
   /** An edited order changes its row only. */
   'sell-list': [edited?: EditedOrder]
   'sell-detail': [edited?: EditedOrder]
-  'reserve-list': []
-  'reserve-detail': []
-  'find-detail': []
+  'reserve-list': [edited?: EditedReservation]
+  'reserve-detail': [edited?: EditedReservation]
+  'find-detail': [edited?: DepositMatchRowPatch]
   'peer-allocation-list': []
   'peer-allocation-detail': []
   /** An edited customer changes his row only. */

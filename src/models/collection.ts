@@ -50,7 +50,7 @@ export const isCollected = ({ settlementStatus }: Pick<CollectionLine, 'settleme
 export const hasExpired = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 5
 export const isByCode = ({ colType }: Pick<CollectionLine, 'colType'>) => colType === 2
 /** The server knows it: its kind stays, and a code keeps its account and amount until it is voided. */
-export const isSaved = ({ colSetAccId }: Pick<CollectionLine, 'colSetAccId'>) => !!colSetAccId
+export const isSaved = ({ colSetAccId }: { colSetAccId?: number }) => !!colSetAccId
 /** A code that the server makes when the collection is saved. */
 export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(line)
 

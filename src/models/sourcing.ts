@@ -1,3 +1,8 @@
+import type { ReceivablesInfo } from './collection'
+import type { Price } from './good/record'
+import type { SourcedProduct } from './order/lines'
+import { sentCollection } from './order/payload'
+import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 
 export const FindePeriodType: SourceItem<number>[] = [{ id: 2, name: '超时' }, { id: 1, name: '剩余' }]
@@ -5,3 +10,136 @@ export const OrderingTime: SourceItem<number>[] = [{ id: 1, name: '最近开始'
 export const OrderingTimeTwo: SourceItem<number>[] = [{ id: 1, name: '最近开始' }, { id: 2, name: '最近找到' }, { id: 3, name: '剩余时间最少' }]
 export const CancelTime: SourceItem<number>[] = [{ id: 4, name: '最近取消' }]
 export const BudgetSorting: SourceItem<number>[] = [{ id: 1, name: '预算最多' }, { id: 2, name: '预算最少' }]
+export const cancelReasons: SourceItem<number>[] = [{ id: 1, name: '未找到货' }, { id: 2, name: '客户放弃' }, { id: 3, name: '其他' }]
+
+export const SourcingState = { SEARCHING: 1, FOUND: 2, BILLED: 3, CANCELLED: 4 } as const
+export const sourcingStates: SourceItem<number>[] = [{ id: 1, name: '找货中' }, { id: 2, name: '已找到' }, { id: 3, name: '已成交' }, { id: 4, name: '已取消' }]
+
+interface Named { id: string; name: string }
+
+/** The item that a customer wants. */
+export interface WantedGood { name: string; brand: Named; category: { id: string; name?: string }; newOrold: { id: string; name?: string } }
+/** `type` 1 is a picture, 2 a video. */
+export interface WantedMedium { type: number; url: string }
+export interface FoundProduct extends SourcedProduct {
+  productInfo: SourcedProduct['productInfo'] & { productProvider?: { name: string } }
+  costPrice: Price
+}
+
+/** A search for what the shop doesn't have, for a deposit. */
+export interface DepositMatch extends SourcedGoods {
+  id: string
+  showCode: string
+  /** `SourcingState` */
+  orderStatus: number
+  budgetAmount: Price
+  /** Days that the shop has given itself. */
+  matchCycle: number
+  createTime: string
+  /** The server's clock. */
+  nowTime: string
+  findTime?: string
+  dealTime?: string
+  cancelTime?: string
+  cancelReason?: string | number
+  cancelMemo?: string
+  /** The sale that billed what was found. */
+  orderNo?: string
+  refundAmount: Price
+  /** 2 paid back, 1 not yet. */
+  refundStatus: number
+  payInfo?: ReceivablesInfo
+  requirements?: string
+  imgUrlList: WantedMedium[]
+  productInfo: WantedGood
+  details: { id?: string; products: FoundProduct[] }[]
+  editStatus: boolean
+}
+
+/** A search in its list. */
+export interface DepositMatchRow {
+  id: string
+  /** `SourcingState` */
+  matchStatus: number
+  receiptStatus: number
+  customer: { name: string; shopCode: string }
+  seller: { name: string }
+  createTime: string
+  findTime?: string
+  dealTime?: string
+  cancelTime?: string
+  products: {
+    productInfo: { imageUrl?: string; name: string; /** Its condition. */ newOrOld?: string }
+    depositPrice: Price
+    budgetAmount: Price
+    matchCycle: number | string
+    /** Days left, below 0 when overdue; then `timeout` counts them. */
+    surplusTime: number
+    timeout: number
+    count: number
+  }[]
+}
+/** The figures that come with the list: each a number, a slash and a unit. */
+export type DepositMatchFigures = Record<'orderQuantity' | 'timeoutQuantity' | 'depositAmount', string>
+
+/** A search as its form edits it. */
+export interface EditedMatch {
+  customer: Named & { showCode: string }
+  /** Where it is known. */
+  shopId?: string
+  budgetAmount: Price
+  depositAmount: Price
+  matchCycle: number
+  seller: Named
+  requirements?: string
+  productInfo: WantedGood
+  imgUrlList: WantedMedium[]
+  receiptInfo?: ReceivablesInfo
+}
+
+const DAY = 86_400_000
+const read = (time: string) => Date.parse(time.replace(' ', 'T'))
+/** Whole days between a moment and the end of a search: below 0 when it came too late. Nothing where it came just then. */
+export function daysLeft({ createTime, matchCycle }: { createTime: string; matchCycle: number | string }, moment: string | number): { late: boolean; days: number } | undefined {
+  const left = read(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : read(moment))
+  return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
+}
+
+/** All that the form of a search holds. */
+export interface MatchForm {
+  /** The edited one. */
+  id?: string
+  customer?: Named
+  seller?: Named
+  shopId?: string
+  budgetAmount: string
+  depositAmount: string
+  matchCycle: string
+  requirements: string
+  name: string
+  brand?: Named
+  categoryId?: string
+  newOrold?: string
+  images: string[]
+  video?: string
+  collection: ReceivablesInfo
+}
+export const toMatchPayload = ({ id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle, requirements, name, brand, categoryId, newOrold, images, video, collection }: MatchForm) => ({
+  shopId, id, budgetAmount, depositAmount: Number(depositAmount), matchCycle, customerId: customer?.id, sellerId: seller?.id, requirements,
+  productInfo: { name, brand, category: { id: categoryId }, newOrold: { id: newOrold } },
+  receiptInfo: sentCollection(collection, depositAmount),
+  imgUrlList: [...images.map((url) => ({ url, type: 1 })), ...(video ? [{ type: 2, url: video }] : [])],
+})
+export type DepositMatchPayload = ReturnType<typeof toMatchPayload>
+
+/** What an edited search tells its list. */
+export interface DepositMatchRowPatch {
+  id: string
+  seller: { name: string }
+  products: [Pick<DepositMatchRow['products'][number], 'productInfo' | 'depositPrice' | 'budgetAmount' | 'matchCycle' | 'count'>]
+}
+export function editedMatchRow(row: DepositMatchRow, { seller, products: [edited] }: DepositMatchRowPatch, now = Date.now()): Partial<DepositMatchRow> {
+  const left = daysLeft({ createTime: row.createTime, matchCycle: edited.matchCycle }, now)
+  const surplusTime = left ? (left.late ? -left.days : left.days) : 0
+  return { seller, products: [{ ...row.products[0]!, ...edited, surplusTime, timeout: -surplusTime }] }
+}

@@ -4,16 +4,20 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { Gift, GiftForm, GiftLogEntry, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats, ShipmentInfo } from '@/models/order/record'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
-import type { ReservedGoods, SourcedGoods } from '@/models/order/sources'
+import type { BookedOrder, BookedOrderListRow, BookedOrderStatistics, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
 import type { SettleGoodsRow } from '@/models/settlement'
+import type { DepositMatch, DepositMatchFigures, DepositMatchPayload, DepositMatchRow, EditedMatch } from '@/models/sourcing'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
 interface One { id: string }
+interface NewOrder { id: string; showCode: string }
+/** Where the money goes that came in: `DepositType`. */
+interface Cancellation extends One { isDeposit: number; account?: string; cancelMemo: string }
 
 export const orderService = {
   // Sales
-  addOrder: post<{ order: { id: string; showCode: string } }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'),
+  addOrder: post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'),
   getOrderList: post('/api/Order/GetOrdersList'),
   getOrderNewList: post<PageData<SaleOrderListRow>>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: post<SaleOrderListStats>('/api/Order/GetOrderListStats'),
@@ -23,7 +27,7 @@ export const orderService = {
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew'),
-  cancelOrder: post<unknown, One & { isDeposit: number; account?: string; cancelMemo: string }>('/api/Order/CancelOrder'),
+  cancelOrder: post<unknown, Cancellation>('/api/Order/CancelOrder'),
   saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
@@ -31,25 +35,26 @@ export const orderService = {
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
 
   // Reservations
-  getReserveList: post('/api/BookedOrder/GetBookedOrdersList'),
-  getBookedOrderStatistics: post('/api/BookedOrder/GetBookedOrderStatistics'),
-  getReserveDetail: post<ReservedGoods, One>('/api/BookedOrder/GetBookedOrderDetails'),
-  getOrderInfo: post('/api/BookedOrder/GetBookedOrderInfo'),
-  cancelBookedOrder: post('/api/BookedOrder/CancelBookedOrder'),
-  serverOrder: post('/api/BookedOrder/AddBookedOrder'),
-  serverEditOrder: post('/api/BookedOrder/SaveBookedOrder'),
-  recordReserve: post('/api/BookedOrder/GetOperatingRecord'),
+  getReserveList: post<PageData<BookedOrderListRow>>('/api/BookedOrder/GetBookedOrdersList'),
+  getBookedOrderStatistics: post<BookedOrderStatistics>('/api/BookedOrder/GetBookedOrderStatistics'),
+  getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
+  getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
+  cancelBookedOrder: post<unknown, Cancellation>('/api/BookedOrder/CancelBookedOrder'),
+  serverOrder: post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder'),
+  serverEditOrder: post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder'),
+  recordReserve: post<PageData<ChangeRecord>, One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
-  getFindGoodList: post('/api/DepositMatch/GetDepositMatchList'),
-  getFindGoodDetail: post<SourcedGoods, One>('/api/DepositMatch/GetDepositMatchDetails'),
-  serverFindGood: post('/api/DepositMatch/AddDepositMatch'),
-  updateFindGood: post('/api/DepositMatch/SaveDepositMatch'),
-  getBookedOrderInfo: post('/api/DepositMatch/GetDepositMatchInfo'),
-  againFindGood: post('/api/DepositMatch/AgainMatch'),
-  soughtFindGood: post('/api/DepositMatch/FindProduct'),
-  cancelFindGood: post('/api/DepositMatch/CancelMatch'),
-  findGoodRecord: post('/api/DepositMatch/GetOperatingRecord'),
+  getFindGoodList: post<PageData<DepositMatchRow> & DepositMatchFigures>('/api/DepositMatch/GetDepositMatchList'),
+  getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
+  serverFindGood: post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch'),
+  updateFindGood: post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch'),
+  /** A search, whatever the name says. */
+  getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
+  againFindGood: post<unknown, One>('/api/DepositMatch/AgainMatch'),
+  soughtFindGood: post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct'),
+  cancelFindGood: post<unknown, Cancellation & { cancelReason: number }>('/api/DepositMatch/CancelMatch'),
+  findGoodRecord: post<PageData<ChangeRecord>, One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),

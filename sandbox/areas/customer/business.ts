@@ -6,6 +6,7 @@ import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
 import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.ts'
 import { type Customer, findCustomer } from '../../store/customers.ts'
+import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import type { Good } from '../../store/goods.ts'
 import { type Order, itemsOf, salesFigures, stands, sumsOf } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
@@ -22,16 +23,32 @@ const sale = (context: Context, order: Order): ConsumeRecord => ({
   totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(sumsOf(order).real),
 })
 
+const deposit = (context: Context, order: Deposit): ConsumeRecord => {
+  const state = stateOf(order)
+  const receipt = depositReceipt(order)
+  return {
+    id: order.id, type: order.kind === 'booked' ? 1 : 2, billStatus: state, receiptStatus: state === 4 ? 0 : receipt, billTime: order.time, showCode: order.showCode,
+    items: order.lines.length ? order.lines.map(({ good, estimatePrice, count }) => lineOf(context, good, Number(estimatePrice), count))
+      : [{ product: { id: '', name: order.wish!.product.name, imageUrl: order.wish!.media.find(({ type }) => type === 1)?.url }, price: Number(order.wish!.budget), count: 1 }],
+    totalCount: order.lines.reduce((sum, { count }) => sum + count, 0) || 1, totalAmount: Number(depositsSum(order)),
+  }
+}
+
 /** What lists of goods still show. */
 const brought = (context: Context, customer: Customer) => suppliesOf(context.merchant, customer).filter(({ deleteTime }) => !deleteTime).filter(seesGood(context))
 const bought = (context: Context, customer: Customer) => ordersOf(context.merchant, customer).filter(seesDocument(context))
+const reserved = (context: Context, { customerId }: Customer) => [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
 const supply = (context: Context, good: Good): ConsignRecord =>
   ({ id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate, items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)] })
 
 function consumption(context: Context, customer: Customer): ConsumeStat[] {
   const orders = bought(context, customer).filter(stands)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
+  const deposits = reserved(context, customer).filter(({ cancelTime }) => !cancelTime)
+  const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)
   return [
+    ...([[ConsumeStatType.book, ofKind('booked')], [ConsumeStatType.find, ofKind('matched')]] as const).map(([type, own]) =>
+      ({ type, amount: figure(own.reduce((sum, order) => sum.plus(depositsSum(order)), Big(0))), count: `${own.length}/单` })),
     { type: ConsumeStatType.order, amount: may(context, 'business_order_deal') ? figure(revenue) : HIDDEN, count: `${orders.length}/单` },
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
@@ -46,6 +63,9 @@ const latestFirst = <Row extends { billTime: string }>(rows: Row[]) => rows.sort
 
 export const operations: Operations = {
   '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({ records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)) }),
-  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(bought(context, findCustomer(context, id)).map((order) => sale(context, order))), page),
+  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => {
+    const customer = findCustomer(context, id)
+    return paged(latestFirst([...bought(context, customer).map((order) => sale(context, order)), ...reserved(context, customer).map((order) => deposit(context, order))]), page)
+  },
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
 }

@@ -70,7 +70,7 @@ function appoint(asker: Asker, wanted: string[]) {
 const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
   [
     ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [creatorId, buyerId, ...identifierIds, ...maintainerIds]), ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
-    ...deposits.map(({ sellerId }) => [sellerId]), ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]), records.map(({ operatorId }) => operatorId),
+    ...deposits.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]), ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]), records.map(({ operatorId }) => operatorId),
   ].some((people) => people.includes(userId))
 
 const note = ({ merchant, user }: Context, type: Parameters<typeof addRecord>[1], { userName, userLogin, roleId }: Employee, more = {}) =>

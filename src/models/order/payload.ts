@@ -33,6 +33,10 @@ export interface SaleForm {
 /** A line as orders send it: whole lines belong to changes of a collection. */
 const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({ accountId, amount, colType, ...(colSetAccId && { colSetAccId }) })
 
+export const sentCollection = ({ accounts, imgList, totalCollectionAmount, walletAmount, id }: ReceivablesInfo, receivable: string) => ({
+  accounts: accounts.filter(({ accountId }) => accountId).map(sentLine), imgList, totalCollectionAmount: Number(totalCollectionAmount), walletAmount: Number(walletAmount ?? 0), id, receivable,
+})
+
 /** What the server books. What has no value is left out. */
 export function toSalePayload({ lines, points, collection, customerId, gifts, subSellerIds, mainSeller, fenOrderNo = '', ...form }: SaleForm) {
   const { originalAmount, dealAmount, depositAmount, realAmount } = amountsOf(lines, points.pointDeductAmount, 'sent')
@@ -46,10 +50,7 @@ export function toSalePayload({ lines, points, collection, customerId, gifts, su
     products: lines.filter(({ checked }) => checked).map(({ id, dealPrice, count }) => ({ id, dealPrice, count })),
     isUseScore: points.pointDeductAmount ? 1 : 2,
     ...points,
-    receivablesInfo: {
-      accounts: collection.accounts.filter(({ accountId }) => accountId).map(sentLine), imgList: collection.imgList, totalCollectionAmount: Number(collection.totalCollectionAmount),
-      walletAmount: collection.walletAmount ? Number(collection.walletAmount) : 0, id: collection.id, receivable: realAmount,
-    },
+    receivablesInfo: sentCollection(collection, realAmount),
     originAmount: originalAmount, dealAmount, adjustAmount: subtract(dealAmount, originalAmount), receivables: realAmount, balanceAmount: realAmount, depositAmount,
   }
 }

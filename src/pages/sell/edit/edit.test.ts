@@ -5,9 +5,8 @@ import { startPages } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
-import type { ReservedProduct } from '@/models/order/lines'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
-import type { ReservedGoods } from '@/models/order/sources'
+import type { BookedOrder, BookedProduct } from '@/models/reservation'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
@@ -18,11 +17,11 @@ import Edit from './edit.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const good = (id: string) => ({ id, showCode: `6010${id}`, name: `Kelly ${id}`, imageUrl: '', source: { name: '客户寄卖' }, shop: { name: '静安店' }, warehouse: { name: '静安仓' } })
-const product = (id: string): ReservedProduct => ({ productInfo: good(id), count: 1, estimatePrice: 1000, depositPrice: 100 })
+const product = (id: string): BookedProduct => ({ productInfo: good(id), count: 1, estimatePrice: 1000, depositPrice: 100, billingStatus: 1 })
 const customer = { id: 'c1', name: '张婉', codeName: '0001', customerGrade: '金卡', points: 5000 }
-const reservation = (...ids: string[]): ReservedGoods => ({
+const reservation = (...ids: string[]) => ({
   receiptStatus: 2, customer, mainSeller: { id: 'anna', name: '安娜' }, subSellers: [], saleChannel2: { id: '101', name: '' }, shop: { id: 's1', name: '静安店' }, details: [{ products: ids.map(product) }],
-})
+} as Partial<BookedOrder> as BookedOrder)
 const order = {
   id: 'o1', showCode: 'XS1', customer, products: [], receivablesInfo: { accounts: [], imgList: [], totalCollectionAmount: 0 }, saleChannel2: { id: '101', name: '' }, mainSeller: { id: 'anna', name: '安娜' }, subSellers: [],
   shop: { id: 's9', name: '旧店' }, sellTime: '2026-12-01 10:00:00', memo: '', orderStatus: 1, receiptStatus: 1, shipmentStatus: 2, usePoint: 0, pointDeductAmount: 0,

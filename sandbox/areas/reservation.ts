@@ -1,0 +1,58 @@
+import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { type Deposit, type DepositLine, cancelDeposit, changeReservation, changeableDeposit, depositReceipt, depositsSum, estimateOf, findDeposit, isWaiting, reserve, stateOf } from '../store/deposits.ts'
+import { refundState, shown } from '../store/money.ts'
+import { channelOf } from '../store/orders.ts'
+import { changesDocument, need } from '../store/rights.ts'
+import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
+
+interface Wanted { id: string }
+export type Cancellation = Wanted & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
+
+const productOf = (context: Context, { good, count, estimatePrice, depositPrice, saleId, cancelled }: DepositLine) =>
+  ({ productInfo: goodInfo(context, good), count, estimatePrice: Number(estimatePrice), depositPrice: Number(depositPrice), billingStatus: cancelled ? 3 : saleId ? 2 : 1 })
+
+/** Money that came in and went back, as details of both kinds show it. */
+export const moneyOf = (deposit: Deposit) => ({
+  receiptStatus: depositReceipt(deposit), depositAmount: Number(depositsSum(deposit)), receivablesInfo: shown(deposit.collection, depositsSum(deposit).toFixed()),
+  refundAmount: Number(deposit.refund?.receivable ?? 0), payInfo: deposit.refund && { ...shown(deposit.refund, deposit.refund.receivable), remark: deposit.refund.account },
+})
+
+function detailOf(context: Context, deposit: Deposit): BookedOrder {
+  const { merchant } = context
+  const { id, showCode, customerId, mainSellerId, subSellerIds, shopId, channelId, time, cancelTime, memo, lines, refund } = deposit
+  const { group, channel } = channelOf(merchant, channelId)
+  const products = (saleId?: string) => lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))
+  const sales = [...new Set(lines.flatMap(({ saleId }) => saleId ?? []))].map((saleId) => ({ id: saleId, showCode: merchant.orders.find((order) => order.id === saleId)!.showCode, products: products(saleId) }))
+  return {
+    id, showCode, orderStatus: stateOf(deposit), editStatus: changesDocument(context)(deposit), ...moneyOf(deposit), receivables: Number(depositsSum(deposit)), refundStatus: refund ? refundState(refund) : 3,
+    estimateAmount: Number(estimateOf(deposit)), details: [...(products().length ? [{ products: products() }] : []), ...sales], customer: customerOf(context, customerId), shop: shopOf(context, shopId),
+    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined, subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
+    saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' }, saleChannel2: { id: channelId, name: channel?.name ?? '' }, createTime: time, cancelTime, memo,
+  }
+}
+
+function edited(context: Context, deposit: Deposit): EditedBooking {
+  const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, lines, collection } = deposit
+  const { id, name, codeName } = customerOf(context, customerId)
+  // Of an item that was billed in part, the pieces that still wait.
+  const open = lines.filter((line) => isWaiting(line) || !lines.some((other) => other.good === line.good && isWaiting(other)))
+  return {
+    customer: { id, name, shopCode: codeName }, saleChannel2Id: channelId, shopId: shopOf(context, shopId), memo, mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    subSellers: subSellerIds.map((seller) => employeeOf(context, seller)), products: open.map((line) => ({ ...productOf(context, line), sellPrice: Number(line.sellPrice) })),
+    receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
+  }
+}
+
+export const operations: Operations = {
+  '/api/BookedOrder/AddBookedOrder': (given: NewBooking, context) => {
+    need(context, 'sale_booked')
+    const { id, showCode } = reserve(context, given)
+    return { id, showCode }
+  },
+  '/api/BookedOrder/SaveBookedOrder': (given: ChangedBooking, context) => changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
+  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: Wanted, context) => edited(context, changeableDeposit(context, 'booked', id)),
+  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context) => detailOf(context, findDeposit(context, 'booked', id)),
+  '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }: Cancellation, context) => cancelDeposit(context, changeableDeposit(context, 'booked', id), choice),
+  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findDeposit(context, 'booked', id).log, page),
+}

@@ -1,0 +1,93 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { CollectionLine } from '@/models/collection'
+import { Refusal } from './operations'
+import { type Deposit, bill, cancelDeposit, found, reserve, seek, seekAgain, stateOf } from './store/deposits'
+import { type Good, goodsOf } from './store/goods'
+import { pay, walletOf } from './store/money'
+import { cancel, sell } from './store/orders'
+import { World } from './store/world'
+
+let context: Parameters<typeof reserve>[0]
+let [one, other, third]: Good[] = []
+/** He has money in his wallet. */
+let customerId: string
+beforeEach(() => {
+  const world = new World()
+  const merchant = world.merchants[0]!
+  context = { world, merchant, user: merchant.employees[0]!, token: '' }
+  ;[one, other, third] = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+  customerId = merchant.customers.find((customer) => walletOf(merchant, customer.customerId).gte(1000))!.customerId
+})
+
+const cash = (amount: number) => ({ accountId: context.merchant.accounts[0]!.id, amount: String(amount), colType: 1 as const })
+const code = (amount: number) => ({ accountId: context.merchant.accounts.find((account) => account.code)!.id, amount: String(amount), colType: 2 as const })
+function book(goods: Good[], depositPrice: number, receipt: { accounts?: Pick<CollectionLine, 'accountId' | 'amount' | 'colType'>[]; walletAmount?: number }, more = {}) {
+  const products = goods.map(({ id }) => ({ id, count: 1, depositPrice, estimatePrice: 9000, sellPrice: 10000 }))
+  const sums = { estimateAmount: 9000 * goods.length, depositAmount: depositPrice * goods.length }
+  return reserve(context, { customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', memo: '', products, ...sums, receiptInfo: receipt, ...more } as never)
+}
+const buy = (deposit: Deposit, good: Good, paid: number) => sell(context, {
+  customerId, shopId: deposit.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '9000', count: '1' }], dealAmount: '9000', depositAmount: String(paid), receivables: String(9000 - paid),
+  [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id, receivablesInfo: { accounts: [cash(9000 - paid)] },
+})
+const wallet = () => Number(walletOf(context.merchant, customerId))
+
+it('bills one of two reserved bags and gives back the deposit of the other', () => {
+  const before = wallet()
+  const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
+  expect(() => book([third!, one!], 1, {})).toThrow('已被预订')
+  expect(third!.holds.size).toBe(0)
+  buy(deposit, one!, 500)
+  expect([stateOf(deposit), one!.status, [...other!.holds]]).toEqual([2, 4, ['booked']])
+  cancelDeposit(context, deposit, { isDeposit: 1 })
+  expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([4, 500, 0])
+  expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
+})
+
+it('gives back no more than has come, and to the wallet what it has paid', () => {
+  const before = wallet()
+  const deposit = book([one!], 2000, { accounts: [cash(300), code(700)], walletAmount: 1000 })
+  expect(before - wallet()).toBe(1000)
+  const number = deposit.collection.accounts[1]!.settlementAccountNo
+  cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
+  expect([wallet(), deposit.refund]).toMatchObject([before, { receivable: '1300', walletAmount: '1000', account: '招商银行 1' }])
+  expect(() => pay([deposit.collection], number)).toThrow('收款码不存在')
+})
+
+it('returns the deposit with a cancelled sale', () => {
+  const before = wallet()
+  const deposit = book([one!], 2000, { accounts: [cash(2000)] })
+  cancel(context, buy(deposit, one!, 2000), true)
+  expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([3, 9000, 3, 0])
+})
+
+it.each<[string, object]>([
+  ['定金合计有误', { depositAmount: 1 }], ['预计成交价合计有误', { estimateAmount: 1 }], ['客户钱包余额不足', { receiptInfo: { walletAmount: 1_000_000 } }], ['请选择所属门店', { shopId: '' }],
+])('refuses a reservation whole: %s', (message, more) => {
+  const { length } = context.merchant.deposits
+  expect(() => book([one!], 500, {}, more)).toThrow(message)
+  expect([context.merchant.deposits.length, one!.holds.size]).toEqual([length, 0])
+})
+
+it('lets the pieces that are left over wait', () => {
+  const deposit = book([one!], 10, {})
+  deposit.lines[0]!.count = 3
+  bill(deposit, [{ good: one!, count: 1 }], 'S1')
+  expect([stateOf(deposit), one!.holds.size, deposit.lines.map(({ count }) => count)]).toEqual([2, 1, [1, 2]])
+})
+
+it('links what was found, frees it, and sells it to who has sought it', () => {
+  const search = () => seek(context, {
+    id: '', customerId, shopId: context.merchant.shops[0]!.shopId, budgetAmount: '9000', depositAmount: 800, matchCycle: '30', requirements: '', imgUrlList: [], receiptInfo: { accounts: [cash(800)] },
+    productInfo: { name: '包', brand: { id: '1', name: '' }, category: { id: '1' }, newOrold: { id: '1' } },
+  } as never)
+  const [deposit, rival] = [search(), search()]
+  found(context, deposit, one!)
+  expect(() => found(context, rival, one!)).toThrow('已关联定金找货')
+  seekAgain(context, deposit)
+  found(context, rival, one!)
+  found(context, deposit, other!)
+  buy(deposit, other!, 800)
+  expect([deposit, rival].map(stateOf)).toEqual([3, 2])
+  expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow('该订单已开单')
+})

@@ -1,0 +1,131 @@
+import type { ReceivablesInfo } from './collection'
+import type { Price } from './good/record'
+import { type ReservedProduct, type SellFormLine, amountsOf, lineOfReserved, piecesOf } from './order/lines'
+import { sentCollection } from './order/payload'
+import type { ReservedGoods } from './order/sources'
+import { isHidden } from './rights'
+import type { SourceItem } from './source-item'
+import { compare, shortest, subtract } from '@/utils/money'
+
+interface Named { id: string; name: string }
+
+export const ReservationState = { OPEN: 1, PARTLY_BILLED: 2, BILLED: 3, CANCELLED: 4 } as const
+export const reservationStates: SourceItem<number>[] = [{ id: 1, name: '未开单' }, { id: 2, name: '开单中' }, { id: 3, name: '已开单' }, { id: 4, name: '已取消' }]
+/** Something still waits to be billed. */
+export const isWaiting = ({ orderStatus }: { orderStatus: number }) => orderStatus === ReservationState.OPEN || orderStatus === ReservationState.PARTLY_BILLED
+
+/** What has become of a reserved item; anything else: it waits. */
+export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
+export interface BookedProduct extends ReservedProduct { billingStatus: number }
+/** The goods that wait have no id; all others stand under the sale that billed them. */
+interface BookedGoods { id?: string; showCode?: string; products: BookedProduct[] }
+
+export interface BookedOrder extends ReservedGoods {
+  id: string
+  showCode: string
+  /** `ReservationState` */
+  orderStatus: number
+  /** 2 paid back, 3 nothing to pay back. */
+  refundStatus: number
+  editStatus: boolean
+  receivables: Price
+  refundAmount: Price
+  payInfo?: ReceivablesInfo
+  estimateAmount: Price
+  depositAmount: Price
+  details: BookedGoods[]
+  saleChannel1?: Named
+  createTime: string
+  cancelTime?: string
+  memo?: string
+}
+
+/** A reservation in its list. */
+export interface BookedOrderListRow {
+  id: string
+  orderStatus: number
+  customer: { name: string; shopCode: string }
+  /** How the deposit came. */
+  receiptBillWay: string
+  products: { id: string; productInfo: Named & { showCode: string; imageUrl: string }; billingStatus: number; depositPrice: Price; estimatePrice: Price; count: number }[]
+  productCount: number
+  estimateAmount: Price
+  depositAmount: Price
+  receiptStatus: number
+  createTime: string
+  mainSeller?: { name: string }
+  subSellersCount: number
+}
+/** The figures over the list: each a number, a slash and a unit. */
+export type BookedOrderStatistics = Record<'orderQuantity' | 'productQuantity' | 'estimateAmount' | 'depositAmount', string>
+
+/** A reservation as its form edits it. */
+export interface EditedBooking {
+  customer: Named & { shopCode: string }
+  saleChannel2Id: string
+  shopId: { id: string; name?: string }
+  mainSeller?: Named
+  subSellers?: Named[]
+  memo?: string
+  products: (ReservedProduct & { sellPrice?: Price })[]
+  receiptInfo?: ReceivablesInfo
+}
+/** The price that was asked stays as it was when the item was reserved. */
+export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'][number]): SellFormLine => {
+  const line = lineOfReserved(product, 1)
+  return { ...line, realSellPrice: sellPrice && !isHidden(sellPrice) ? String(sellPrice) : line.realSellPrice }
+}
+
+const has = (lines: readonly SellFormLine[], test: (line: SellFormLine) => boolean) => lines.some(test)
+/** What the goods still lack; it is said before the other rows are checked. */
+export const missingIn = (lines: readonly SellFormLine[]) =>
+  !lines.length ? '请选择商品' : has(lines, ({ depositPrice }) => depositPrice === '') ? '请填写定金' : has(lines, ({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
+const isExact = (price: string) => compare(price, shortest(price)) === 0
+/** What is wrong with their prices. */
+export const wrongIn = (lines: readonly SellFormLine[]) =>
+  has(lines, ({ depositPrice, dealPrice }) => !isExact(depositPrice) || !isExact(dealPrice)) ? '请输入两位有效小数'
+    : has(lines, ({ depositPrice, dealPrice }) => compare(depositPrice, 0) < 0 || compare(dealPrice, 0) < 0) ? '定金或成交价不可为负数'
+      : has(lines, ({ depositPrice, dealPrice }) => compare(dealPrice, depositPrice) < 0) ? '成交价不可小于定金' : undefined
+
+/** All that the form of a reservation holds. */
+export interface BookingForm {
+  memo: string
+  shopId?: string
+  saleChannel1Id?: string
+  saleChannel2Id?: string
+  customer?: Named
+  mainSeller?: Named
+  subSellers?: Named[]
+  lines: SellFormLine[]
+  collection: ReceivablesInfo
+}
+function sums({ lines, collection }: BookingForm) {
+  const { originalAmount, dealAmount, depositAmount } = amountsOf(lines, 0, 'sent')
+  return {
+    estimateAmount: Number(dealAmount), depositAmount: Number(depositAmount), originAmount: Number(originalAmount),
+    adjustAmount: Number(subtract(originalAmount, dealAmount)), balanceAmount: Number(subtract(dealAmount, depositAmount)),
+    products: lines.map((line) => ({ id: line.id, depositPrice: Number(line.depositPrice), count: piecesOf(line), sellPrice: Number(line.realSellPrice), estimatePrice: Number(line.dealPrice) })),
+    receiptInfo: sentCollection(collection, depositAmount),
+  }
+}
+const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({ memo, shopId, saleChannel1Id, saleChannel2Id })
+/** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
+export const toNewBooking = (form: BookingForm) =>
+  ({ ...common(form), ...sums(form), customerId: form.customer?.id, mainSellerId: form.mainSeller?.id, subSellerIds: form.subSellers?.map(({ id }) => id) })
+export const toEditedBooking = (form: BookingForm & { id: string }) =>
+  ({ id: form.id, ...common(form), ...sums(form), customer: form.customer, mainSeller: form.mainSeller, subSellers: form.subSellers })
+export type NewBooking = ReturnType<typeof toNewBooking>
+export type ChangedBooking = ReturnType<typeof toEditedBooking>
+
+/** What an edited reservation tells its list. */
+export interface EditedReservation extends Pick<ChangedBooking, 'products' | 'estimateAmount' | 'depositAmount'> { id: string; mainSeller?: Named; subSellersCount: number }
+export function editedBookingRow(row: BookedOrderListRow, { id: _, products, estimateAmount, depositAmount, ...people }: EditedReservation): Partial<BookedOrderListRow> {
+  const price = (before: Price, now: Price) => (isHidden(before) ? before : now)
+  return {
+    ...people, estimateAmount: price(row.estimateAmount, estimateAmount), depositAmount: price(row.depositAmount, depositAmount), productCount: products.reduce((sum, { count }) => sum + count, 0),
+    products: row.products.map((line) => {
+      const now = products.find((one) => one.id === line.productInfo.id)
+      return now ? { ...line, count: now.count, depositPrice: price(line.depositPrice, now.depositPrice), estimatePrice: price(line.estimatePrice, now.estimatePrice) } : line
+    }),
+  }
+}
