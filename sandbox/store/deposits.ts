@@ -8,7 +8,7 @@ import { getDicName } from '@/models/source-item'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
-import { type Good, checkFree, happened, hold, release } from './goods.ts'
+import { type Good, checkFree, checkUnheld, happened, hold, release } from './goods.ts'
 import { type Collection, type GivenCollection, type Refund, cameIn, changeWallet, collect, giveBack } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
@@ -180,7 +180,8 @@ export function changeSearch(context: Context, deposit: Deposit, given: DepositM
 }
 export function found(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
-  checkFree(good)
+  if (good.status === 1) checkUnheld(good) // what was just taken in may still wait for the shelf
+  else checkFree(good)
   deposit.lines = [{ good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice }]
   deposit.wish!.findTime = time
   putAside(context, deposit, good, time)

@@ -99,13 +99,15 @@ export function putBack(good: Good, count = 1) {
   if (good.status === 4) Object.assign(good, { status: 3, offSaleDate: '' })
 }
 const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+export function checkUnheld(good: Good, own?: Hold) {
+  const reason = [...good.holds].find((one) => one !== own)
+  return reason ? refuse(`「${good.name}」${obstacles[reason]}`) : good
+}
 /** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
   if (good.status !== 3) refuse(good.status === 4 ? `「${good.name}」已售出` : `「${good.name}」未上架`)
-  const reason = [...good.holds].find((one) => one !== own)
-  if (reason) refuse(`「${good.name}」${obstacles[reason]}`)
   if (good.productCount < count) refuse(`「${good.name}」库存不足`)
-  return good
+  return checkUnheld(good, own)
 }
 /** False: somebody else holds it already. */
 export function hold(good: Good, reason: Hold) {
