@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { askAs, openSignedIn } from './phone'
 
 const [{ roles, employees, goods }] = new World().merchants as [World['merchants'][number]]
 const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => userLogin === 'chenhao')!.roleId)!
 const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 
-test('a right that is taken away is gone at once, also for who has the item open', async () => {
+test('a right that is taken away or given holds at once, also for who has the app open', async () => {
   const good = goods.find((one) => one.status === 3 && !one.deleteTime && !one.paid && !one.holds.size)!
   const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
   await button(manager, '下一步').tap()
@@ -30,4 +30,15 @@ test('a right that is taken away is gone at once, also for who has the item open
   await onTop(manager).getByRole('option', { name: '删除' }).tap()
   await button(manager, '确认').tap()
   await manager.getByText('暂无该项数据查看权限，请联系管理员').waitFor()
+  await button(manager, '确认').tap()
+  await onTop(manager).getByText('全部功能').tap()
+  await onTop(manager).getByText('同行调拨').waitFor()
+  await expect.poll(() => onTop(manager).getByText('回收站').count()).toBe(0)
+
+  // Given back, it is there when the manager comes back to the app.
+  const ask = await askAs(boss)
+  await ask('Role/SaveRoleInfoNew', { ...role.powers, roleId: role.id, roleName: role.name, deptId: role.deptId })
+  await manager.clock.setFixedTime(Date.now() + 61_000)
+  await manager.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await onTop(manager).getByText('回收站').waitFor()
 })

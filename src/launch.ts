@@ -11,9 +11,11 @@ import { bus, closeLaunchScreen, openAddress, openPage, relaunch } from '@/shell
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
+import { session } from '@/utils/request/session'
 import { type PushMessage, onPushMessage } from '@/device/push'
 
 const RESTART_AFTER = 2 * 60 * 60 * 1000
+const RENEW_AFTER = 60_000
 const LATER = 500
 
 const later = () => new Promise((done) => setTimeout(done, LATER))
@@ -123,13 +125,13 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
   }
 }
 
-/** After a long stay in the background an iPhone may hold half of the app only: it starts anew. */
-export function restartAfterLongAbsence() {
-  let hiddenSince: number | undefined
+/** Whoever comes back to the app may have another role by now. After a long stay in the background an iPhone may hold half of the app only: it starts anew. */
+export function followReturn() {
+  let hiddenSince = Infinity
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') return void (hiddenSince = Date.now())
-    const away = hiddenSince && Date.now() - hiddenSince
-    hiddenSince = undefined
-    if (away && away >= RESTART_AFTER && useAppStore().platform === 'ios') restartApp()
+    if (Date.now() - hiddenSince >= RESTART_AFTER && useAppStore().platform === 'ios') restartApp()
+    else void session.renewRights(RENEW_AFTER)
+    hiddenSince = Infinity
   })
 }

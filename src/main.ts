@@ -3,7 +3,7 @@ import './styles/base.css'
 import files from 'virtual:page-files'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
-import { launch, restartAfterLongAbsence } from './launch'
+import { followReturn, launch } from './launch'
 import { fetchScripts, readPageScripts } from './page-scripts'
 import { mayOpenFromOutside, routes, tabs } from './pages'
 import { setOutsideRules } from './shell/navigation'
@@ -25,4 +25,4 @@ void launch(restore).then(readPageScripts).catch(console.info) // reads what the
 app.mount('#app')
 
 void followBackKey(pressBack)
-restartAfterLongAbsence()
+followReturn()

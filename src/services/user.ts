@@ -7,7 +7,7 @@ export const userService = {
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
   updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
   updateUserInfo: post<unknown, Pick<UserInfo, 'userLogo' | 'userName'>>('/api/PersonalCenter/UpdateMyInfo'),
-  getUserPermissions: () => post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser')({}),
+  getUserPermissions: (ignoreError?: boolean) => post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
   getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),

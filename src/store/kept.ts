@@ -40,11 +40,11 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
  */
 export function copyFirst<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
-  ask: (services: typeof import('./services')) => Promise<ApiResponse<Data>>,
+  ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
   const newest = newestOnly()
-  async function load(showCopies = true): Promise<ApiResponse<Data> | undefined> {
+  async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
     const counts = newest.ask()
     const number = session.number()
     const ended = () => number !== session.number()
@@ -52,7 +52,7 @@ export function copyFirst<Data>(
       if (showCopies) await Promise.all(copies.map((copy) => copy.restore(ended)))
       const services = await import('./services')
       if (ended()) return
-      const answer = await ask(services)
+      const answer = await ask(services, quiet)
       if (answer.code === 200) {
         if (answer.data === null) return
         if (counts() && !ended()) take(answer.data)

@@ -1,4 +1,3 @@
-import { relaunch } from '@/shell'
 import { setSession } from '@/utils/request/session'
 import { useAppStore } from './app'
 import { useImStore } from './im'
@@ -17,6 +16,7 @@ export function connectSession() {
     token: () => user.user.token,
     expiresAt: () => user.user.timeSpan,
     refresh: () => user.refreshToken(),
+    renewRights: async (age) => (await import('./rights')).renewRights(age),
     end,
     signInPage: () => app.getLoginPath,
     ids: () => ({ userId: user.user.userId, merchantId: user.permission.memberInfo.merchantId }),
@@ -25,19 +25,4 @@ export function connectSession() {
       return app.qiniu
     },
   })
-}
-
-/** Ends the push messages for this phone, while the token for that still holds. */
-async function unregisterPhone() {
-  const { deviceId } = useUserStore().userInfo
-  if (!deviceId) return
-  const { userService } = await import('./services')
-  void userService.updateDeviceId({ clientId: deviceId, action: 0 }, true).catch(console.error)
-}
-
-/** The user signs out. Poor reception does not keep anybody signed in. */
-export async function signOut() {
-  await unregisterPhone().catch(console.error)
-  end()
-  await relaunch(useAppStore().getLoginPath, {}, 'slide-in-bottom')
 }

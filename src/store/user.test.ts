@@ -5,7 +5,8 @@ import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
 import { showToast } from '@/utils/toast'
 import { getPushClientId } from './push-client'
-import { signOut } from './session'
+import { renewRights } from './rights'
+import { signOut } from './sign-out'
 import { firstStart, signIn, startAgain } from './testing'
 import { useUserStore } from './user'
 
@@ -60,6 +61,27 @@ test('a right that was taken away hides the report tab; all rights asked for are
   expect(await reportTab()).toBe(false)
   const { hasPermission } = useUserStore()
   expect([hasPermission(), hasPermission('sale_bill'), hasPermission('sale_bill', 'statement_sales_daily')]).toEqual([true, true, false])
+})
+
+test('a changed role holds once the rights are asked for again, without a word where that fails', async () => {
+  await signIn()
+  const { token } = useUserStore().user
+  const asBoss = async (path: string, body: object) => (await sandbox.fetch(`http://localhost/api/Role/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  await signIn('sales')
+  await loadAll()
+  const { hasPermission, permission: { role: { id } } } = useUserStore()
+  const offered = () => useUserStore().allFeatures.flatMap(({ list }) => list).some((feature) => feature.id === 'products_add')
+  const { data: { name, ...role } } = await asBoss('GetRoleDetailsNew', { roleId: id })
+  await asBoss('SaveRoleInfoNew', { ...role, roleId: id, roleName: name, powerList: undefined, basePowerList: [...role.basePowerList, { moduleCode: 'products_add' }] })
+  expect([hasPermission('products_add'), offered()]).toEqual([false, false])
+
+  await sandbox.fail({ path: 'GetPowerInfoByUser', drop: true })
+  await renewRights()
+  await renewRights(60_000) // they have just been asked for
+  expect([hasPermission('products_add'), vi.mocked(showToast).mock.calls]).toEqual([false, []])
+  await renewRights()
+  expect(hasPermission('products_add')).toBe(true)
+  await vi.waitFor(() => expect(offered()).toBe(true))
 })
 
 describe('a session', () => {

@@ -73,7 +73,7 @@ export const useUserStore = defineStore(() => {
     }
   }
 
-  /** Forgets the session on this phone. To sign out, call `signOut` of the session. */
+  /** Forgets the session on this phone. To sign out, call `signOut`. */
   function logout() {
     sessionNumber.value++
     lastUser = user.value.userId || lastUser
@@ -86,7 +86,7 @@ export const useUserStore = defineStore(() => {
   const permission = kept<PermissionInfo>(StorageTypes.VNX_USER_PERMISSION, {
     role: { id: '', name: '' }, dept: { id: '', name: '' }, powerList: [], memberInfo: { merchantId: '', shareId: 0 },
   })
-  const getUserPermission = copyFirst([permission], ({ userService }) => userService.getUserPermissions(), permission.keep)
+  const getUserPermission = copyFirst([permission], ({ userService }, quiet) => userService.getUserPermissions(quiet), permission.keep)
   /** Whether the user has all these rights. */
   const hasPermission = (...codes: PermissionCode[]) => codes.every((code) => permission.value.powerList.includes(code))
   watch(() => hasPermission('statement_sales_daily'), (held) => setTabVisible(REPORT_TAB, held), { immediate: true })

@@ -25,6 +25,7 @@ const end = vi.fn(() => {
   user = {}
   number++
 })
+const renewRights = vi.fn()
 
 const myInfo = post<{ userName: string }>('/api/PersonalCenter/GetMyInfo')
 const login = post<UserSession>('/api/Login/Login', { interceptor: false })
@@ -45,6 +46,7 @@ beforeEach(async () => {
       if (answer?.code === 200) user = answer.data!
       return answer ?? { code: 0 }
     },
+    renewRights,
     end,
     signInPage: () => '/pages/login/index',
     ids: () => ({ userId: user.userId ?? '', merchantId: '' }),
@@ -154,7 +156,7 @@ describe('answers', () => {
     expect(toasts()).toEqual(['你的账号或密码已被修改，请重新登录'])
   })
 
-  test('a missing right is told once at a time; confirming it leaves the page that asked', async () => {
+  test('a missing right is told once at a time, and the rights are asked for; confirming it leaves the page that asked', async () => {
     const asker = {}
     const leave = vi.fn()
     let top: object = asker
@@ -173,6 +175,7 @@ describe('answers', () => {
     vi.mocked(openForAnswer).mockResolvedValueOnce(undefined) // left by the back key
     await myInfo()
     expect(openForAnswer).toHaveBeenCalledTimes(2)
+    expect(renewRights).toHaveBeenCalledTimes(2)
     expect(leave).toHaveBeenCalledOnce()
   })
 })

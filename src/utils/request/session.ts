@@ -13,6 +13,8 @@ export interface Session {
   expiresAt(): number
   /** Fetches and keeps a new token. Code 200: done; 0: no answer came; any other: the server refuses. */
   refresh(): Promise<Pick<ApiResponse, 'code'>>
+  /** Asks what the user may do, unless that was done less than `age` ago. */
+  renewRights(age?: number): unknown
   /** Signs out on this phone. When it returns, `number` and `token` have changed. */
   end(): void
   signInPage(): string
@@ -27,6 +29,7 @@ export let session: Session = {
   token: () => '',
   expiresAt: () => 0,
   refresh: async () => ({ code: 0 }),
+  renewRights: () => {},
   end: () => {},
   signInPage: () => '/pages/login/index',
   ids: () => ({ userId: '', merchantId: '' }),

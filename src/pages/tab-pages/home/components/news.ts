@@ -2,7 +2,7 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { onLook } from '@/hooks/look'
 import type { HelpCenterItem, HomeBanner } from '@/models/home'
 import { copyFirst, kept } from '@/store/kept'
-import { useUserStore } from '@/store/user'
+import { renewRights } from '@/store/rights'
 
 const REFRESH_AFTER = 60_000
 
@@ -17,7 +17,7 @@ export function useNews() {
   onLook(() => {
     if (refreshed !== undefined && Date.now() - refreshed <= REFRESH_AFTER) return
     // The rights have just been loaded when the page opens.
-    if (refreshed !== undefined) void useUserStore().getUserPermission(false)
+    if (refreshed !== undefined) void renewRights(REFRESH_AFTER)
     refreshed = Date.now()
     void loadHelpEntries(!helpEntries.value.length)
     void loadBanners(!banners.value.length)
