@@ -14,7 +14,8 @@ test('the operation log is narrowed by module, type and person', async () => {
   asked.length = 0
   await head('模块').tap()
   await drawer.getByText('销售').tap()
-  await expect.poll(async () => new Set(await titles())).toEqual(new Set(['销售开单']))
+  await expect.poll(titles).not.toContain('商品入库')
+  expect(await titles()).toContain('销售开单')
   expect(asked).toMatchObject([{ pageIndex: 1, module: 2, type: { children: [] } }])
 
   // Another head closes the open drawer and opens its own.

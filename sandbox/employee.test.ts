@@ -129,7 +129,7 @@ it('refuses her what lies elsewhere, and leaves alone what she does not see', as
   const { id } = own[0]
   const { resultId } = (await boss('Product/GetProductDataList')).data
   for (const [path, body] of Object.entries({
-    'Product/GetProductDetails': { id: foreign[0].id }, 'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 }, 'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }], 'Product/GetStatusRecord': { id },
+    'Product/GetProductDetails': { id: foreign[0].id }, 'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 }, 'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }], 'Product/GetStatusRecord': { id }, 'OperateLog/GetOperateList': {},
   })) expect([path, (await colleague(path, body)).code]).toEqual([path, 100401])
   expect((await colleague('Product/GetProductDataList', { pageIndex: 2, resultId })).msg).toBe('列表已更新，请重新加载')
 

@@ -1,6 +1,7 @@
 import { grouped } from '../grouped.ts'
 import { paged, type Operations, type Paging } from '../operations.ts'
 import { recordTypes } from '../store/records.ts'
+import { need } from '../store/rights.ts'
 
 interface Query extends Paging { keyWords?: string; module?: number; operator?: string[]; type?: { parentTypeId?: string[]; children?: string[] }; operateTime?: { startTime?: string; endTime?: string } }
 
@@ -10,9 +11,10 @@ export const operations: Operations = {
     return groups.map(([id, types]) => ({ id, name: types[0]!.group, children: types.map(({ id, name }) => ({ id, name })) }))
   },
 
-  '/api/OperateLog/GetOperateList': ({ keyWords = '', module, operator = [], type = {}, operateTime: { startTime = '', endTime = '9999' } = {}, ...paging }: Query, { merchant }) => {
+  '/api/OperateLog/GetOperateList': ({ keyWords = '', module, operator = [], type = {}, operateTime: { startTime = '', endTime = '9999' } = {}, ...paging }: Query, context) => {
+    need(context, 'backstage_operatelog')
     const types = [...(type.parentTypeId ?? []), ...(type.children ?? [])]
-    const found = merchant.records.filter((entry) => {
+    const found = context.merchant.records.filter((entry) => {
       const { id, groupId, module: ownModule } = recordTypes[entry.type]
       return (!module || module === ownModule) && (!types.length || types.includes(id) || types.includes(groupId))
         && (!operator.length || operator.includes(entry.operatorId))

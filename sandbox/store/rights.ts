@@ -78,7 +78,7 @@ export function pricesFor(asker: Asker) {
   const sees = seesPrice(asker)
   return (good: Good) => Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
 }
-/** Where only one's own goods are seen, there is no narrower range of costs. */
+/** Of all goods, or of those that his own people took in. */
 export function seesCost(asker: Asker): (good: Good) => boolean {
   if (!may(asker, 'products_manage_costprice')) return () => false
   const own = ownPeople(asker)
