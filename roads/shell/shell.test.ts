@@ -180,6 +180,19 @@ describe('leaving', () => {
     await expect.poll(opened).toEqual(['home'])
   })
 
+  test('the back key goes on closing pages after addresses were typed', async () => {
+    for (const address of ['list', 'detail?id=1', 'list']) {
+      await phone.evaluate((address) => void (location.hash = `#/${address}`), address)
+      await expect.poll(async () => (await opened()).at(-1)).toBe(address)
+    }
+    await open('detail', { id: 7 })
+    await open('form')
+    for (const left of [['list', 'detail?id=7'], ['list']]) {
+      await phone.evaluate(() => history.back())
+      await expect.poll(opened).toEqual(left)
+    }
+  })
+
   test('a root page needs two presses', async () => {
     await phone.goBack()
     await phone.getByText('再按一次退出应用').waitFor()

@@ -47,6 +47,11 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
       history.replaceState({ shell: 'app', place }, '')
       opened(address)
     } else if (now.shell === 'app') {
+      if (now.place !== undefined && now.place < place) {
+        // Back from an address that was edited by hand: the older entry goes on as the app's own.
+        place = now.place
+        if (!press()) return history.back()
+      }
       write()
       tidy()
     } else if (now.shell === 'beyond') stepBack()
