@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { emptyCollection } from './collection'
 import type { GoodListItem } from './good/list'
 import { lineOfRow } from './order/lines'
-import { type EditedBooking, editedBookingRow, lineOfBooked, missingIn, toNewBooking, wrongIn } from './reservation'
+import { type EditedBooking, countFor, editedBookingRow, lineOfBooked, missingIn, toNewBooking, wrongIn } from './reservation'
 
 const line = (depositPrice: string, dealPrice: string, count = '1') => ({ ...lineOfRow({ id: '1', sellPrice: 12000, sellShowPrice: 12000 } as GoodListItem), depositPrice, dealPrice, count, productCount: 9 })
 
@@ -14,6 +14,9 @@ test.each<[string | undefined, string, string]>([
   const lines = [line('1', '2'), line(depositPrice, dealPrice)]
   expect(missingIn(lines) ?? wrongIn(lines)).toBe(message)
 })
+
+test.each([['2', '2'], ['03', '3'], ['4', '1'], ['', '1'], ['0', '1'], ['-2', '1'], ['1.5', '1']])('of three pieces "%s" puts aside %s', (count, pieces) =>
+  expect(countFor({ count, productCount: 3 })).toBe(pieces))
 
 test('sums count every piece, to the cent', () => {
   const form = { memo: '', lines: [line('0.1', '9000.2', '3'), line('0.2', '100')], collection: emptyCollection() }

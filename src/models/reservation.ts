@@ -1,4 +1,5 @@
 import type { ReceivablesInfo } from './collection'
+import { ReceiptType } from './finance'
 import type { Price } from './good/record'
 import { type ReservedProduct, type SellFormLine, amountsOf, lineOfReserved, piecesOf } from './order/lines'
 import { sentCollection } from './order/payload'
@@ -40,6 +41,10 @@ export interface BookedOrder extends ReservedGoods {
   memo?: string
 }
 
+/** A deposit that was collected, or a part of it, goes back when the reservation ends without it. */
+export const givesBack = ({ orderStatus, receiptStatus, refundStatus }: Pick<BookedOrder, 'orderStatus' | 'receiptStatus' | 'refundStatus'>) =>
+  (orderStatus === ReservationState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) || (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
+
 /** A reservation in its list. */
 export interface BookedOrderListRow {
   id: string
@@ -75,6 +80,9 @@ export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'
   const line = lineOfReserved(product, 1)
   return { ...line, realSellPrice: sellPrice && !isHidden(sellPrice) ? String(sellPrice) : line.realSellPrice }
 }
+
+/** How many pieces are put aside: a whole number, and never more than there are. */
+export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) => (/^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1')
 
 const has = (lines: readonly SellFormLine[], test: (line: SellFormLine) => boolean) => lines.some(test)
 /** What the goods still lack; it is said before the other rows are checked. */

@@ -12,6 +12,9 @@ export interface SourceItem<Id = unknown> {
   permission?: PermissionCode | PermissionCode[] | (() => boolean)
 }
 
+/** A name with the code that tells people of the same name apart, where there is one: 张三(0001). */
+export const nameWithCode = ({ name, codeName }: { name: string; codeName?: string }) => (codeName ? `${name}(${codeName})` : name)
+
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''

@@ -1,9 +1,11 @@
 import type { ReceivablesInfo } from './collection'
-import type { Price } from './good/record'
+import { ReceiptType } from './finance'
+import { type Media, type Price, picturesOf, videoOf } from './good/record'
 import type { SourcedProduct } from './order/lines'
 import { sentCollection } from './order/payload'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
+import { compare } from '@/utils/money'
 
 export const FindePeriodType: SourceItem<number>[] = [{ id: 2, name: '超时' }, { id: 1, name: '剩余' }]
 export const OrderingTime: SourceItem<number>[] = [{ id: 1, name: '最近开始' }, { id: 2, name: '最近找到' }]
@@ -14,6 +16,10 @@ export const cancelReasons: SourceItem<number>[] = [{ id: 1, name: '未找到货
 
 export const SourcingState = { SEARCHING: 1, FOUND: 2, BILLED: 3, CANCELLED: 4 } as const
 export const sourcingStates: SourceItem<number>[] = [{ id: 1, name: '找货中' }, { id: 2, name: '已找到' }, { id: 3, name: '已成交' }, { id: 4, name: '已取消' }]
+/** By which times searches of a state are sorted, and by which at first; none: those of all states. */
+export const timeSortsOf = (state: number | null) =>
+  state === SourcingState.CANCELLED ? CancelTime : state === SourcingState.SEARCHING || state === SourcingState.FOUND ? OrderingTimeTwo : OrderingTime
+export const firstSortOf = (state: number | null) => (state === SourcingState.FOUND ? 2 : state === SourcingState.CANCELLED ? 4 : 1)
 
 interface Named { id: string; name: string }
 
@@ -21,6 +27,7 @@ interface Named { id: string; name: string }
 export interface WantedGood { name: string; brand: Named; category: { id: string; name?: string }; newOrold: { id: string; name?: string } }
 /** `type` 1 is a picture, 2 a video. */
 export interface WantedMedium { type: number; url: string }
+export const mediaOf = (wanted: readonly WantedMedium[]): Media[] => wanted.map(({ type, url }) => ({ url, type: type === 2 ? 3 : 1 }))
 export interface FoundProduct extends SourcedProduct {
   productInfo: SourcedProduct['productInfo'] & { productProvider?: { name: string } }
   costPrice: Price
@@ -55,6 +62,10 @@ export interface DepositMatch extends SourcedGoods {
   details: { id?: string; products: FoundProduct[] }[]
   editStatus: boolean
 }
+
+/** Its deposit was collected, or a part of it, and goes back. */
+export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMatch, 'orderStatus' | 'receiptStatus'>) =>
+  orderStatus === SourcingState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)
 
 /** A search in its list. */
 export interface DepositMatchRow {
@@ -120,15 +131,21 @@ export interface MatchForm {
   brand?: Named
   categoryId?: string
   newOrold?: string
-  images: string[]
-  video?: string
+  media: Media[]
   collection: ReceivablesInfo
 }
-export const toMatchPayload = ({ id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle, requirements, name, brand, categoryId, newOrold, images, video, collection }: MatchForm) => ({
+/** What is wrong with a search whose rows all hold. */
+export const wrongInSearch = ({ matchCycle, depositAmount, budgetAmount }: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) =>
+  matchCycle.length > 6 ? '周期小于六位数'
+    : depositAmount.length > 10 ? '定金小于十位数'
+      : budgetAmount.length > 10 ? '客户预算小于十位数'
+        : compare(budgetAmount, depositAmount) < 0 ? '客户预算大于定金' : undefined
+
+export const toMatchPayload = ({ id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle, requirements, name, brand, categoryId, newOrold, media, collection }: MatchForm) => ({
   shopId, id, budgetAmount, depositAmount: Number(depositAmount), matchCycle, customerId: customer?.id, sellerId: seller?.id, requirements,
   productInfo: { name, brand, category: { id: categoryId }, newOrold: { id: newOrold } },
   receiptInfo: sentCollection(collection, depositAmount),
-  imgUrlList: [...images.map((url) => ({ url, type: 1 })), ...(video ? [{ type: 2, url: video }] : [])],
+  imgUrlList: [...picturesOf(media).map((url) => ({ type: 1, url })), ...(videoOf(media) ? [{ type: 2, url: videoOf(media)! }] : [])],
 })
 export type DepositMatchPayload = ReturnType<typeof toMatchPayload>
 

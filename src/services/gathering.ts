@@ -7,5 +7,5 @@ export const gatheringService = {
   getColQrCodeUrls: post<CollectionQrCode[], { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }>('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
   /** The customer can no longer pay by this code. */
   closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>('/api/ReceivableManage/CloseQrOrder'),
-  modifyReceivablesInfo: post<unknown, ReceivablesInfo & { orderShowCode: string; orderCode: string; customerCode: string; vnxBusType: VnxBusType }>('/api/Receivables/ModifyReceivablesInfo'),
+  modifyReceivablesInfo: post<unknown, ReceivablesInfo & { orderShowCode?: string; showCode?: string; orderCode: string; customerCode: string; vnxBusType: VnxBusType }>('/api/Receivables/ModifyReceivablesInfo'),
 }

@@ -1,3 +1,4 @@
+import type { Cancellation } from '@/models/after-sale'
 import type { OptionGroups } from '@/models/collection'
 import type { SettlementAccount } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
@@ -12,8 +13,6 @@ import type { PageData } from '@/utils/request/types'
 
 interface One { id: string }
 interface NewOrder { id: string; showCode: string }
-/** Where the money goes that came in: `DepositType`. */
-interface Cancellation extends One { isDeposit: number; account?: string; cancelMemo: string }
 
 export const orderService = {
   // Sales
@@ -27,7 +26,7 @@ export const orderService = {
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew'),
-  cancelOrder: post<unknown, Cancellation>('/api/Order/CancelOrder'),
+  cancelOrder: post<unknown, One & Cancellation>('/api/Order/CancelOrder'),
   saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
@@ -39,10 +38,10 @@ export const orderService = {
   getBookedOrderStatistics: post<BookedOrderStatistics>('/api/BookedOrder/GetBookedOrderStatistics'),
   getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
-  cancelBookedOrder: post<unknown, Cancellation>('/api/BookedOrder/CancelBookedOrder'),
+  cancelBookedOrder: post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder'),
   serverOrder: post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder'),
   serverEditOrder: post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder'),
-  recordReserve: post<PageData<ChangeRecord>, One>('/api/BookedOrder/GetOperatingRecord'),
+  recordReserve: post<PageData<ChangeRecord>>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
   getFindGoodList: post<PageData<DepositMatchRow> & DepositMatchFigures>('/api/DepositMatch/GetDepositMatchList'),
@@ -53,8 +52,8 @@ export const orderService = {
   getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
   againFindGood: post<unknown, One>('/api/DepositMatch/AgainMatch'),
   soughtFindGood: post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct'),
-  cancelFindGood: post<unknown, Cancellation & { cancelReason: number }>('/api/DepositMatch/CancelMatch'),
-  findGoodRecord: post<PageData<ChangeRecord>, One>('/api/DepositMatch/GetOperatingRecord'),
+  cancelFindGood: post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch'),
+  findGoodRecord: post<PageData<ChangeRecord>>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),

@@ -1,4 +1,4 @@
-import { type Holds, firstObstacle, obstaclesTo } from './obstacles'
+import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 
 /** A good as the scan of its label finds it. Marks such as `isMatched` are 1 where they hold. */
@@ -19,13 +19,15 @@ export interface ScannedGood extends Holds {
 
 /** What keeps a scanned good out of a new order, as the user reads it. */
 const refusals = {
-  notOnShelf: '该商品未上架，请上架后再试', counted: '盘点锁定中', sourced: '商品已关联定金找货',
+  notOnShelf: '该商品未上架，请上架后再试', reserved: '商品已被预订', counted: '盘点锁定中', sourced: '商品已关联定金找货',
   dd: '商品已被抖店锁定', fen: '商品已被95分锁定', xianyu: '商品已被闲鱼锁定',
-}
-export function obstacleToSale(good: ScannedGood) {
-  const obstacle = firstObstacle(obstaclesTo.sell, good)
+} satisfies Partial<Record<Obstacle, string>>
+const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
+  const obstacle = firstObstacle(among, good)
   return obstacle && refusals[obstacle]
 }
+export const obstacleToSale = refusal(obstaclesTo.sell)
+export const obstacleToReservation = refusal(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 
 /** The line with which a sales order starts. */
 export function toOrderLine({ productCode, showCode, source, shop, wareHouse, imgUrl, name, productCount, sellPrice }: ScannedGood): ProductParam {

@@ -6,6 +6,7 @@ import { isHidden } from '../rights'
 import { ReceiptType } from '../finance'
 import { add, multiply, shortest, subtract } from '@/utils/money'
 import { strPriceFormat } from '@/utils/price'
+import { readRecord } from '@/utils/read-record'
 import type { OrderProduct } from './record'
 
 /** An item in the form of an order. Prices and deposits are those of one piece. */
@@ -58,14 +59,19 @@ export const lineOfScan = ({ productCode, showCode, name, imgUrl, source, shop, 
 /** What another page hands over. */
 export const lineOfParam = ({ sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item }: ProductParam) =>
   line({ ...item, source, depositPrice, sellPrice: seenOrNone(sellPrice), dealPrice: seenOrNone(dealPrice ?? sellPrice), realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)), checked: true })
+/** The query is written outside the app, too: what can't be read counts as missing. */
+export function handedLines(product: unknown) {
+  const item = readRecord(product)
+  return item?.id ? [lineOfParam(item as unknown as ProductParam)] : []
+}
 
 export interface ReservedProduct { productInfo: SourceGood; count: number; estimatePrice: Price; depositPrice: Price }
 export const lineOfReserved = ({ productInfo, count, estimatePrice, depositPrice }: ReservedProduct, isPayDeposit: number) =>
-  line({ ...fromGood(productInfo), count: String(count), productCount: count, isBooked: 1, isPayDeposit, sellPrice: String(estimatePrice), depositPrice: String(depositPrice) })
+  line({ ...fromGood(productInfo), count: String(count), productCount: count, isBooked: 1, isPayDeposit, sellPrice: seenOrNone(estimatePrice), depositPrice: seen(depositPrice) })
 
 export interface SourcedProduct { productInfo: SourceGood; sellPrice: Price; realSellPrice: Price }
 export const lineOfSourced = ({ productInfo, sellPrice, realSellPrice }: SourcedProduct, isPayDeposit: number, depositPrice: Price) =>
-  line({ ...fromGood(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice), realSellPrice: String(realSellPrice), depositPrice: String(depositPrice) })
+  line({ ...fromGood(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice), realSellPrice: String(realSellPrice ?? seen(sellPrice)), depositPrice: seen(depositPrice) })
 
 export interface FenProduct { productCode: string; count: number; finalPrice: Price }
 /** The 95分 channel says how many it has sold, and what it will pay. */

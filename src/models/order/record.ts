@@ -1,5 +1,6 @@
 import type { ReceivablesInfo } from '../collection'
 import type { Price } from '../good/record'
+import { nameWithCode } from '../source-item'
 
 interface Named { id: string; name: string }
 
@@ -21,7 +22,7 @@ export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 
 export interface OrderCustomer extends Named { codeName: string; points?: number; customerGrade?: string }
 /** A customer as fields show him: 张三(0001). */
-export const customerField = ({ id, name, codeName }: OrderCustomer) => ({ id, name: `${name}(${codeName})` })
+export const customerField = (customer: OrderCustomer) => ({ id: customer.id, name: nameWithCode(customer) })
 
 /** An item of an order, as it was sold. */
 export interface OrderProduct {
@@ -67,13 +68,13 @@ export interface SaleOrder {
   /** 0 none, 1 to be paid, 2 paid. */
   refundStatus: number
   products: OrderProduct[]
-  gifts: (Named & { count: number; imgUrl: string })[]
+  gifts?: (Named & { count: number; imgUrl: string })[]
   isUseScore: number
   usePoint: number
   getPoint: number
   pointDeductAmount: Price
   mainSeller?: Named
-  subSellers: Named[]
+  subSellers?: Named[]
   sellTime: string
   cancelTime?: string
   memo: string
@@ -87,7 +88,7 @@ export interface SaleOrder {
   bookedOrder?: { id: string; showCode: string }
   isDepositMatch: number
   depositMatch?: { id: string; showCode: string }
-  afterSales: { id: string; showCode: string; afterSalesType: number }[]
+  afterSales?: { id: string; showCode: string; afterSalesType: number }[]
   ddOrderNo?: string
 }
 

@@ -13,7 +13,7 @@ const details: Record<number, [page: string, query?: object]> = {
   3: ['pages/after-sale/refund/detail'],
   4: ['pages/after-sale/sale-return/detail', { type: 'exchange' }],
 }
-export function openAfterSale({ id, afterSalesType }: SaleOrder['afterSales'][number]) {
+export function openAfterSale({ id, afterSalesType }: { id: string; afterSalesType: number }) {
   const [page, query] = details[afterSalesType] ?? ['pages/after-sale/sale-return/detail']
   return openPage(page, { id, ...query })
 }
@@ -27,7 +27,7 @@ export const isOver = (order: SaleOrder) => isCancelled(order) || (hasAfterSale(
 
 const start = (kind: string) => ({ id, showCode }: SaleOrder) => openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
 function refund(order: SaleOrder) {
-  if (order.afterSales.some(({ afterSalesType }) => afterSalesType === 3)) return showToast({ message: '该订单已有退款操作' })
+  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === 3)) return showToast({ message: '该订单已有退款操作' })
   return start('refund')(order)
 }
 

@@ -1,6 +1,5 @@
-import type { ProductParam } from '@/models/good/product-param'
 import { emptyCollection } from '@/models/collection'
-import { lineOfFen, lineOfParam, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
+import { handedLines, lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { type FenOrderContext, fenOrderOf } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
@@ -8,7 +7,6 @@ import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import type { Query } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
-import { readRecord } from '@/utils/read-record'
 import { type SaleValues, customerOf } from './values'
 
 /** What the form begins with, and the order that is edited. */
@@ -53,10 +51,9 @@ const askFen = ({ products, customerCode, saleChannel2Id, saleTime }: FenOrderCo
 export function openingOf(query: Query) {
   const { id, bookId, matchId, product }: Record<string, string | undefined> = query
   const fen = query.fenOrderNo ? fenOrderOf(query) : undefined
-  const item = readRecord(product)
   return {
     id, bookId, matchId, fen,
-    lines: item?.id ? [lineOfParam(item as unknown as ProductParam)] : [],
+    lines: handedLines(product),
     load: id ? () => taken(orderService.getOrderDetail({ id }), ofOrder) : bookId ? () => askReserved(bookId) : matchId ? () => askSourced(matchId) : fen && (() => askFen(fen)),
   }
 }

@@ -1,12 +1,12 @@
-import { computed, ref } from 'vue'
+import { computed, toRef } from 'vue'
+import { useNotice } from '@/hooks/notice'
+import { dropWallet } from '@/hooks/order-collection'
 import { useRecord } from '@/hooks/record'
-import { collectionSums } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
-import { confirm } from '@/utils/dialogs'
 import type { SaleValues } from './values'
 
 const changed = (what: string) => `${what}发生修改，为保证积分抵扣正确，请重新输入积分抵现金额`
@@ -22,24 +22,11 @@ export function useDeduction(values: SaleValues, editing: boolean) {
   const most = computed(() => maxDeduction(rule.value, values.customer?.points ?? 0, amounts.value.dealAmount, amounts.value.depositAmount))
   const earned = computed(() => earnedPoints(rule.value, amounts.value.realAmount))
 
-  /** The user still reads what was taken back. */
-  const telling = ref(false)
-  async function tell(messages: string[]) {
-    if (!messages.length) return
-    telling.value = true
-    await confirm({ title: '', message: messages.join('\n'), showCancel: false })
-    telling.value = false
-  }
+  const { telling, tell } = useNotice()
   function clearPoints(what: string) {
     if (!values.points.pointDeductAmount) return []
     values.points = { usePoint: 0, pointDeductAmount: 0 }
     return [changed(what)]
-  }
-  function clearWallet() {
-    const { accounts, walletAmount } = values.collection
-    if (!Number(walletAmount)) return []
-    values.collection = { ...values.collection, walletAmount: 0, totalCollectionAmount: collectionSums(accounts, 0, 0).total }
-    return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
   }
 
   return {
@@ -48,7 +35,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
     customerChanged(customer?: CustomerPickItem) {
       const other = customer?.id !== values.customer?.id
       values.customer = customer
-      void tell([...clearPoints('客户信息'), ...(other ? clearWallet() : [])])
+      void tell([...clearPoints('客户信息'), ...(other ? dropWallet(toRef(values, 'collection')) : [])])
     },
     /** False: the points paid more than they may by now. */
     check() {

@@ -1,8 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { onMounted } from 'vue'
-import { startPages } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
+import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
@@ -11,7 +10,7 @@ import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
-import { bus, useAnswerPage, usePage } from '@/shell'
+import { bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
@@ -28,16 +27,11 @@ const order = {
 } as Partial<SaleOrder> as SaleOrder
 const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s2'], cai: ['s2', 's3'] }
 
-/** What the pages answer that the form opens, and the questions that were asked; "confirm" is the usual answer. */
-let answers: Record<string, unknown>
-let asked: string[]
 const add = () => vi.spyOn(orderService, 'addOrder').mockResolvedValue(ok({ order: { id: 'o2', showCode: 'XS2' } }))
 
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'warn').mockReturnValue()
-  answers = {}
-  asked = []
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
   useUserStore().permission.powerList = ['sale_order']
   vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }))
@@ -46,42 +40,11 @@ beforeEach(() => {
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation('1', '2')))
 })
 
-const answering = (path: string) => ({
-  setup() {
-    const { query } = usePage()
-    const { answer, leave } = useAnswerPage()
-    if (path === 'pages/modal/confirm') asked.push(query.message)
-    onMounted(() => void (path in answers ? answer(answers[path]) : path === 'pages/modal/confirm' ? answer('confirm') : leave()))
-    return () => null
-  },
-})
-const others = [
-  'pages/modal/confirm', 'pages/picker-pages/customer-order', 'pages/picker-pages/employee', 'pages/picker-pages/good-batch-picker', 'pages/picker-pages/collection-detail-merchants', 'pages/sell/edit/components/point-deduct-drawer-page',
+const asks = [
+  'pages/picker-pages/customer-order', 'pages/picker-pages/employee', 'pages/picker-pages/good-batch-picker', 'pages/picker-pages/collection-detail-merchants', 'pages/sell/edit/components/point-deduct-drawer-page',
 ]
-async function open(query: string) {
-  const nothing = { render: () => null }
-  const shell = await startPages({ home: nothing, edit: Edit, 'pages/sell/edit/success': nothing, 'pages/sell/edit/success-gathering': nothing, ...Object.fromEntries(others.map((path) => [path, answering(path)])) })
-  await shell.open(`edit?${query}`)
-  await flushPromises()
-  return shell
-}
-const row = (label: string) => document.querySelector<HTMLElement>(`[role=group][aria-label="${label}"]`)
-async function pick(label: string, page: string, answer: unknown) {
-  answers[page] = answer
-  row(label)!.querySelector<HTMLElement>('.picker-layout')!.click()
-  await vi.waitFor(() => expect(document.querySelectorAll('.page').length).toBeLessThan(3))
-  await flushPromises()
-}
+const open = (query: string) => openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
 const prices = () => [...document.querySelectorAll<HTMLInputElement>('.form-good input')]
-function type(field: HTMLInputElement, text: string) {
-  field.focus()
-  field.value = text
-  field.dispatchEvent(new Event('input', { bubbles: true }))
-}
-async function tap(name: string) {
-  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
-  await flushPromises()
-}
 const usePoints = () => pick('积分抵现', 'pages/sell/edit/components/point-deduct-drawer-page', { deductAmount: 200, deductPoint: 2000 })
 const collect = (amount: string, walletAmount = 0) =>
   pick('收款明细', 'pages/picker-pages/collection-detail-merchants', { accounts: [{ ...newLine(), accountId: 'a', amount }], imgList: [], totalCollectionAmount: Number(amount) + walletAmount, walletAmount })

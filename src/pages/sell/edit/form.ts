@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, toRef } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
-import { useSellerShops } from '@/hooks/seller-shops'
+import { useSellerShops, writer } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
@@ -9,19 +9,16 @@ import { lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { hasAfterSale } from '@/models/order/states'
 import { usePage } from '@/shell'
-import { useUserStore } from '@/store/user'
 import { openingOf } from './beginning'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
 /** All that the form of a sale knows. */
 export function useSaleForm() {
-  const user = useUserStore()
-  const self = () => (user.userInfo.userId ? { id: user.userInfo.userId, name: user.userInfo.userName } : undefined)
   const { load, lines, ...opening } = openingOf(usePage().query)
   const editing = !!opening.id
 
-  const values = reactive({ ...newValues(self()), lines })
+  const values = reactive({ ...newValues(writer()), lines })
   const order = shallowRef<SaleOrder>()
   const beginning = useRecord(load, {
     loaded(begun) {
@@ -34,7 +31,7 @@ export function useSaleForm() {
 
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */
-  const shops = useSellerShops(() => values.seller ?? self(), toRef(values, 'shopId'), () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined))
+  const shops = useSellerShops(() => values.seller ?? writer(), toRef(values, 'shopId'), () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined))
 
   const deduction = useDeduction(values, editing)
   const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToSale, changed: deduction.goodsChanged })

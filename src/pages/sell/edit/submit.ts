@@ -1,15 +1,15 @@
-import { ref, watch } from 'vue'
+import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
-import { type ReceivablesInfo, collectingOrders, collectionSums, isByCode } from '@/models/collection'
+import { collectingOrders, isByCode } from '@/models/collection'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { bus, replacePage } from '@/shell'
-import { confirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import type { SaleForm } from './form'
@@ -17,17 +17,8 @@ import { useBooking } from './booking'
 
 /** Books the sale, or saves what was edited. */
 export function useSubmit({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, shops, deduction }: SaleForm) {
-  const difference = () => collectionSums(values.collection.accounts, values.collection.walletAmount, deduction.amounts.value.realAmount).difference
-  /** By how much the collection misses what is due, as far as the user knows; nothing where there is none. */
-  const known = ref<string>()
-  const know = () => void (known.value = Number(values.collection.totalCollectionAmount) ? difference() : undefined)
+  const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => deduction.amounts.value.realAmount)
   watch(order, know)
-  function collect(collection: ReceivablesInfo) {
-    values.collection = collection
-    know()
-  }
-  const isCollectionMeant = async () => known.value === undefined || ['0', known.value].includes(difference())
-    || (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) === 'confirm'
 
   /** What is missing or wrong besides the rows. */
   function obstacle() {
@@ -35,7 +26,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     if (!editing && !sold.length) return '请选择商品'
     if (sold.some(({ dealPrice, count }) => !dealPrice || !count)) return '请完善销售商品信息'
     if ((bookedOrderId.value || depositMatchId.value) && sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)) return '成交价不可小于定金'
-    if (!values.shopId && shops.shops.value.length < 2) return '主销售员没有所属门店，请更换主销售员' // the row that would say so is hidden
+    return shops.lacking()
   }
   function check() {
     if (deduction.telling.value) return false
@@ -66,14 +57,14 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     }
     return {
       collect, check,
-      ...useSave({ check: isCollectionMeant, send, loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
+      ...useSave({ check: isMeant, send, loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
     }
   }
   const book = useBooking()
   return {
     collect, check,
     ...useSave({
-      check: isCollectionMeant,
+      check: isMeant,
       send: () => book(payload()),
       loadingText: '加载中',
       announce: [

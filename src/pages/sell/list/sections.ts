@@ -1,13 +1,11 @@
 import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
-import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
-import { periods } from '@/layout-components/filtering/filter/ranges'
-import type { FilterValues } from '@/layout-components/filtering/filter/section'
+import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { type OrderFilter, toOrderSelect } from '@/layout-components/filtering/order-filter'
 import { CustomerType } from '@/models/customer/record'
 import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
 import { OverdueStatus } from '@/models/good/states'
 import type { SaleOrderSelect } from '@/models/order/list'
 import { OrderStatus } from '@/models/order/states'
-import type { SourceItem } from '@/models/source-item'
 
 /** All but what was cancelled or wholly returned. */
 export const standing = [1, 2, 3, 4]
@@ -40,14 +38,4 @@ export const saleSections: FilterSection[] = [
   dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'),
 ]
 
-export const SellDateRange: SourceItem<number>[] = [
-  { id: 1, name: '本月' }, { id: 2, name: '上月' }, { id: 6, name: '今日' }, { id: 3, name: '本周' }, { id: 4, name: '本年' }, { id: 5, name: '全部' },
-]
-const rangeOf = (period: number) => {
-  const { month, lastMonth, week, year, day } = periods()
-  return { 1: month, 2: lastMonth, 3: week, 4: year, 6: day }[period] ?? []
-}
-
-/** What the list is filtered by: the period that its chip names, or days of the user's own. */
-export interface SaleFilter extends FilterValues { period?: number }
-export const toSaleSelect = ({ period, ...filter }: SaleFilter) => toSelect<SaleOrderSelect>(saleSections, period ? { ...filter, sellTimeRange: rangeOf(period) } : filter)
+export const toSaleSelect = (filter: OrderFilter) => toOrderSelect<SaleOrderSelect>(saleSections, filter)

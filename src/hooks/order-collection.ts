@@ -1,0 +1,42 @@
+import { type Ref, ref, toRef } from 'vue'
+import { type ReceivablesInfo, collectionSums } from '@/models/collection'
+import type { CustomerPickItem } from '@/models/customer/record'
+import { confirm } from '@/utils/dialogs'
+import { useNotice } from './notice'
+
+/** Another customer doesn't pay from the wallet of the former one. Gives what the user has to be told. */
+export function dropWallet(collection: Ref<ReceivablesInfo>) {
+  const { accounts, walletAmount } = collection.value
+  if (!Number(walletAmount)) return []
+  collection.value = { ...collection.value, walletAmount: 0, totalCollectionAmount: collectionSums(accounts, 0, 0).total }
+  return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
+}
+
+/** The customer of a form that takes a deposit. */
+export function useDepositCustomer(values: { customer?: CustomerPickItem; collection: ReceivablesInfo }) {
+  const { telling, tell } = useNotice()
+  function setCustomer(customer?: CustomerPickItem) {
+    const other = customer?.id !== values.customer?.id
+    values.customer = customer
+    if (other) void tell(dropWallet(toRef(values, 'collection')))
+  }
+  return { telling, tell, setCustomer }
+}
+
+/** What the form of an order collects. Whoever enters it confirms by how much it misses what is due; once that has changed, saving asks again. */
+export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => string) {
+  const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
+  /** As far as the user knows; nothing where there is no collection. */
+  const known = ref<string>()
+  /** The collection has just been entered, or has come with its order. */
+  const know = () => void (known.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
+  return {
+    know,
+    collect(given: ReceivablesInfo) {
+      collection.value = given
+      know()
+    },
+    isMeant: async () => known.value === undefined || ['0', known.value].includes(difference())
+      || (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) === 'confirm',
+  }
+}

@@ -1,0 +1,50 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, vi } from 'vitest'
+import { type Component, onMounted } from 'vue'
+import { startPages } from '@/components/testing'
+import { useAnswerPage, usePage } from '@/shell'
+
+/** What the pages answer that a form opens, and the questions that were asked; "confirm" is the usual answer. */
+export let answers: Record<string, unknown>
+export let asked: string[]
+beforeEach(() => {
+  answers = {}
+  asked = []
+})
+
+const dialog = 'pages/modal/confirm'
+const answering = (path: string) => ({
+  setup() {
+    const { query } = usePage()
+    const { answer, leave } = useAnswerPage()
+    if (path === dialog) asked.push(query.message)
+    onMounted(() => void (path in answers ? answer(answers[path]) : path === dialog ? answer('confirm') : leave()))
+    return () => null
+  },
+})
+
+/** The form in the real shell, between the pages that it asks and those that follow it. */
+export async function openForm(form: Component, query: string, { asks, next }: { asks: string[]; next: string[] }) {
+  const nothing = { render: () => null }
+  const shell = await startPages({ home: nothing, edit: form, ...Object.fromEntries([...next.map((path) => [path, nothing]), ...[dialog, ...asks].map((path) => [path, answering(path)])]) })
+  await shell.open(`edit?${query}`)
+  await flushPromises()
+  return shell
+}
+
+export const row = (label: string) => document.querySelector<HTMLElement>(`[role=group][aria-label="${label}"]`)
+export async function pick(label: string, page: string, answer: unknown) {
+  answers[page] = answer
+  row(label)!.querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(document.querySelectorAll('.page').length).toBeLessThan(3))
+  await flushPromises()
+}
+export function type(field: HTMLInputElement, text: string) {
+  field.focus()
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+export async function tap(name: string) {
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  await flushPromises()
+}
