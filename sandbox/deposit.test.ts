@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
 import { Refusal } from './operations'
-import { type Deposit, bill, cancelDeposit, found, reserve, seek, seekAgain, stateOf } from './store/deposits'
+import { type Deposit, bill, cancelDeposit, changeReservation, found, reserve, seek, seekAgain, stateOf } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
 import { pay, walletOf } from './store/money'
 import { cancel, sell } from './store/orders'
@@ -59,6 +59,29 @@ it('returns the deposit with a cancelled sale', () => {
   const deposit = book([one!], 2000, { accounts: [cash(2000)] })
   cancel(context, buy(deposit, one!, 2000), true)
   expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([3, 9000, 3, 0])
+})
+
+it('gives the wallet back its part of the deposit with a cancelled sale, wherever the rest goes', () => {
+  const before = wallet()
+  const sale = buy(book([one!], 1000, { accounts: [cash(300)], walletAmount: 700 }), one!, 1000)
+  cancel(context, sale, false, '招商银行 1')
+  expect([wallet(), sale.refund?.receivable]).toEqual([before, '8300'])
+})
+
+it('changes what waits, never what was billed, and in the end gives back all that came', () => {
+  const before = wallet()
+  const deposit = book([one!, other!], 400, { walletAmount: 800 })
+  const change = (...prices: number[]) => changeReservation(context, deposit, {
+    ...deposit, customer: { id: customerId }, saleChannel2Id: '101', products: [one!, other!].map(({ id }, at) => ({ id, count: 1, depositPrice: prices[at], estimatePrice: 9000 })),
+    estimateAmount: 18000, depositAmount: prices[0]! + prices[1]!, receiptInfo: { walletAmount: 800 },
+  } as never)
+  const sale = buy(deposit, one!, 400)
+  expect(() => change(300, 400)).toThrow('已开单，不可修改')
+  change(400, 100)
+  cancelDeposit(context, deposit, { isDeposit: 1 })
+  expect(before - wallet()).toBe(700)
+  cancel(context, sale, false)
+  expect(wallet()).toBe(before)
 })
 
 it.each<[string, object]>([

@@ -9,6 +9,8 @@ const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
 const order = { id: orders.at(-1)!.id }
 const bill = { accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }], imgList: [imgUrlList[0]!.url], receivable: 500, totalCollectionAmount: 500, remark: '尾款' }
+const [booked, sought] = deposits.map(({ id, showCode }) => ({ id, showCode }))
+const cancelled = { reservation: { ...booked, receiptStatus: 2, depositAmount: 2000, customer: { id: customers[0]!.customerId, name: customers[0]!.name } } }
 const question = { title: '提示', message: '是否继续？' }
 const images = imgUrlList.map(({ url }) => url)
 
@@ -27,6 +29,14 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/customer/score/list': { id: points[0]!.customerId },
   'pages/customer/wallet/detail': { id: wallet[0]!.id },
   'pages/customer/wallet/list': { id: wallet[0]!.customerId },
+  'pages/find-goods/cancel/cancel': cancelled,
+  'pages/find-goods/detail/amount-new-detail': { detail: { ...sought, receivablesInfo: bill } },
+  'pages/find-goods/detail/collection-detail-edit': { ...sought, value: bill, shouldGet: 500 },
+  'pages/find-goods/detail/detail': sought!,
+  'pages/find-goods/edit/edit': { id: deposits.find((one) => one.kind === 'matched' && !one.lines.length && !one.cancelTime)!.id, type: 2 },
+  'pages/find-goods/edit/success': { result: sought },
+  'pages/find-goods/edit/success-gathering': { result: sought },
+  'pages/find-goods/record/record': sought!,
   'pages/gift/gift-add': { isEdit: 1, item: gift },
   'pages/gift/gift-detail': { id: gift!.id, type: 1 },
   'pages/gift/gift-record': { id: gift!.id },
@@ -55,6 +65,15 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/orgnization/n-role/detail/employee-detail': { id: role!.id },
   'pages/orgnization/role/detail': { id: role!.id },
   'pages/orgnization/role/edit/edit': { id: role!.id },
+  'pages/reserve/edit/edit': { id: deposits[0]!.id, type: 1 },
+  'pages/reserve/reserve-particulars/reserve-particulars': { id: deposits[0]!.id },
+  'pages/reserve/cancel/cancel': cancelled,
+  'pages/reserve/edit/success': { result: booked },
+  'pages/reserve/edit/success-gathering': { result: booked },
+  'pages/reserve/receipt': { detail: bill },
+  'pages/reserve/record/record': booked!,
+  'pages/reserve/reserve-particulars/amount-new-detail': { detail: { ...booked, receivablesInfo: bill } },
+  'pages/reserve/reserve-particulars/collection-detail-edit': { ...booked, value: bill, shouldGet: 500 },
   'pages/sell/cancel/cancel': order,
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { isByCode } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import type { SaleOrderListQuery } from '@/models/order/list'
+import type { SaleOrderListQuery, SaleOrderSelect } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
@@ -9,41 +9,48 @@ import { among, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
+import type { Good } from '../store/goods.ts'
 import { type Order, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
-const waysOf = ({ collection: { accounts, walletAmount } }: Order) =>
+export const waysOf = ({ collection: { accounts, walletAmount } }: Pick<Order, 'collection'>) =>
   [...new Set([...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')), ...(Number(walletAmount) ? ['钱包'] : [])])].join('、')
 
-/** One filter stands behind the list and all figures over it; the latest sale comes first. */
-function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
-  const { merchant } = context
-  const { category, tagList, brand, source, newOrOld, provider, identifierCode, buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate } = select
-  const wantedGoods = new Set(searchGoods(context, {
+type Listed = Pick<Order, 'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'> & { lines: { good: Good }[] }
+/** What the lists of all orders with goods ask for alike: days, people, and words in whatever names the order. */
+export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywords: string, order: Listed, names: string[] = []) {
+  const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
+  const words = keywords.trim().toLowerCase()
+  return within(select.sellTimeRange, order.time)
+    && among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
+    && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds) && among(select.saleChannel2Id, order.channelId)
+    && among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2)
+    && [order.showCode, customer.codeName, customer.name, customer.mobile, ...names, ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name])].some((text) => text.toLowerCase().includes(words))
+}
+export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) => (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
+/** What came in in part is still open. */
+export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
+
+/** The goods that an order has to have one of. */
+export function wantedGoods(context: Context, { category, tagList, brand, source, newOrOld, provider, identifierCode, buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate }: SaleOrderSelect) {
+  return new Set(searchGoods(context, {
     select: {
       category, tagList, brand, source, newOrOld, provider, identifierCode, buyer: buyerCode, stockInStartDate: stockInDate?.startTime, stockInEndDate: stockInDate?.endTime,
       arrivalStartDate: arrivalDate?.startTime, arrivalEndDate: arrivalDate?.endTime, onSaleStartDate: onSaleDate?.startTime, onSaleEndDate: onSaleDate?.endTime,
     },
     shortcut: { wareHousrList: wareHouseList },
-  }, merchant.goods))
-  const { lowValue, highValue } = select.realAmount ?? {}
-  const words = keywords.trim().toLowerCase()
+  }, context.merchant.goods))
+}
 
-  return visibleOrders(context).filter((order) => {
-    const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
-    const { accounts, imgList } = order.collection
-    const receipt = receiptOf(order)
-    const real = sumsOf(order).real
-    return within(select.sellTimeRange, order.time)
-      && among(select.orderStatus, ...statesOf(order)) && among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
-      && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds) && among(select.saleChannel2Id, order.channelId)
-      && among(select.shipmentStatus, order.shipment ? 1 : 2) && among(select.receivablesStatus, receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
-      && among(select.receiptVoucher, imgList.length ? 1 : 2) && among(select.accountList, ...accounts.map(({ accountId }) => accountId))
-      && (!lowValue || real.gte(lowValue)) && (!highValue || real.lte(highValue))
-      && order.lines.some(({ good }) => wantedGoods.has(good) && (!select.overdue || tookTooLong(merchant, good, Date.parse(order.time)) === (select.overdue === 1)))
-      && [order.showCode, customer.codeName, customer.name, customer.mobile, ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name])].some((text) => text.toLowerCase().includes(words))
-  }).sort((one, other) => other.time.localeCompare(one.time))
+/** One filter stands behind the list and all figures over it; the latest sale comes first. */
+function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
+  const wanted = wantedGoods(context, select)
+  return visibleOrders(context).filter((order) => isAskedFor(context, select, keywords, order)
+    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.shipment ? 1 : 2) && among(select.receivablesStatus, openOrDone(receiptOf(order)))
+    && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, sumsOf(order).real)
+    && order.lines.some(({ good }) => wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
+  ).sort((one, other) => other.time.localeCompare(one.time))
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {

@@ -1,6 +1,6 @@
 import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
-import { type Deposit, type DepositLine, cancelDeposit, changeReservation, changeableDeposit, depositReceipt, depositsSum, estimateOf, findDeposit, isWaiting, reserve, stateOf } from '../store/deposits.ts'
+import { type Deposit, type DepositLine, cancelDeposit, changeReservation, changeableDeposit, depositReceipt, depositsSum, editableLines, estimateOf, findDeposit, reserve, stateOf } from '../store/deposits.ts'
 import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
@@ -33,13 +33,11 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
 }
 
 function edited(context: Context, deposit: Deposit): EditedBooking {
-  const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, lines, collection } = deposit
+  const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, collection } = deposit
   const { id, name, codeName } = customerOf(context, customerId)
-  // Of an item that was billed in part, the pieces that still wait.
-  const open = lines.filter((line) => isWaiting(line) || !lines.some((other) => other.good === line.good && isWaiting(other)))
   return {
     customer: { id, name, shopCode: codeName }, saleChannel2Id: channelId, shopId: shopOf(context, shopId), memo, mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
-    subSellers: subSellerIds.map((seller) => employeeOf(context, seller)), products: open.map((line) => ({ ...productOf(context, line), sellPrice: Number(line.sellPrice) })),
+    subSellers: subSellerIds.map((seller) => employeeOf(context, seller)), products: editableLines(deposit).map((line) => ({ ...productOf(context, line), sellPrice: Number(line.sellPrice) })),
     receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
   }
 }

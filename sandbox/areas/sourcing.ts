@@ -6,6 +6,7 @@ import { type Deposit, cancelDeposit, changeSearch, changeableDeposit, depositsS
 import { refundState, shown } from '../store/money.ts'
 import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
 import { stamp } from '../time.ts'
+import { brandOf } from './good/record.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
 
@@ -15,7 +16,7 @@ interface Wanted { id: string }
 export const wantedGood = ({ wish }: Deposit) => {
   const { product } = wish!
   const condition = optionName('ProductNewOrOld', product.newOrold.id).split('-')[0]!
-  return { ...product, category: { id: product.category.id, name: categories.flatMap(({ option }) => option ?? []).find(({ id }) => id === product.category.id)?.name }, newOrold: { id: product.newOrold.id, name: condition } }
+  return { ...product, brand: brandOf(product.brand.id), category: { id: product.category.id, name: categories.flatMap(({ option }) => option ?? []).find(({ id }) => id === product.category.id)?.name }, newOrold: { id: product.newOrold.id, name: condition } }
 }
 
 function detailOf(context: Context, deposit: Deposit): DepositMatch {

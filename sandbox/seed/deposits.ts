@@ -24,10 +24,12 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     const given = { ...people, customerId: customerOf(customer), saleChannel2Id: '101', memo: '', subSellerIds: [], products, estimateAmount, depositAmount: depositPrice * goods.length, receiptInfo: receipt }
     return dated(reserve(context, given as unknown as NewBooking, daysAgo(days, 14, 20)))
   }
+  /** The item itself, else one that begins like it. */
+  const alike = (name: string) => goodsOf(merchant).find((good) => good.name === name) ?? goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ?? first
   const wanted = { name: 'Birkin 30 金棕色 金扣', requirements: '客户偏好金扣，成色至少 SA' }
-  const search = (customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string, { name, requirements } = wanted, receipt = paid(depositAmount)) => dated(seek(context, {
+  const search = (customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string, { name, requirements } = wanted, receipt = paid(depositAmount), like = alike(name)) => dated(seek(context, {
     id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer), budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
-    productInfo: { name, brand: { id: first.brandId, name: '' }, category: { id: first.productCategoryId }, newOrold: { id: '10002003' } }, imgUrlList: first.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
+    productInfo: { name, brand: { id: like.brandId, name: '' }, category: { id: like.productCategoryId }, newOrold: { id: '10002003' } }, imgUrlList: like.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
   }, daysAgo(days, 11, 5)))
   function dated(deposit: Deposit) {
     deposit.collection.operatorDate = deposit.time
@@ -60,7 +62,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   const deal = search(14, 25, '30', 1000, fifth.sellPrice, { ...wanted, name: fifth.name })
   found(context, deal, fifth, daysAgo(10, 12))
   billed(deal, 7)
-  cancelDeposit(context, search(15, 30, '20', 800, '12000', { ...wanted, name: 'Panthère 中号 金色' }), { isDeposit: 1, cancelReason: 1 })
+  cancelDeposit(context, search(15, 30, '20', 800, '12000', { ...wanted, name: 'Tank Must 小号 精钢', requirements: '只要公价款，表带无改动' }), { isDeposit: 1, cancelReason: 1 })
   many.productCount = 3
   merchant.orders.sort((before, after) => before.time.localeCompare(after.time))
 }

@@ -140,17 +140,24 @@ function recollect(context: Context, deposit: Deposit, given: GivenCollection, c
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
   deposit.collection = collect(context, given, customerId, { ...deposit, cause: depositKinds[deposit.kind].paid }, deposit.collection, deposit.customerId)
 }
+/** One line for each item. Of one that is billed by pieces, those that still wait stand last. */
+export const editableLines = ({ lines }: Deposit) => lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
 /** What was billed stays as it was sold; goods neither come nor go. */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
   const shopId = checkShop(context, given.shopId)
   const waiting = deposit.lines.filter(isWaiting)
+  const known = editableLines(deposit)
   const lines = linesOf(given, (id, count) => {
-    const line = deposit.lines.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
+    const line = known.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
     if (count > line.good.productCount && isWaiting(line)) refuse(`「${line.good.name}」库存不足`)
     return line.good
   })
   if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
+  for (const line of lines) {
+    const before = known.filter(({ good }) => good === line.good)
+    if (!before.some(isWaiting) && !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice')))) refuse(`「${line.good.name}」已开单，不可修改`)
+  }
   recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
   for (const line of waiting) Object.assign(line, lines.find(({ good }) => good === line.good))
   Object.assign(deposit, { customerId: given.customer?.id, shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSeller?.id, subSellerIds: given.subSellers?.map(({ id }) => id) ?? [], memo: given.memo })
@@ -216,21 +223,23 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 export const collectingDocuments = ({ orders, deposits }: Merchant) => [...orders, ...deposits]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
-/** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. */
+const within = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
+/** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
-  const others = deposit.lines.filter((line) => line.saleId && !line.cancelled && !lines.includes(line))
-  const left = cameIn(deposit.collection).plus(deposit.collection.walletAmount).minus(deposit.returned).minus(total(others))
-  const wanted = deposit.wish ? Big(deposit.wish.deposit) : total(lines)
-  const back = left.lte(0) ? Big(0) : left.lt(wanted) ? left : wanted
-  deposit.returned = back.plus(deposit.returned).toFixed()
+  const { collection, returned } = deposit
+  const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
+  const left = cameIn(collection).plus(collection.walletAmount).minus(returned).minus(total(others.filter(({ saleId }) => saleId)))
+  const back = within(left, others.length ? total(lines) : left)
+  deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
-  return back
+  return { back, /** The part that the wallet has paid. */ ofWallet: within(back, Big(collection.walletAmount).minus(returned)) }
 }
 /** The sale was cancelled: the deposits of its goods go back with its own money. */
-export const unbill = ({ deposits }: Merchant, saleId: string) => deposits.reduce((sum, deposit) => {
-  const lines = deposit.lines.filter((line) => line.saleId === saleId)
-  return lines.length ? sum.plus(takeBack(deposit, lines)) : sum
-}, Big(0))
+export function unbill({ deposits }: Merchant, saleId: string) {
+  const isBilled = (line: DepositLine) => line.saleId === saleId
+  const deposit = deposits.find(({ lines }) => lines.some(isBilled))
+  return deposit ? takeBack(deposit, deposit.lines.filter(isBilled)) : { back: Big(0), ofWallet: Big(0) }
+}
 
 /** Frees what waits. The wallet gets back its own part, the rest goes where the user says. */
 export function cancelDeposit(context: Context, deposit: Deposit, { isDeposit, account = '', cancelMemo = '', cancelReason }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number }) {
@@ -238,10 +247,9 @@ export function cancelDeposit(context: Context, deposit: Deposit, { isDeposit, a
   if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
   const waiting = deposit.lines.filter(isWaiting)
   for (const { good } of waiting) release(good, deposit.kind)
-  const { customerId, collection, returned } = deposit
+  const { customerId, collection } = deposit
   collection.accounts = collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
-  const back = takeBack(deposit, waiting)
-  const ofWallet = Big(Math.max(0, Math.min(Number(back), Number(collection.walletAmount) - Number(returned))))
+  const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, { customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled, document: { id: deposit.id, showCode: deposit.showCode } })
   if (back.gt(0)) deposit.refund = giveBack(context, back, intoWallet, account)

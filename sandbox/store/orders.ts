@@ -140,7 +140,10 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
   changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
   merchant.orders.push(order)
-  if (deposit) bill(deposit, lines, id)
+  if (deposit) {
+    bill(deposit, lines, id)
+    noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, time)
+  }
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
@@ -174,9 +177,10 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
   const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
-  changeWallet(context, { customerId, amount: order.collection.walletAmount, cause: AdjustType.cancelOrder, document })
+  const deposit = unbill(merchant, order.id)
+  changeWallet(context, { customerId, amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(), cause: AdjustType.cancelOrder, document })
   order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
-  const back = cameIn(order.collection).plus(unbill(merchant, order.id))
+  const back = cameIn(order.collection).plus(deposit.back).minus(deposit.ofWallet)
   if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
   else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })

@@ -23,7 +23,7 @@ function changeable(context: Context, id: string) {
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // What each id is called.
-const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
+export const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
 const employees = ({ merchant }: Context, ids: string[]) => ids.flatMap((id) => {
   const user = merchant.employees.find(({ userId }) => userId === id)
   return user ? { id, name: user.userName } : []

@@ -1,0 +1,152 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { stateOf } from '../sandbox/store/deposits'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+
+const merchant = new World().merchants[0]!
+const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
+const waiting = reservations.filter((one) => stateOf(one) === 1)
+const bag = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
+/** There are 4,000 yuan in his wallet. */
+const buyer = merchant.customers[3]!
+
+const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+async function tap(phone: Page, ...texts: string[]) {
+  for (const text of texts) await top(phone).getByText(text, { exact: true }).last().tap()
+}
+const back = (phone: Page) => top(phone).getByRole('button', { name: '返回' }).tap()
+/** What can be read on the page, without blanks. */
+const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
+async function answerTo(phone: Page, operation: string, ...taps: string[]) {
+  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), tap(phone, ...taps)])
+  return answer.json()
+}
+const says = (phone: Page, text: string, ...taps: string[]) => Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
+
+const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
+async function chooseBuyer(phone: Page) {
+  await tap(phone, '准确填写有助于生成客户画像')
+  await top(phone).getByText(buyer.name).first().tap()
+}
+async function chooseChannelAndShop(phone: Page) {
+  await tap(phone, '请选择销售途径')
+  await top(phone).getByRole('dialog').getByText(/-/).first().tap()
+  await tap(phone, '请选择所属门店')
+  await top(phone).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
+}
+/** From an item's own page to a form that lacks only the deposit. */
+async function reserve(phone: Page) {
+  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
+  await tap(phone, '去开单', '预订')
+  await chooseBuyer(phone)
+  await chooseChannelAndShop(phone)
+}
+
+test('a deposit from the wallet and by a code holds the bag, and in the end only the balance is due', async () => {
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${bag.id}`)
+  await reserve(phone)
+  await deposit(phone).fill('5000')
+  await tap(phone, '我方收取款项的账户明细')
+  await top(phone).getByRole('switch').tap()
+  await top(phone).getByPlaceholder('请输入').first().fill('2000')
+  await tap(phone, '二维码收款', '请选择收款账户', '微信-静安旗舰店')
+  await top(phone).getByPlaceholder('请输入').last().fill('3000')
+  await tap(phone, '保存')
+  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
+  const customer = await phone.context().newPage()
+  await customer.goto('sandbox')
+  await customer.getByText('支付 ¥3000').tap()
+  await top(phone).getByText('支付成功').waitFor()
+
+  await tap(phone, '返回预订管理')
+  await shows(phone, `${waiting.length + 1}单预订单量`)
+  await tap(phone, bag.name)
+  await shows(phone, /应收金额¥5000实收金额¥5000已收/)
+  await tap(phone, bag.name)
+  await top(phone).getByText('预订', { exact: true }).waitFor()
+  await back(phone)
+  await top(phone).getByRole('heading', { name: buyer.name }).tap()
+  await shows(phone, '2000元余额')
+  await back(phone)
+
+  await tap(phone, '销售开单')
+  await top(phone).getByText(`¥${Number(bag.sellPrice) - 5000}`, { exact: true }).waitFor()
+  expect((await answerTo(phone, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  await tap(phone, '查看/打印 销售单', '知道啦')
+  await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
+  await shows(phone, '已开单')
+  await top(phone).getByText(/^关联销售单/).tap()
+  await shows(phone, `应收金额¥${Number(bag.sellPrice) - 5000}`)
+})
+
+test('of two bags one is billed, and the deposit of the other goes into the wallet', async () => {
+  const phone = await openSignedIn('boss', 'pages/reserve/list')
+  await tap(phone, '新增')
+  await chooseBuyer(phone)
+  await tap(phone, '搜索添加')
+  const names = top(phone).locator('.good-row .name')
+  const left = await names.nth(1).innerText()
+  for (const at of [0, 1]) await top(phone).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  await tap(phone, '完成')
+  await deposit(phone).first().fill('1000')
+  await deposit(phone).last().fill('1500')
+  await chooseChannelAndShop(phone)
+  await tap(phone, '我方收取款项的账户明细', '请选择收款账户', '现金-收银台')
+  await top(phone).getByPlaceholder('请输入').fill('2500')
+  await tap(phone, '保存')
+  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
+
+  await tap(phone, '查看/打印 预订单', '销售开单')
+  await top(phone).getByRole('checkbox', { name: left }).tap()
+  expect((await answerTo(phone, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  await tap(phone, '查看/打印 销售单', '知道啦')
+  await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
+  await shows(phone, '开单中')
+  await tap(phone, '取消预订')
+  await shows(phone, '定金¥1500已收')
+  await tap(phone, '是', '确认取消', '确认')
+  await shows(phone, /已取消.*退款金额¥1500已付/)
+  await top(phone).getByRole('heading', { name: buyer.name }).tap()
+  await shows(phone, '5500元余额')
+  await back(phone)
+  await tap(phone, left)
+  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
+  await tap(phone, '去开单', '预订')
+  await top(phone).getByText(left).waitFor()
+})
+
+test('what can not be is refused, and all entries stay', async () => {
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${bag.id}`)
+  await reserve(phone)
+  await deposit(phone).fill(String(Number(bag.sellPrice) + 1))
+  await says(phone, '成交价不可小于定金', '确认预订')
+  await deposit(phone).fill('5000')
+  await tap(phone, '我方收取款项的账户明细')
+  await top(phone).getByRole('switch').tap()
+  await top(phone).getByPlaceholder('请输入').first().fill('4001')
+  await says(phone, '客户钱包余额不足', '保存')
+  await back(phone)
+
+  const second = await openSignedIn('boss', `pages/good/detail/detail?id=${bag.id}`, { sharing: phone })
+  await reserve(second)
+  await deposit(second).fill('100')
+  expect((await answerTo(second, 'AddBookedOrder', '确认预订')).code).toBe(200)
+  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).msg).toBe(`「${bag.name}」已被预订`)
+  expect(await deposit(phone).inputValue()).toBe('5000')
+  expect(await top(phone).getByText(buyer.name).count()).toBe(1)
+
+  await tap(second, '查看/打印 预订单', '取消预订')
+  await top(second).locator('textarea').fill('客户改变主意')
+  const clerk = await openSignedIn('tangli', 'pages/reserve/list', { sharing: phone })
+  await tap(clerk, bag.name)
+  await says(clerk, '暂无权限，请联系管理员', '销售开单')
+  await top(clerk).getByText('预订单详情').waitFor()
+
+  const colleague = await openSignedIn('boss', 'pages/reserve/list', { sharing: phone })
+  await top(colleague).getByText('开单', { exact: true }).first().tap() // the newest
+  expect((await answerTo(colleague, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  await tap(second, '确认取消')
+  expect((await answerTo(second, 'CancelBookedOrder', '确认')).msg).toBe('该订单已开单，不可取消')
+  expect(await top(second).locator('textarea').inputValue()).toBe('客户改变主意')
+})

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import type { CancelSummary } from '@/models/after-sale'
+import type { BookedOrder } from '@/models/reservation'
+import Confirm from '@/pages/modal/confirm.vue'
+import { customerService } from '@/services/customer'
+import { orderService } from '@/services/order'
+import { openPage } from '@/shell'
+import Cancel from './cancel.vue'
+
+const blank = { render: () => null }
+const summary: CancelSummary = { id: '5', showCode: 'YD5', receiptStatus: 2, depositAmount: 900, customer: { id: '9', name: '王' } }
+const waiting = (...products: [depositPrice: number, count: number][]) => [{ products: products.map(([depositPrice, count]) => ({ depositPrice, count })) }]
+
+async function tap(...names: string[]) {
+  for (const name of names) (await vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled))).click()
+}
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue({ code: 200, msg: '', data: [] })
+})
+async function open(productInfo: CancelSummary['productInfo']) {
+  const shell = await startPages({ home: blank, cancel: Cancel, 'pages/modal/confirm': Confirm })
+  await openPage('cancel', { reservation: { ...summary, productInfo } })
+  return shell
+}
+
+test.each([
+  ['what waits, by the piece', waiting([100.1, 2], [0.2, 1]), '¥200.4'],
+  ['all, where what waits has none', waiting([0, 1]), '¥900'],
+  ['all, where nothing waits', [], '¥900'],
+])('the deposit is that of %s', async (_, productInfo, shown) => {
+  await open(productInfo)
+  await vi.waitUntil(() => document.body.textContent.includes(`定金${shown}已收`))
+})
+
+test('a cancellation whose answer got lost is not sent twice', async () => {
+  const shell = await open([])
+  vi.spyOn(orderService, 'cancelBookedOrder').mockRejectedValueOnce(new Error('no reception'))
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({ code: 200, msg: '', data: { orderStatus: 4 } as BookedOrder })
+  await tap('确认取消', '确认')
+  await vi.waitFor(() => expect(orderService.cancelBookedOrder).toHaveBeenCalledWith({ id: '5', isDeposit: 2, account: '', cancelMemo: '' }))
+  await tap('确认取消', '确认')
+  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(orderService.cancelBookedOrder).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,63 @@
+import { computed, reactive, toRef } from 'vue'
+import { useDepositCustomer } from '@/hooks/order-collection'
+import { joinRecords, useRecord } from '@/hooks/record'
+import { useSaleChannels } from '@/hooks/sale-channels'
+import { useSellerShops, writer } from '@/hooks/seller-shops'
+import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
+import { emptyCollection } from '@/models/collection'
+import type { CustomerPickItem } from '@/models/customer/record'
+import { obstacleToReservation } from '@/models/good/scanned-good'
+import { type SellFormLine, amountsOf, handedLines, lineOfRow, lineOfScan } from '@/models/order/lines'
+import { customerField } from '@/models/order/record'
+import { type BookingForm, countFor, lineOfBooked } from '@/models/reservation'
+import { orderService } from '@/services/order'
+import { usePage } from '@/shell'
+
+interface Values extends BookingForm { customer?: CustomerPickItem }
+
+/** All that the form of a reservation knows. */
+export function useReservationForm() {
+  const { id, product }: { id?: string; product?: unknown } = usePage().query
+  const values = reactive<Values>({ memo: '', mainSeller: writer(), subSellers: [], lines: handedLines(product), collection: emptyCollection() })
+
+  const stored = useRecord(id ? () => orderService.getOrderInfo({ id }) : undefined, {
+    loaded: ({ saleChannel2Id, shopId, mainSeller, subSellers, memo, products, receiptInfo }) =>
+      void Object.assign(values, { saleChannel2Id, shopId: shopId.id, mainSeller, subSellers: subSellers ?? [], memo: memo ?? '', lines: products.map(lineOfBooked), collection: receiptInfo ?? emptyCollection() }),
+  })
+  /** It knows the customer's level and points, and the names of what the form holds by its id. */
+  const shown = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, { loaded: ({ customer }) => void (values.customer = { ...customer, ...customerField(customer) }) })
+  const order = shown.record
+  const collected = computed(() => stored.record.value?.receiptInfo)
+
+  /** It stays as it was sold. */
+  function isBilled(line: SellFormLine) {
+    const entries = order.value?.details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id)) ?? []
+    return entries.length > 0 && entries.every(({ id }) => id)
+  }
+
+  const channels = useSaleChannels()
+  /** The order's own shop, as soon as its id is there: its name may follow. */
+  function ownShop() {
+    const { mainSeller, shopId } = stored.record.value ?? {}
+    return shopId && mainSeller?.id === values.mainSeller?.id ? order.value?.shop ?? { name: '', ...shopId } : undefined
+  }
+  const shops = useSellerShops(() => values.mainSeller ?? writer(), toRef(values, 'shopId'), ownShop)
+  const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToReservation })
+
+  const { telling, tell, setCustomer } = useDepositCustomer(values)
+  function settleCount(line: SellFormLine) {
+    const { name, productCount, count } = line
+    line.count = countFor(line)
+    if (Number(count) > productCount) void tell([`「${name}」最多可预订${productCount}件，数量已改为${line.count}件`])
+  }
+
+  return {
+    id, values, order, collected, channels, shops, goods, telling, setCustomer, settleCount, isBilled,
+    amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
+    /** What the order has taken from this customer's wallet already. */
+    heldWallet: computed(() => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0),
+    /** What holds up the saving, with a retry for what didn't come. */
+    needed: joinRecords(stored, shown, channels, shops),
+  }
+}
+export type ReservationForm = ReturnType<typeof useReservationForm>

@@ -1,0 +1,23 @@
+import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops } from '@/layout-components/filtering/filter/common-sections'
+import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { CustomerType } from '@/models/customer/record'
+import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
+
+/** Every criterion of the reservations, in the order of the page. */
+export const reserveSections: FilterSection[] = [
+  shops('shopId'),
+  { name: 'sellTimeRange', label: '预订时间', range: 'date' },
+  { name: 'goodTime', label: '时间范围', range: 'date', shown: seesGoodTimes, kinds: [{ id: 'stockInDate', name: '入库时间' }, { id: 'arrivalDate', name: '到货时间' }] },
+  { name: 'realAmount', label: '预计成交价', range: 'price', checked: '订单实收金额', as: 'estimateAmount' },
+  customers('customerId', '销售客户'),
+  { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, listed: true, as: 'receiptStatus' },
+  employees('mainSellerId', '主销售员'),
+  { ...employees('subSellerId', '辅助销售员'), label: '辅销售员' },
+  saleChannels('saleChannel2Id'),
+  goodTags('tagList'),
+  brands('brand'),
+  ...categories('一级品类'),
+  { ...dictionary('resource', '商品来源', 'OldProductSource'), as: 'source', toQuery: (ids: unknown[] = []) => ids.map(Number) },
+  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
+]
