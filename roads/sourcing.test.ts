@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { openSignedIn } from './phone'
+import { photoOf } from './pictures/codes'
+
+const merchant = new World().merchants[0]!
+const free = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
+const wanted = 'Chanel 方胖子 手提包 小羊皮'
+
+const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
+const row = (phone: Page, label: string) => top(phone).getByRole('group', { name: label, exact: true })
+const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)
+async function tap(phone: Page, ...texts: string[]) {
+  for (const text of texts) await top(phone).getByText(text, { exact: true }).last().tap()
+}
+async function pick(phone: Page, label: string, name: string | RegExp) {
+  await row(phone, label).locator('.picker-layout').tap()
+  await top(phone).getByText(name).first().tap()
+  await row(phone, label).locator('.picker-layout').getByText(name).waitFor()
+}
+async function photograph(phone: Page) {
+  const chooser = phone.waitForEvent('filechooser')
+  await top(phone).getByRole('button', { name: '添加图片' }).first().tap()
+  await tap(phone, '从手机相册选择')
+  const picture = { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') }
+  await Promise.all([phone.waitForResponse('**/storage/upload'), (await chooser).setFiles(picture)])
+}
+const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
+
+test('what a customer waits for is taken in and held for her; another item is found, and sold', async () => {
+  const phone = await openSignedIn('boss', 'pages/find-goods/list/list')
+  await tap(phone, '新增')
+  await pick(phone, '客户', merchant.customers[3]!.name)
+  await fill(phone, '客户预算', '60000')
+  await fill(phone, '定金', '1000')
+  await fill(phone, '找货周期(天)', '30')
+  await photograph(phone)
+  await fill(phone, '名称', wanted)
+  await pick(phone, '成色', /^SA/)
+  await row(phone, '品牌').getByText('香奈儿').waitFor()
+  await tap(phone, '确认新增', '查看/打印 找货')
+  await shows(phone, /找货中未收款剩余：\d+天/)
+
+  await tap(phone, '找到商品')
+  await top(phone).getByText('新增商品').tap()
+  await photograph(phone)
+  await fill(phone, '商品名称', wanted)
+  await pick(phone, '成色', /^SA/)
+  await row(phone, '品牌').getByText('香奈儿').waitFor()
+  await row(phone, '商品来源').getByText('客户回收').tap()
+  await pick(phone, '商品来源方', '张婉')
+  await pick(phone, '存放仓库', '静安旗舰店仓')
+  await fill(phone, '成本价', '30000')
+  await fill(phone, '销售价', '58000')
+  await tap(phone, '立即上架')
+  await shows(phone, /^找货单详情已找到.*找到商品Chanel.*￥58000\/销售/)
+
+  await top(phone).getByRole('article', { name: wanted }).tap()
+  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
+  await tap(phone, '去开单', '预订')
+  await phone.getByText('商品已关联定金找货').waitFor()
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+
+  await tap(phone, '重新找货', '确认取消')
+  await shows(phone, /^找货单详情找货中/)
+  await tap(phone, '找到商品')
+  await top(phone).getByText('库存商品').tap()
+  await top(phone).locator('.good-row', { hasText: free.showCode }).tap()
+  await shows(phone, new RegExp(`^找货单详情已找到.*${free.showCode}`))
+  await tap(phone, '正式开单')
+  await top(phone).getByText(`¥${Number(free.sellPrice) - 1000}`, { exact: true }).first().waitFor()
+  await tap(phone, '方便统计各渠道业绩')
+  await top(phone).getByRole('dialog').getByText(/-/).first().tap()
+  await tap(phone, '确认开单', '查看/打印 销售单', '知道啦')
+  await top(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()
+  await shows(phone, /^找货单详情已成交.*关联销售单XS/)
+})

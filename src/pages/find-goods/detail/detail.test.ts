@@ -1,0 +1,50 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import type { DepositMatch, FoundProduct } from '@/models/sourcing'
+import { orderService } from '@/services/order'
+import { useUserStore } from '@/store/user'
+import Detail from './detail.vue'
+
+const product = { productInfo: { id: 'g1', showCode: '60101', name: 'Kelly 28', imageUrl: '', source: { name: '' }, shop: { name: '' }, warehouse: { name: '' } }, sellPrice: 900, costPrice: '***' } as FoundProduct
+const match = {
+  id: 'm1', showCode: 'ZH1', orderStatus: 1, receiptStatus: 1, refundStatus: 3, editStatus: true, refundAmount: 40, depositAmount: 100, budgetAmount: 900, matchCycle: 7,
+  createTime: '2026-12-01 10:00:00', nowTime: '2026-12-03 22:00:00', dealTime: '2026-12-08 11:00:00', cancelReason: 2, customer: { id: 'c1', name: '张婉', codeName: '0001' }, shop: { id: 's1', name: '' },
+  productInfo: { name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '1', name: '手提包' }, newOrold: { id: '' } }, imgUrlList: [], details: [{ products: [product] }],
+} as DepositMatch
+
+async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: { ...match, ...change } })
+  useUserStore().permission.powerList = rights as never
+  const nothing = { render: () => null }
+  const shell = await startPages({ home: nothing, detail: Detail, 'pages/find-goods/edit/edit': nothing, 'pages/sell/edit/edit': nothing })
+  await shell.open('detail?id=m1')
+  await flushPromises()
+  return shell
+}
+const telling = ['编辑', '取消订单', '重新找货', '正式开单', 'Kelly 28', '剩余：4天', '超时：0天', '关联销售单', '客户放弃', '退款金额']
+
+test.each<[string, Partial<DepositMatch>, string[]]>([
+  ['sought', {}, ['编辑', '取消订单', '剩余：4天']],
+  ['sought for too long', { matchCycle: 2 }, ['编辑', '取消订单', '超时：0天']],
+  ['found', { orderStatus: 2 }, ['取消订单', '重新找货', '正式开单', 'Kelly 28', '剩余：4天']],
+  ['found, but not told what', { orderStatus: 2, details: [] }, ['取消订单', '重新找货', '正式开单', '剩余：4天']],
+  ['sold an hour late', { orderStatus: 3 }, ['Kelly 28', '超时：0天', '关联销售单']],
+  ['cancelled before anything came in', { orderStatus: 4, details: [] }, ['客户放弃']],
+  ['cancelled when a part had come in', { orderStatus: 4, details: [], receiptStatus: 5 }, ['客户放弃', '退款金额']],
+])('what a search tells and offers: %s', async (_, change, expected) => {
+  await open(change)
+  expect(telling.filter((text) => document.body.textContent.includes(text))).toEqual(expected)
+})
+
+test.each<[string, Partial<DepositMatch>, string[], string]>([
+  ['编辑', { editStatus: false }, ['sale_bill'], 'detail'],
+  ['编辑', { receiptStatus: 2 }, [], 'pages/find-goods/edit/edit'],
+  ['正式开单', { orderStatus: 2 }, [], 'detail'],
+  ['正式开单', { orderStatus: 2 }, ['sale_bill'], 'pages/sell/edit/edit'],
+])('%s with %o and the rights %o', async (name, change, rights, path) => {
+  const shell = await open(change, rights)
+  ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  await flushPromises()
+  expect(shell.top()!.route.path).toBe(path)
+})

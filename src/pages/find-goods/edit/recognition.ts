@@ -1,0 +1,16 @@
+import type { MatchForm } from '@/models/sourcing'
+import { goodService } from '@/services/good'
+import { newestOnly } from '@/utils/newest'
+
+/** Brand and category, where they are still empty, as the wanted item's name tells them. */
+export function useRecognition(values: Pick<MatchForm, 'name' | 'brand' | 'categoryId'>) {
+  const newest = newestOnly()
+  return async function recognise() {
+    const counts = newest.ask()
+    if (!values.name.trim() || (values.brand && values.categoryId)) return
+    const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
+    if (answer?.code !== 200 || !answer.data || !counts()) return
+    values.brand ||= answer.data.brand
+    values.categoryId ||= answer.data.category?.id
+  }
+}

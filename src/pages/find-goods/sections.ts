@@ -1,0 +1,29 @@
+import { brands, categories, customers, dictionary, employees, shops } from '@/layout-components/filtering/filter/common-sections'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import type { FilterValues } from '@/layout-components/filtering/filter/section'
+import { ProceedsType, ReceiptVoucher } from '@/models/finance'
+import { FindePeriodType } from '@/models/sourcing'
+
+/** Every criterion of the searches for customers, in the order of the page. */
+export const findSections: FilterSection[] = [
+  shops('shopId'),
+  { name: 'sellTimeRange', label: '创建时间', range: 'date' },
+  { name: 'budgetAmount', label: '预算范围', range: 'price', checked: false },
+  customers('customerId', '销售客户', { title: '销售客户（原客户）' }),
+  { name: 'payment', label: '找货周期状态', options: FindePeriodType, listed: true, as: 'cycleRange' },
+  { name: 'receiptStatus', label: '定金收款状态', options: ProceedsType, listed: true },
+  { ...employees('sellerId', '主销售员'), label: '销售员' },
+  brands('brand'),
+  ...categories('一级品类'),
+  dictionary('newOrold', '商品成色', 'OldProductNewOrOld'),
+  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+]
+
+/** How the list is sorted, by one of both. */
+interface Sorts { timeSort?: number; budgetSort?: number }
+export interface FindFilter extends FilterValues, Sorts {}
+/** The server reads the condition under either name. */
+export function toFindSelect({ timeSort: _, budgetSort: __, ...filter }: FindFilter) {
+  const select = toSelect(findSections, filter)
+  return { ...select, newOrOld: select.newOrold ?? [] }
+}
