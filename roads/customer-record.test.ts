@@ -62,13 +62,16 @@ test('a reminder for today shows in the list and in the customer\'s page, until 
   await tap(phone, '电话回访')
   await top(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
   await top(phone).getByRole('switch').tap()
+  await phone.route('**/AddCustomerFollowinfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '保存')])
   await tap(phone, '保存')
+  await phone.getByText('是同一条', { exact: true }).tap()
   await expect.poll(clocks).toBe(1)
 
   await row.getByText(name).tap()
   await top(phone).getByText('跟进闹钟').waitFor()
   await top(phone).getByText('跟进记录', { exact: true }).first().tap()
-  await top(phone).getByText('约了今晚看包').waitFor()
+  await top(phone).getByText('约了今晚看包').waitFor() // one, not two
   await top(phone).locator('.edit').tap()
   await top(phone).getByRole('switch', { checked: true }).tap()
   await tap(phone, '保存')

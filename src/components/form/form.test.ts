@@ -77,6 +77,17 @@ test('a message stays until the user edits the field or the form sets or clears 
   expect(form.getFields()).toEqual({ a: 'new', b: 'given', c: '' })
 })
 
+test('a value that the page fills in is no longer asked for, but may still be wrong', async () => {
+  const text = ref('')
+  const { form, messages } = show(() => h(VnxFormItem, { name: 'a', label: '(a)', required: true, rules: [short] }, () => h(VnxInput, { modelValue: text.value })))
+  await answer(form.validateFields())
+  expect(messages()).toEqual(['请输入(a)'])
+  text.value = 'TOOLONG'
+  await vi.waitFor(() => expect(messages()).toEqual([]))
+  await answer(form.validateFields())
+  expect(messages()).toEqual(['太长'])
+})
+
 test('the form knows the rows on screen, by their present names', async () => {
   const names = shallowRef(['a', 'b'])
   const { form } = show(() => names.value.map((name, at) => h(VnxFormItem, { key: at, name }, () => h(Control, { value: at }))))

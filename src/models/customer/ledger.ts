@@ -160,7 +160,7 @@ export function walletRow(entry: WalletEntry): LedgerRow {
   const line = walletCauses[isByHand ? AdjustType.deduct : adjustType]?.line
   return {
     ...(walletTypes[type] ?? spent), tone: 'primary', change: signed(amount, '¥'), unconfirmed: confirmStatus === 2, cause: causeOfWallet(entry),
-    lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance}`],
+    lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance ?? '-'}`],
   }
 }
 export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {
@@ -168,6 +168,6 @@ export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {
   const { title, icon, tone, line } = scoreCause(adjustmentType, lumea)
   return {
     title, icon, tone, change: signed(score), cause: causeOfPoints(entry, lumea),
-    lines: line === undefined ? [] : [line && line + (line === byHand.line ? remark || '无' : (showCode ?? '')), `积分余额(分)：\u00a0${balance}`],
+    lines: line === undefined ? [] : [line && line + (line === byHand.line ? remark || '无' : (showCode ?? '')), `积分余额(分)：\u00a0${balance ?? '-'}`],
   }
 }

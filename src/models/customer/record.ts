@@ -112,6 +112,8 @@ export interface CustomerCard extends CustomerHead {
   /** The user may change this customer. */
   editStatus?: boolean
 }
+/** What the card tells of the customer's row in the list. A level that he has lost goes, too. */
+export const rowOf = ({ integral: usePoints, customerGrade, ...customer }: CustomerCard): Partial<CustomerListRow> => ({ ...customer, usePoints, customerGrade })
 export interface CustomerBaseInfo {
   createTime: string
   shopName?: string

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
 import { startPages } from '@/components/testing'
+import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerCard } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { customerService } from '@/services/customer'
@@ -17,14 +19,14 @@ const button = async (text: string) => (await vi.waitUntil(() => buttons(text)[0
 
 let picker: ReturnType<typeof useAnswerPage>
 const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
-async function open(rights: PermissionCode[] = []) {
+async function open(rights: PermissionCode[] = [], home: Component = { render: () => null }) {
   vi.restoreAllMocks()
   vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(answers(card))
   vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(answers({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }))
   vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(answers({ tagList: [{ tagId: '4', tagName: 'VIP' }] }))
   for (const ask of ['getCustomerPreference', 'getCustomerConsignPreference'] as const) vi.spyOn(customerService, ask).mockResolvedValue(answers({}))
   useUserStore().permission.powerList = rights
-  const shell = await startPages({ home: { render: () => null }, detail: Detail, 'pages/picker-pages/employee': pickerPage, 'pages/picker-pages/customer-label': pickerPage })
+  const shell = await startPages({ home, detail: Detail, 'pages/picker-pages/employee': pickerPage, 'pages/picker-pages/customer-label': pickerPage })
   await shell.open('detail?id=7')
   await button('客户画像')
   return shell
@@ -60,6 +62,25 @@ test.each<[PermissionCode[], string, string[]]>([[[], '***', []], [['sale_custom
   vi.mocked(setClipboardData).mockClear()
   for (const text of [shown, '未填写']) (await button(text)).click()
   expect(vi.mocked(setClipboardData).mock.calls.flat()).toEqual(copied)
+})
+
+test('the list beneath hears what a sale or an adjustment has changed, also that a level is lost', async () => {
+  const heard = vi.fn()
+  const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
+  await open([], list)
+  expect(heard).not.toHaveBeenCalled()
+  vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(answers({ ...card, customerGrade: undefined, integral: 505 }))
+  dispatchRefreshEvent('customer-detail')
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
+  expect({ customerGrade: '银卡会员', usePoints: 5, shopName: '静安店', ...heard.mock.lastCall![0] }).toMatchObject({ id: '7', customerGrade: undefined, usePoints: 505, shopName: '静安店' })
+})
+
+test('nothing can be done with a customer of whom only a part has come', async () => {
+  const shell = await open()
+  vi.mocked(customerService.getCustomerBaseInfo).mockResolvedValue({ code: 500, msg: '', data: null })
+  await shell.open('detail?id=8')
+  await button('重新加载')
+  expect(document.querySelectorAll('.on-top [aria-label=更多操作]')).toHaveLength(0)
 })
 
 test('业务记录 is asked for anew at each visit', async () => {

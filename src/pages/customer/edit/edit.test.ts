@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
+import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerEditView } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
 import { orgService } from '@/services/organisation'
@@ -39,8 +40,11 @@ const employees = {
     return () => null
   },
 }
+/** The list, which is told of an edit. */
+const heard = vi.fn()
+const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
 async function open(query = '') {
-  const shell = await startPages({ home: { render: () => null }, edit: Edit, 'pages/picker-pages/employee': employees })
+  const shell = await startPages({ home: list, edit: Edit, 'pages/picker-pages/employee': employees })
   await shell.open(`edit?${query}`)
   await flushPromises()
 }
@@ -66,6 +70,8 @@ test('values of fields that are no longer asked for, or that nobody here knows, 
   const { choosable, ...sent } = send.mock.calls[0]![0]
   expect(sent).toMatchObject({ id: 'c1', maintainer: 'anna', shopId: 's9', customerSource: '1', intentionId: [3], intentionContent: '寄卖一只表', mobile: '13912345678' })
   expect(choosable).toEqual(expect.arrayContaining([...customer.choosable!, { key: 'job', value: '' }]))
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
+  expect(heard.mock.lastCall![0]).not.toHaveProperty('shopName') // nobody here knows what s9 is called
 })
 
 test('who may not see everything neither gets nor sends it', async () => {
@@ -92,6 +98,7 @@ test('the shop follows the maintainer, and one without a shop is named', async (
   expect(row('所属门店')).toBeNull()
   await save()
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ maintainer: 'bo', shopId: 's3' })))
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ maintainer: 'bo', shopName: 's3' })))
 })
 
 test.each([['13912345678', '', '5678'], ['123', '', '123'], ['13912345678', '8', '8']])('mobile number %s and code "%s" make the code %s', async (mobile, code, expected) => {

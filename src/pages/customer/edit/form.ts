@@ -31,6 +31,8 @@ export function useCustomerForm() {
 
   return {
     id, values, shops,
+    /** The customer as he was. */
+    before: known.record,
     /** What the merchant asks for besides; none for who may not see it. */
     fields,
     /** 1 on the customer pages; else a picker waits for the new customer. */

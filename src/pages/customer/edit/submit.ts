@@ -10,7 +10,7 @@ import type { CustomerForm } from './form'
 import { toCustomer } from './values'
 
 /** Saves the customer and tells whoever shows him, or hands a new one to the picker that waits for him. */
-export function useSubmit({ id, createWay, values, fields, shops }: CustomerForm) {
+export function useSubmit({ id, createWay, values, before, fields, shops }: CustomerForm) {
   const picker = createWay === 1 ? undefined : useAnswerPage<CustomerPickItem>(GlobalEvents.CUSTOMER_ADD_EVENT)
   const customer = () => toCustomer(values, fields.value)
   function check() {
@@ -26,7 +26,9 @@ export function useSubmit({ id, createWay, values, fields, shops }: CustomerForm
       announce: ['customer-list', 'customer-detail'],
       details() {
         const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = values
-        return [{ id, name, codeName, customerLogo, sex, customerTypeName: getDicName(CustomerType, customerType), shopName: getDicName(shops.shops.value, shopId), maintainer: maintainer?.name }]
+        // What the shop that he stays in is called may not be known here.
+        const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
+        return [{ id, name, codeName, customerLogo, sex, customerTypeName: getDicName(CustomerType, customerType), maintainer: maintainer?.name, ...moved }]
       },
     })
   }

@@ -11,7 +11,7 @@ const blank = { render: () => null }
 /** The page where an account is written. */
 const writer = { setup: () => void useAnswerPage<string>().answer('工商银行 2'), render: () => null }
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const order = (receiptStatus: number, orderStatus = 1) => ok({ id: '5', showCode: 'XS5', receiptStatus, orderStatus, realAmount: 100, customer: { id: '9', name: '王', codeName: '0001' } } as SaleOrder)
+const order = (receiptStatus: number, orderStatus = 1, more = {}) => ok({ ...more, id: '5', showCode: 'XS5', receiptStatus, orderStatus, realAmount: 100, customer: { id: '9', name: '王', codeName: '0001' } } as SaleOrder)
 
 const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled)
 async function tap(...names: string[]) {
@@ -44,6 +44,12 @@ test.each<[string, number, string[], object]>([
   if (receiptStatus === 2) await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
   await tap(...choices, '确认取消', '确认')
   await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', ...sent }))
+})
+
+test('a deposit goes back too, though the balance was never paid', async () => {
+  await open(1, () => Promise.resolve(order(1, 1, { isBookedOrder: 1 })))
+  await tap('是', '确认取消', '确认')
+  await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }))
 })
 
 test('an account that the user has written stays', async () => {
