@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { routes } from '../../src/pages'
 import { openPhone } from '../phone'
 import { findBarriers } from './barriers'
+import { emptyFields, findGaps } from './empty-fields'
 import { queries, samples } from './queries'
 import { operationOf, watch } from './watch'
 
@@ -16,6 +17,12 @@ const weathers = {
   'without a network': (phone: Page) => phone.route(servers, (route) => route.abort()),
   'refused by the servers': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 500, msg: '操作失败', data: null } })),
   'answered with nothing': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 200, msg: 'ok', data: null } })),
+  'with empty fields': (phone: Page) =>
+    phone.route(servers, async (route) => {
+      const response = await route.fetch()
+      const { data, ...answer } = await response.json()
+      await route.fulfill({ response, json: { ...answer, data: emptyFields(data) } })
+    }),
   'as usual': () => {},
 }
 type Weather = keyof typeof weathers
@@ -37,6 +44,7 @@ async function walk(user: string, pages: string[], weather: Weather) {
     place = `${path} as ${user}, ${weather}`
     await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query: queries[path] })
     await rest(samples.includes(path))
+    found.push(...(await findGaps(phone)).map((gap) => `${place}: shows ${gap}`))
     if (weather === 'as usual') found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
     await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
     note()
@@ -52,6 +60,7 @@ test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))('fro
     walk('boss', pages, 'without a network'),
     walk('boss', pages, 'refused by the servers'),
     walk('boss', pages, 'answered with nothing'),
+    walk('boss', pages, 'with empty fields'),
     walk('boss', pages, 'as usual'),
     walk('sales', pages, 'as usual'),
   ])

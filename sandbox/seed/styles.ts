@@ -23,7 +23,7 @@ const officialPrices = (price: number) => countries.map(([country, sign, worth, 
 /** The family is what the maker calls it; where that is no name, the kind of thing. */
 const familyOf = (model: string) => /^[A-Z][a-zé-]+( [A-Z][a-z]+)*/.exec(model)?.[0] ?? model.split(' ')[0]!
 
-export interface Style extends SkuDetail {
+export interface Style extends Required<SkuDetail> {
   /** The number by which the official-price service knows it. */
   wgSkuNo: string
   family: string

@@ -44,6 +44,6 @@ const groups = [...attributes, ...Object.values(watchAttributes).flat()]
 export const inWords = (values: KeyedValue[]): KeyedValue<string>[] => values.flatMap(({ key, value }) => {
   const known = groups.find(({ id }) => id === key)
   if (!known) return []
-  const names = [value].flat().map((one) => known.optionList.find(({ id }) => id === one)?.optionName ?? one)
+  const names = [value].flat().map((one) => known.optionList?.find(({ id }) => id === one)?.optionName ?? one)
   return { key: known.groupName, value: names.join('、') }
 })

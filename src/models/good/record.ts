@@ -15,11 +15,10 @@ export interface Media {
 export const picturesOf = (media: readonly Media[] | undefined) => (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
 export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
 
-/** Who sold or consigned the item; `codeName` tells people of the same name apart. */
+/** Who sold or consigned the item. */
 export interface Provider extends Named {
   codeName?: string
 }
-export const providerName = ({ name, codeName }: Provider) => (codeName ? `${name}(${codeName})` : name)
 
 /** Customers have brought it, peers have sent it: the first are consigned, the second bought. */
 export const isConsigned = (sourceId?: string) => sourceId === '3' || sourceId === '4'
@@ -41,7 +40,7 @@ export interface ConfigGroup {
   id: string
   groupName: string
   formType: 1 | 2 | 3 | 4 | 5
-  optionList: { id: string; optionName: string }[]
+  optionList?: { id: string; optionName: string }[]
   sort: number
   /** Set on the groups that the recognition of a name fills. */
   groupKey?: string

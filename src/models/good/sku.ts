@@ -30,7 +30,7 @@ export interface OfficialPrice {
 
 export interface SkuDetail {
   /** Type 0 is a cover. */
-  productImageList: { imgUrl: string; type: number }[]
+  productImageList?: { imgUrl: string; type: number }[]
   productPriceList: OfficialPrice[]
   brandID: string | number
   brandName: string
@@ -71,7 +71,7 @@ export interface SkuChange {
 }
 
 /** The brands that the official-price service knows. */
-export type OfficialBrands = Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>
+export type OfficialBrands = Partial<Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>>
 
 const groups = [
   { id: 1, key: 'bag', name: '箱包', list: 'bagBrandList', category: '10001' },
@@ -82,7 +82,7 @@ const groups = [
 /** What the brand drawer offers. A brand may stand in several groups, so its value names the group, too: "bag-12". */
 export const brandGroups = (brands: OfficialBrands) =>
   groups.map(({ id, key, name, list }) => ({
-    id, name, children: brands[list].map((brand): SourceItem<string> => {
+    id, name, children: (brands[list] ?? []).map((brand): SourceItem<string> => {
       const [first = '', second] = (brand.name ?? '').split('/')
       return { id: `${key}-${brand.id}`, name: second || first }
     }),
@@ -93,12 +93,12 @@ export function brandQuery(value: string) {
   return { brandId, categoryId: groups.find((group) => group.key === key)?.id ?? 1 }
 }
 
-export const coverOf = ({ productImageList }: SkuDetail) => productImageList.find(({ type }) => type === 0)?.imgUrl ?? ''
+export const coverOf = ({ productImageList }: SkuDetail) => productImageList?.find(({ type }) => type === 0)?.imgUrl ?? ''
 
 /** What a form takes over from a style. Nothing that the style doesn't know replaces what the form holds. */
 export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
   const known = {
-    sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList[0]?.imgUrl },
+    sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList?.[0]?.imgUrl },
     brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
     productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
     shoppePrice: sku.shoppePrice, color: sku.color, dimension: sku.size, name: sku.productName, articleContent: sku.productMarket, materialDescription: sku.spec,

@@ -1,5 +1,6 @@
 import { onMounted } from 'vue'
-import { type LoadedGood, type Media, providerName } from '@/models/good/record'
+import type { LoadedGood, Media } from '@/models/good/record'
+import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
@@ -33,7 +34,7 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
     if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld) values.productNewOrOld = last.productNewOrOld.id
     if (last.wareHouse?.id && values.wareHouseId === wareHouseId) values.wareHouseId = last.wareHouse
     if (last.productProvider?.id && values.productProvider === productProvider)
-      values.productProvider = { id: last.productProvider.id, name: providerName(last.productProvider) }
+      values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
   }
 
   let draft: Partial<LoadedGood> | undefined

@@ -1,7 +1,7 @@
 import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
-import { type BoundSku, type KeyedValue, type LoadedGood, type Media, type Price, type Provider, providerName } from '@/models/good/record'
+import type { BoundSku, KeyedValue, LoadedGood, Media, Price, Provider } from '@/models/good/record'
 import { HIDDEN, isHidden } from '@/models/rights'
-import type { SourceItem } from '@/models/source-item'
+import { type SourceItem, nameWithCode } from '@/models/source-item'
 import { today } from '@/utils/day'
 import { strPriceFormat } from '@/utils/price'
 
@@ -66,7 +66,7 @@ const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> => Object
 export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
   Object.entries(values).flatMap(([key, value]) => (holdsValue(value) ? { key, value } : []))
 
-const provider = (given?: Provider) => (given?.id ? { id: given.id, name: providerName(given) } : null)
+const provider = (given?: Provider) => (given?.id ? { id: given.id, name: nameWithCode(given) } : null)
 
 /** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
 export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {

@@ -33,7 +33,8 @@ export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sor
 }
 
 export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
-  const value = row[dataIndex]
+  const value = row[dataIndex] ?? ''
+  if (value === '') return '-'
   return `${showYang ? '¥' : ''}${format ? format(value) : value}${showPercent ? '%' : ''}`
 }
 export const pieces = (count: unknown) => `${count}件`
