@@ -27,7 +27,7 @@ interface Named { id: string; name: string }
 export interface WantedGood { name: string; brand: Named; category: { id: string; name?: string }; newOrold: { id: string; name?: string } }
 /** `type` 1 is a picture, 2 a video. */
 export interface WantedMedium { type: number; url: string }
-export const mediaOf = (wanted: readonly WantedMedium[]): Media[] => wanted.map(({ type, url }) => ({ url, type: type === 2 ? 3 : 1 }))
+export const mediaOf = (wanted?: readonly WantedMedium[]): Media[] => (wanted ?? []).map(({ type, url }) => ({ url, type: type === 2 ? 3 : 1 }))
 export interface FoundProduct extends SourcedProduct {
   productInfo: SourcedProduct['productInfo'] & { productProvider?: { name: string } }
   costPrice: Price
@@ -57,7 +57,7 @@ export interface DepositMatch extends SourcedGoods {
   refundStatus: number
   payInfo?: ReceivablesInfo
   requirements?: string
-  imgUrlList: WantedMedium[]
+  imgUrlList?: WantedMedium[]
   productInfo: WantedGood
   details: { id?: string; products: FoundProduct[] }[]
   editStatus: boolean
@@ -104,12 +104,13 @@ export interface EditedMatch {
   seller: Named
   requirements?: string
   productInfo: WantedGood
-  imgUrlList: WantedMedium[]
+  imgUrlList?: WantedMedium[]
   receiptInfo?: ReceivablesInfo
 }
 
 const DAY = 86_400_000
-const read = (time: string) => Date.parse(time.replace(' ', 'T'))
+/** What never happened is no number. */
+const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
 /** Whole days between a moment and the end of a search: below 0 when it came too late. Nothing where it came just then. */
 export function daysLeft({ createTime, matchCycle }: { createTime: string; matchCycle: number | string }, moment: string | number): { late: boolean; days: number } | undefined {
   const left = read(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : read(moment))

@@ -14,7 +14,7 @@ const newValues = (): Omit<MatchForm, 'id'> => ({ seller: writer(), budgetAmount
 const valuesOf = ({ customer, shopId, budgetAmount, depositAmount, matchCycle, seller, requirements, productInfo, imgUrlList, receiptInfo }: EditedMatch): Omit<MatchForm, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) }, seller, shopId,
   // As texts: an amount of 0 is one, too.
-  budgetAmount: String(budgetAmount), depositAmount: String(depositAmount), matchCycle: String(matchCycle),
+  budgetAmount: String(budgetAmount ?? ''), depositAmount: String(depositAmount ?? ''), matchCycle: String(matchCycle ?? ''),
   requirements: requirements ?? '', name: productInfo.name, brand: productInfo.brand, categoryId: productInfo.category.id, newOrold: productInfo.newOrold.id,
   media: mediaOf(imgUrlList), collection: receiptInfo ?? emptyCollection(),
 })
