@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import type { DepositMatch, FoundProduct } from '@/models/sourcing'
 import { orderService } from '@/services/order'
+import { useAnswerPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
@@ -17,7 +18,8 @@ async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: { ...match, ...change } })
   useUserStore().permission.powerList = rights as never
   const nothing = { render: () => null }
-  const shell = await startPages({ home: nothing, detail: Detail, 'pages/find-goods/edit/edit': nothing, 'pages/sell/edit/edit': nothing })
+  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
+  const shell = await startPages({ home: nothing, detail: Detail, 'pages/modal/confirm': agree, 'pages/find-goods/edit/edit': nothing, 'pages/sell/edit/edit': nothing })
   await shell.open('detail?id=m1')
   await flushPromises()
   return shell
@@ -47,4 +49,12 @@ test.each<[string, Partial<DepositMatch>, string[], string]>([
   ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
   await flushPromises()
   expect(shell.top()!.route.path).toBe(path)
+})
+
+test('a search that another phone has changed shows where it stands once an attempt is refused', async () => {
+  await open({ orderStatus: 2 })
+  vi.spyOn(orderService, 'againFindGood').mockResolvedValue({ code: 500, msg: '该找货单没有已找到的商品', data: null })
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: match })
+  ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('重新找货'))!.click()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('找到商品'))
 })
