@@ -47,7 +47,7 @@ describe('pages', () => {
 
   test('replace, go back by several, relaunch and switch tabs', async () => {
     await open('list')
-    await phone.evaluate(() => shell.replacePage('detail', { id: 1 }))
+    await phone.evaluate(() => shell.replacePage(shell.topPage()!, 'detail', { id: 1 }))
     expect(await opened()).toEqual(['home', 'detail?id=1'])
     await open('list')
     await open('form')
@@ -62,6 +62,17 @@ describe('pages', () => {
     expect(await phone.locator('.page').count()).toBe(1)
     await phone.evaluate(() => shell.goBack())
     expect(await opened()).toEqual(['home'])
+  })
+
+  test('a page that was left makes nothing else give way', async () => {
+    await open('list')
+    await open('form')
+    await phone.evaluate(async () => {
+      const page = shell.topPage()!
+      await shell.goBack()
+      await shell.replacePage(page, 'detail')
+    })
+    expect(await opened()).toEqual(['home', 'list'])
   })
 
   test('a double tap opens one page and closes one page', async () => {

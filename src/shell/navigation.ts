@@ -23,7 +23,8 @@ async function told<T>(change: Promise<T>): Promise<T | undefined> {
 
 /** Opens a page on top, or switches to it where it is a tab. */
 export const openPage = (path: string, query?: Query, motion?: Motion) => told(shell().open(toUrl(path, query), motion))
-export const replacePage = (path: string, query?: Query) => told(shell().replace(toUrl(path, query)))
+/** Takes the place of this page. Once the user has left it, nothing else makes way. */
+export const replacePage = (page: Page, path: string, query?: Query) => told(shell().replace(toUrl(path, query), page))
 /** Closes every page and opens this one. */
 export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => told(shell().switchTab(path))

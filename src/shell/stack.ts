@@ -230,8 +230,8 @@ export function createStack(options: StackOptions) {
         if (holds(page)) return top()!
         return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
       }),
-    replace: (address: string) =>
-      open(address, 'replace', async () => change([...state.stack.slice(0, -1), make(address)], { moving: false })),
+    replace: (address: string, page: Page) =>
+      open(address, 'replace', async () => (top() === page ? change([...state.stack.slice(0, -1), make(address)], { moving: false }) : top()!)),
     relaunch: (address: string, motion?: Motion) =>
       open(address, 'relaunch', () => change([make(address, motion)], { moving: !!motion, fresh: true })),
     switchTab: (address: string) =>

@@ -9,7 +9,7 @@ import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { replacePage } from '@/shell'
+import { replacePage, usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { SearchForm } from './form'
 import { useSeeking } from './seeking'
@@ -21,6 +21,7 @@ const holds = (message?: string) => {
 
 /** Begins the search, or saves what was edited. */
 export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
+  const page = usePage()
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => values.depositAmount)
   watch(stored, know)
 
@@ -35,7 +36,7 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
         ...common,
         send: () => seek(toMatchPayload(values)),
         announce: ['find-list', 'customer-detail'],
-        done: (answer) => replacePage(values.collection.accounts.some(isByCode) ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success', { result: JSON.stringify(answer) }),
+        done: (answer) => replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success', { result: JSON.stringify(answer) }),
       }),
     }
   }

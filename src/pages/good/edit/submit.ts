@@ -5,7 +5,7 @@ import { useSave } from '@/hooks/save'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
-import { replacePage, useAnswerPage } from '@/shell'
+import { replacePage, useAnswerPage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
@@ -21,6 +21,7 @@ const OVERTAKEN = 10001
 
 /** Takes the item into stock, or saves what was edited. */
 export function useSubmit(form: StockForm, lock: Ref<boolean>) {
+  const page = usePage()
   const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } = form
   const { getDicOptionById } = useDictionary()
   const { answer: tell } = awaited ? useAnswerPage(GlobalEvents.GOOD_ADD_EVENT) : {}
@@ -69,6 +70,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock).save
     : useSave({
         check, send: add, loadingText: '加载中', announce: 'good-list',
-        done: awaited ? undefined : (result, status?: StockInStatus) => replacePage(`pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
+        done: awaited ? undefined : (result, status?: StockInStatus) => replacePage(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
       }, lock).save
 }

@@ -6,7 +6,7 @@ import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
 import { ReservationState, missingIn, toEditedBooking, toNewBooking, wrongIn } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { replacePage } from '@/shell'
+import { replacePage, usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
@@ -18,6 +18,7 @@ const holds = (message?: string) => {
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit({ id, values, order, collected, amounts, channels, shops, telling, settleCount }: ReservationForm) {
+  const page = usePage()
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => amounts.value.depositAmount)
   watch(collected, know)
 
@@ -36,7 +37,7 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
         ...common,
         send: () => reserve(toNewBooking(form())),
         announce: ['reserve-detail', 'reserve-list', 'good-list', 'good-detail', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail'],
-        done: (answer) => replacePage(values.collection.accounts.some(isByCode) ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success', { result: JSON.stringify(answer) }),
+        done: (answer) => replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success', { result: JSON.stringify(answer) }),
       }),
     }
   }

@@ -9,7 +9,7 @@ import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
-import { bus, replacePage } from '@/shell'
+import { bus, replacePage, usePage } from '@/shell'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import type { SaleForm } from './form'
@@ -17,6 +17,7 @@ import { useBooking } from './booking'
 
 /** Books the sale, or saves what was edited. */
 export function useSubmit({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, shops, deduction }: SaleForm) {
+  const page = usePage()
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => deduction.amounts.value.realAmount)
   watch(order, know)
 
@@ -73,7 +74,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
       ],
       done(answer) {
         if (fen) bus.emit(GlobalEvents.UPDATE_EVENT, { event: 'AppUpdateElement', page: '/vnx/mobile/fen_orders', element: `remove_${fen.orderNo}_${fen.randomkey}` })
-        return replacePage(values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
+        return replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
       },
     }),
   }
