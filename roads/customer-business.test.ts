@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop } from './phone'
 
 test('a customer\'s business: what she spent elsewhere counts at once, and her orders are all there', async () => {
   const { customers, orders } = new World().merchants[0]!
   const { customerId, outside } = customers[0]!
   const own = orders.filter((order) => order.customerId === customerId)
   const phone = await openSignedIn('boss', `pages/customer/detail/detail?id=${customerId}`)
-  const top = phone.locator('.shell:not(.busy) > .page.on-top')
+  const top = pageOnTop(phone)
   const figure = (name: string) => top.locator('.figure').filter({ hasText: name })
 
   await top.getByRole('tab', { name: '业务记录' }).tap()
@@ -29,6 +29,6 @@ test('a customer\'s business: what she spent elsewhere counts at once, and her o
   await top.getByText('全部订单').waitFor()
   await expect.poll(() => top.locator('article.order').count()).toBe(own.length)
   await phone.goBack()
-  await top.getByText(`业务单号：${own[0]!.showCode}`).tap()
-  await phone.locator('.on-top[data-path="pages/sell/detail/detail"]').getByText(own[0]!.showCode).waitFor()
+  await pageOnTop(phone, 'pages/customer/detail/detail').getByText(`业务单号：${own[0]!.showCode}`).tap()
+  await phone.locator('[data-path="pages/sell/detail/detail"]').getByText(own[0]!.showCode).waitFor() // a first one is explained by a dialog over it
 })

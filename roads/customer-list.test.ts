@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as top } from './phone'
 
 const { customers, employees } = new World().merchants[0]!
 const first = customers[0]!
-const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+const atTop = (phone: Page, path: string) => top(phone, path).waitFor()
 
 async function openList() {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { stateOf } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = new World().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
@@ -11,7 +11,6 @@ const bag = merchant.goods.find(({ status, holds, deleteTime, productCount, sell
 /** There are 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 async function tap(phone: Page, ...texts: string[]) {
   for (const text of texts) await top(phone).getByText(text, { exact: true }).last().tap()
 }

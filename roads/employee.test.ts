@@ -2,10 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { GoodListItem } from '../src/models/good/list'
 import type { DepartmentRow, Employee, EmployeeGroup } from '../src/models/organisation'
-import { askAs, openPhone, openSignedIn } from './phone'
+import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const FORM = 'pages/orgnization/employee/edit'
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const field = (phone: Page, name: string) => onTop(phone).getByRole('group', { name }).locator('input, .picker-layout')
 

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as onTop } from './phone'
 import { photoOf } from './pictures/codes'
 
 const MANAGER = 'pages/gift/gift-manager'
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+const atTop = (phone: Page, path: string) => onTop(phone, path).waitFor()
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const row = (phone: Page, name: string) => onTop(phone).locator('article').filter({ hasText: name })
 

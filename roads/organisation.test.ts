@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openSignedIn, pass } from './phone'
+import { openSignedIn, pageOnTop as onTop, pass } from './phone'
 
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasText: name })
 

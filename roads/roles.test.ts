@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn } from './phone'
+import { askAs, openSignedIn, pageOnTop as onTop } from './phone'
 
 const [{ roles, employees, goods }] = new World().merchants as [World['merchants'][number]]
 const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => userLogin === 'chenhao')!.roleId)!
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 
 test('a right that is taken away or given holds at once, also for who has the app open', async () => {

@@ -3,14 +3,13 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
-import { askAs, openSignedIn } from './phone'
+import { askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
 const [bag] = free
 const [{ id: bookId, lines: [reserved] }] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
 const buyer = merchant!.customers[3]!.name
-const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
 const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
 /** What can be read on the page, without blanks. */

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as onTop } from './phone'
 
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 
 test('a new name of the merchant or a shop shows on other pages at once, a dialog that is left changes nothing', async () => {

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as top } from './phone'
 import { photoOf } from './pictures/codes'
 
 const merchant = new World().merchants[0]!
 const free = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
 const wanted = 'Chanel 方胖子 手提包 小羊皮'
 
-const top = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const row = (phone: Page, label: string) => top(phone).getByRole('group', { name: label, exact: true })
 const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)
 async function tap(phone: Page, ...texts: string[]) {

@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openSignedIn } from './phone'
+import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const EDIT = 'pages/good/edit/edit'
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
+const atTop = (phone: Page, path: string) => onTop(phone, path).waitFor()
 const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
 const tap = (phone: Page, name: string | RegExp) => onTop(phone).getByRole('button', { name }).first().tap()
 

@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { askAs, openPhone, openSignedIn } from './phone'
+import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
-const onTop = (phone: Page) => phone.locator('.shell:not(.busy) > .page.on-top')
 const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
 const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), tap(phone, '保存')]))[0].postDataJSON()
@@ -17,7 +16,7 @@ test('a warehouse is opened for a department and somebody by name, and is empty 
   await ask('Role/SaveRoleInfoNew', { roleId, roleName, deptId, specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
 
   await tap(phone, '新增')
-  await onTop(phone).getByPlaceholder('仓库名称').fill('二楼样品间')
+  await onTop(phone, 'pages/warehouse/list/edit').getByPlaceholder('仓库名称').fill('二楼样品间')
   await staff(phone).tap()
   await onTop(phone).getByText('采购部').tap()
   await tap(phone, '确认选择')
