@@ -6,7 +6,7 @@ import { openSignedIn } from './phone'
 const { orders, deposits } = new World().merchants[0]!
 const reserved = deposits.flatMap(({ lines }) => lines.map(({ saleId }) => saleId))
 /** Paid at once and still in the shop. */
-const [first, second] = orders.filter(({ id, state, shipment }) => state === 1 && !shipment && !reserved.includes(id))
+const [first, second] = orders.filter(({ id, state, parcel }) => state === 1 && !parcel.done && !reserved.includes(id))
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 async function openOrder(id: string) {

@@ -47,7 +47,7 @@ export function wantedGoods(context: Context, { category, tagList, brand, source
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const wanted = wantedGoods(context, select)
   return visibleOrders(context).filter((order) => isAskedFor(context, select, keywords, order)
-    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.shipment ? 1 : 2) && among(select.receivablesStatus, openOrDone(receiptOf(order)))
+    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.parcel.done ? 1 : 2) && among(select.receivablesStatus, openOrDone(receiptOf(order)))
     && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, sumsOf(order).real)
     && order.lines.some(({ good }) => wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
   ).sort((one, other) => other.time.localeCompare(one.time))
@@ -56,7 +56,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
 function row(context: Context, order: Order): SaleOrderListRow {
   const { name, codeName } = customerOf(context, order.customerId)
   return {
-    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order), shipmentStatus: order.shipment ? 1 : 2, orderStatus: order.state,
+    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order), shipmentStatus: order.parcel.done ? 1 : 2, orderStatus: order.state,
     products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2, productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
     receiptStatus: receiptOf(order), realAmount: amountFor(context)(sumsOf(order).real), sellTime: order.time,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellersCount: order.subSellerIds.length,

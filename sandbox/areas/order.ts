@@ -2,7 +2,8 @@ import { HIDDEN } from '@/models/rights'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
-import type { OrderProduct, SaleOrder, ShipmentInfo } from '@/models/order/record'
+import type { ShipmentInfo } from '@/models/logistics'
+import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { OrderState } from '@/models/order/states'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
@@ -55,7 +56,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     return deposit && { id: deposit.id, showCode: deposit.showCode }
   }
   return {
-    id: order.id, showCode: order.showCode, orderStatus: order.state, shipmentStatus: order.shipment ? 1 : 2, receiptStatus, editStatus: changesDocument(context)(order), shipment: order.shipment,
+    id: order.id, showCode: order.showCode, orderStatus: order.state, shipmentStatus: order.parcel.done ? 1 : 2, receiptStatus, editStatus: changesDocument(context)(order), shipment: isCancelled(order) ? undefined : { mode: 0, imgUrl: '', ...order.parcel.shipment, id: order.parcel.id },
     price: [
       { title: '成交价合计', amount: amount(deal), children: [{ title: '订单原价', amount: amount(origin) }, { title: '手动调整', amount: amount(deal.minus(origin)) }] },
       { title: '积分抵扣', amount: order.pointDeductAmount },

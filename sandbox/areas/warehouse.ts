@@ -7,6 +7,7 @@ import { type Context, type Operations, type Paging, paged, refuse } from '../op
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
 import { addRecord } from '../store/records.ts'
 import { may, need, visibleGoods } from '../store/rights.ts'
+import { isArrived } from '../store/transfers.ts'
 import { stamp } from '../time.ts'
 
 interface Wanted { id: string }
@@ -100,6 +101,7 @@ export const operations: Operations = {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context
     if (merchant.goods.some(({ wareHouseId }) => wareHouseId === id)) refuse('该仓库下有商品，不可删除')
+    if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer))) refuse('有商品正在移入该仓库，不可删除')
     merchant.warehouses.splice(merchant.warehouses.indexOf(warehouse), 1)
     addRecord(merchant, 'deleteWarehouse', context.user, { 仓库: warehouse.name })
   },

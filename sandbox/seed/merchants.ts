@@ -18,6 +18,7 @@ import { seedDeposits } from './deposits.ts'
 import { dice } from './random.ts'
 import { powersOf, roles } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
+import { seedAllocations, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
 
@@ -34,7 +35,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name, isLumea,
     shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
-    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], gifts: [], saleChannels: saleChannels(),
+    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
     pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365 }, pointRuleLog: [],
     levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
@@ -141,7 +142,7 @@ export function seed(world: World) {
   const peer = newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
     { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, true)
   const [owner] = peer.employees
-  peer.customers = newCustomers(world, peer, [owner!], ['蒋若兰', '范子墨', '钟意', '苏曼青'], ['南城腕表行'])
+  peer.customers = newCustomers(world, peer, [owner!], ['蒋若兰', '范子墨', '钟意', '苏曼青'], ['南城腕表行', own.name])
   seedMoney(world, peer)
   for (const [at, customer] of peer.customers.slice(0, 2).entries()) {
     const good = buy(world, peer, catalogue[at]!, 20, stock, owner)
@@ -149,4 +150,14 @@ export function seed(world: World) {
   }
   seedCustomers(world, peer, [owner!])
   seedPoints(world, peer, peer.customers[0]!)
+
+  // Goods that move, between warehouses and merchants.
+  const travels = dice('moves')
+  const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) => catalogue.slice(first, first + count).map((item, at) => buy(world, merchant, item, 70 + at, travels, buyer))
+  seedTransfers(world, own, bought(own, 6, 5))
+  const stocked = bought(peer, 12, 6, owner)
+  for (const good of stocked) good.status = 3
+  seedTags(peer)
+  seedAllocations(world, own, peer, goodsOf(own).filter((good) => good.status === 3 && !good.holds.size).slice(2, 6))
+  seedAllocations(world, peer, own, stocked)
 }

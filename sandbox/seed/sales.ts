@@ -47,7 +47,11 @@ export function sellOne({ world, merchant, user }: { world: World; merchant: Mer
 /** Orders in all states. */
 export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
   const context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  for (const order of merchant.orders.slice(0, -6)) ship(context, order, { mode: pick([1, 1, 2]), expressNo: '', imgUrl: '' })
+  for (const order of merchant.orders.slice(0, -6)) {
+    const mode = pick([1, 1, 2])
+    const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
+    ship(context, order, { mode, imgUrl: '', ...(mode === 2 && { expressNo: `SF1${order.id.padStart(12, '0')}`, tailNumber: customer.mobile.slice(-4) }) }, order.time)
+  }
   cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
   const [unpaid, part] = merchant.orders.slice(-3, -1)
   unpaid!.collection.accounts = []

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
-import type { ShipmentInfo } from '@/models/order/record'
+import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
@@ -10,6 +10,7 @@ import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { type Good, checkFree, happened, putBack, release, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, type Refund, cameIn, changePoints, changeWallet, collect, giveBack, pointsOf } from './money.ts'
+import { type Parcel, SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -45,7 +46,8 @@ export interface Order {
   usePoint: number
   pointDeductAmount: number
   getPoint: number
-  shipment?: ShipmentInfo & { id: string }
+  /** What is sent to the customer; done once it has left. */
+  parcel: Parcel
   collection: Collection
   refund?: Refund
   bookedOrderId?: string
@@ -135,7 +137,8 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const order: Order = {
     ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
     lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
-    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], ...(given.shipmentStatus === 1 && { shipment: { ...(given.shipmentInfo ?? { mode: 1, imgUrl: '' }), id: world.newId('shipment') } }),
+    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [],
+    parcel: addParcel(context, { side: 1, business: SALE, document, customerId: customer.customerId, time, lines }),
   }
   changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
   changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
@@ -145,6 +148,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, time)
   }
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
+  if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
   for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
 }
@@ -166,7 +170,8 @@ export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: s
 export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
   const { merchant } = context
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
-  if (order.shipment) refuse('该订单已发货，不可取消')
+  if (order.parcel.done) refuse('该订单已发货，不可取消')
+  dropParcel(merchant, order.parcel)
   for (const { good, count } of order.lines) putBack(good, count)
   for (const { id, count } of order.gifts) {
     const gift = merchant.gifts.find((one) => one.id === id)
@@ -223,11 +228,18 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   noteChange(order.log, context, '编辑订单')
 }
 
-export function ship(context: Context, order: Order, shipment: ShipmentInfo) {
+export function ship(context: Context, order: Order, shipment?: ShipmentInfo, time = stamp()) {
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
-  if (order.shipment) refuse('该订单已发货')
-  order.shipment = { ...shipment, id: context.world.newId('shipment') }
-  noteChange(order.log, context, '订单发货', { 快递单号: shipment.expressNo ?? '' })
+  if (order.parcel.done) refuse('该订单已发货')
+  if (shipment) order.parcel.shipment = newShipment(context, shipment, time)
+  settleParcel(context, order.parcel, true, time)
+  noteChange(order.log, context, '订单发货', { 快递单号: shipment?.expressNo ?? '' }, time)
+}
+/** Its goods have not left after all. */
+export function unship(context: Context, order: Order) {
+  if (order.lines.some(({ sellStatus }) => sellStatus !== SellStatus.SOLD)) refuse('该订单已有售后，不可取消发货')
+  settleParcel(context, order.parcel, false)
+  noteChange(order.log, context, '取消发货')
 }
 
 /** The states that filters of orders know, `OrderStatus`: an order may be in several. */

@@ -6,6 +6,12 @@ import type { Merchant } from './world.ts'
 /** What is written down, by the module and the group under which the operation log lists it. */
 export const recordTypes = {
   stockIn: { id: '101', name: '商品入库', module: 1, groupId: '1', group: '库存变动' },
+  addTransfer: { id: '111', name: '批量移库', module: 1, groupId: '11', group: '批量移库' },
+  arriveTransfer: { id: '112', name: '移库到货', module: 1, groupId: '11', group: '批量移库' },
+  returnTransfer: { id: '113', name: '移回原库', module: 1, groupId: '11', group: '批量移库' },
+  sendAllocation: { id: '121', name: '发出调拨', module: 1, groupId: '12', group: '同行调拨' },
+  deleteAllocation: { id: '122', name: '删除调拨', module: 1, groupId: '12', group: '同行调拨' },
+  fetchAllocation: { id: '123', name: '提取调拨', module: 1, groupId: '12', group: '同行调拨' },
   sale: { id: '201', name: '销售开单', module: 2, groupId: '2', group: '销售订单' },
   addBooking: { id: '211', name: '新增预订单', module: 2, groupId: '21', group: '预订单' },
   changeBooking: { id: '212', name: '编辑预订单', module: 2, groupId: '21', group: '预订单' },
@@ -13,6 +19,7 @@ export const recordTypes = {
   addMatch: { id: '221', name: '新增找货单', module: 2, groupId: '22', group: '定金找货' },
   changeMatch: { id: '222', name: '编辑找货单', module: 2, groupId: '22', group: '定金找货' },
   cancelMatch: { id: '223', name: '取消找货单', module: 2, groupId: '22', group: '定金找货' },
+  parcel: { id: '231', name: '发货收货', module: 2, groupId: '23', group: '物流' },
   merchant: { id: '501', name: '修改商户名称', module: 5, groupId: '5', group: '系统设置' },
   shop: { id: '502', name: '修改门店信息', module: 5, groupId: '5', group: '系统设置' },
   addWarehouse: { id: '541', name: '新增仓库', module: 5, groupId: '54', group: '仓库' },

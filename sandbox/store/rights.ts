@@ -16,6 +16,7 @@ const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
   sysconfig_organization: ['sysconfig_organization_role_add_ro_edit', 'sysconfig_organization_role_del_ro_disable'],
   sysconfig_member: ['sysconfig_member_edit', 'sysconfig_member_del', 'sysconfig_member_set_rule'],
   finance_payment: ['receipt_bill_zhaoshang'],
+  sysconfig_warehouse: ['products_stocktransfer_all'],
 }
 /** They take something away. */
 const hiding: PermissionCode[] = ['products_businesstime_power', 'products_tag_power', 'products_manage_costprice_disable', 'products_manage_customers_disable']

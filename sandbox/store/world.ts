@@ -16,6 +16,9 @@ import type { OperateRecord } from './records.ts'
 import type { Deposit } from './deposits.ts'
 import type { Account, AccountGroup, Entry as MoneyEntry } from './money.ts'
 import type { Order } from './orders.ts'
+import type { Parcel } from './parcels.ts'
+import type { Transfer } from './transfers.ts'
+import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
 import type { TagGroup } from './tag-groups.ts'
 
@@ -38,6 +41,9 @@ export interface Merchant {
   labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
   accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRuleNew>; pointRuleLog: ChangeRecord[]
   deposits: Deposit[]
+  parcels: Parcel[]; transfers: Transfer[]
+  /** When codes were entered that nobody has. */
+  wrongCodes: number[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
   tagGroups: TagGroup[]
@@ -52,11 +58,13 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {
   merchants: Merchant[] = []
+  /** Goods that merchants give to each other. */
+  allocations: Allocation[] = []
   /** Codes sent by SMS, by purpose and number. */
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */

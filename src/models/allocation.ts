@@ -1,5 +1,152 @@
-/** States of goods lent to peer shops. */
-export const AllocationType = { allocating: 1, overtime: 2, allocated: 3, hasBack: 4 } as const
+import type { PermissionCode } from './rights'
+import type { SourceItem } from './source-item'
 
+// Goods that a merchant gives to another: whoever has the code takes them into stock.
+
+/** The state of a batch for who sent it: nobody has fetched it, the code has expired, it was fetched, goods came back. */
+export const AllocationType = { allocating: 1, overtime: 2, allocated: 3, hasBack: 4 } as const
+/** The same for who fetched it. */
+export const ExtractState = { waiting: 1, stocked: 2, hasBack: 3 } as const
 /** States of goods lines received from peer shops. */
 export const AllocationProductType = { sold: 1, unsold: 2, hasBack: 3 } as const
+
+/** 1: batches that were sent. 2: batches that were fetched. */
+export type AllocationSide = 1 | 2
+/** The states that each side can be filtered by, in their order. */
+export const allocationStates: Record<AllocationSide, SourceItem<number>[]> = {
+  1: [{ id: 1, name: '待提取' }, { id: 3, name: '已提取' }, { id: 2, name: '已过期' }, { id: 4, name: '有退回' }],
+  2: [{ id: 1, name: '待入库' }, { id: 2, name: '已入库' }, { id: 3, name: '有退货' }],
+}
+
+export interface PeerAllocation {
+  id: string
+  type: AllocationSide
+  /** Whoever has it can fetch the batch. */
+  fetchCode: string
+  sendStatus: number
+  extractStatus: number
+  count: number
+  price: string | number
+  returnCount: number
+  salesCount: number
+  merchantName: string
+  remark?: string
+  allocationInfoList?: { status: string; user: string; dateTime: string }[]
+}
+export interface PeerMerchantItem { id: string; name: string }
+
+/** Which price of an item its receiver is told: its field, and the right to see it. */
+export const AllocationPriceType: (SourceItem<number> & { key: string; permission: PermissionCode })[] = [
+  { id: 1, name: '成本价', key: 'costPrice', permission: 'products_manage_costprice' },
+  { id: 2, name: '销售价', key: 'sellPrice', permission: 'products_manage_sellprice' },
+  { id: 3, name: '同行价', key: 'peerPrice', permission: 'products_manage_peerprice' },
+  { id: 4, name: '直播价', key: 'livePrice', permission: 'products_manage_liveprice' },
+  ...[1, 2, 3, 4].map((at) => ({ id: 4 + at, name: `其他价格${at}`, key: `otherPrice${at}`, permission: 'products_manage_otherprice' as const })),
+]
+/** The merchant's own price kinds are known by the key of their group: "OtherPrice1" is 5. */
+export const ownPriceTypes = (kinds: readonly { groupKey?: string; groupName: string }[]): SourceItem<number>[] =>
+  kinds.flatMap(({ groupKey, groupName }) => {
+    const number = /^OtherPrice([1-4])$/.exec(groupKey ?? '')?.[1]
+    return number ? [{ id: 4 + Number(number), name: groupName }] : []
+  })
+export const AllocationImageType: SourceItem<number>[] = [{ id: 1, name: '全部' }, { id: 2, name: '对外展示图' }, { id: 3, name: '仅商品主图' }, { id: 4, name: '商品图片' }]
+/** What a peer's goods are taken in as; the server writes the ids as texts. */
+export const AllocationSource: SourceItem<string>[] = [{ id: '4', name: '同行寄卖' }, { id: '5', name: '同行回收' }]
+
+export interface AllocationSetting {
+  priceType: number
+  imgType: number
+  /** 1: the receiver's remark shows the sender's number of the item. */
+  hasOldProductShowCode: 1 | 2
+  /** For the sender only. */
+  remark: string
+}
+export type NewAllocation = AllocationSetting & { products: string[] }
+
+/** An item of a batch, in the sender's stock. */
+export interface AllocationGoodsLine {
+  productCode: string
+  imgUrl: string
+  /** 4: off the shelf. */
+  storageStatus: number
+  name: string
+  /** 4: sent back. */
+  status: number
+  showCode: string
+  price: string | number
+  count: number
+}
+export interface AllocationDetail {
+  list: AllocationGoodsLine[]
+  total: number
+  allTotal: number
+  returnTotal: number
+  totalAmount: string | number
+  fetchCode: string
+  setting: AllocationSetting
+}
+
+/** 2 a wrong code, 3 too many of them, 4 used, 5 expired; anything else has worked. */
+export interface ExtractResult { result: number; remainNumber?: number; riskTime?: string; id?: string }
+
+/** How a fetched batch is taken into stock. */
+export interface StorageSetting {
+  id: string
+  provider: string
+  payAccount: string
+  warehouse: string
+  tag: string[]
+  priceType?: number
+  source: string
+  remark: string
+  /** 1 on the shelf at once, 2 not yet. */
+  storageStatus: 1 | 2
+}
+/** The same as it is told afterwards. */
+export interface StoredSetting {
+  provider: { id: string; codeName: string; name: string }
+  payAccount: string
+  warehouse: string
+  tag?: string[]
+  priceType: number
+  storageStatus: number
+  source: string | number
+  remark: string
+}
+
+/** An item of a batch, in the receiver's stock. */
+export interface ReceivedGoodsLine {
+  id: string
+  img: string
+  /** 1: off the shelf. */
+  offStatus: number
+  name: string
+  /** 1: some came back. */
+  returnStatus: number
+  showNo: string
+  price: string | number
+  count: number
+  returnCount: number
+  soldCount: number
+  source: { name: string }
+  shop: { name: string }
+  warehouse: { name: string }
+  costShowPrice: string | number
+}
+export interface ReceivedGoods {
+  list: ReceivedGoodsLine[]
+  total: number
+  amount: string | number
+  sold: number
+  unsold: number
+  return: number
+  priceType: number
+}
+/** The pieces that can still go back to the sender. */
+export const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) => count - returnCount - soldCount
+
+/** What is left of a batch, as the form of a return to its sender takes it. */
+export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) => lines.filter((line) => piecesLeft(line) > 0).map((line) => ({
+  id: line.id, showCode: line.showNo, source: line.source.name, shopName: line.shop.name, imgUrl: line.img, count: String(piecesLeft(line)), productCount: piecesLeft(line),
+  isBooked: 2, isPayDeposit: 2, name: line.name, costPrice: line.costShowPrice, dealPrice: '', sellPrice: '', wareHouse: line.warehouse.name,
+}))

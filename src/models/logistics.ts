@@ -1,13 +1,141 @@
 import type { SourceItem } from './source-item'
 
+// How goods travel: to customers, back from them, to suppliers and between warehouses.
+
+/** How goods leave the shop, or come to it. */
+export interface ShipmentInfo {
+  /** 1 is fetched or brought, 2 sent by 顺丰, 3 by another carrier. */
+  mode: number
+  expressNo?: string
+  /** The last four digits of the receiver's mobile number. */
+  tailNumber?: string
+  /** The picture of the waybill. */
+  imgUrl: string
+  memo?: string
+  videoUrl?: string
+}
+export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
+export const bySF = (): ShipmentInfo => ({ ...pickUp(), mode: 2 })
+/** A carrier brings them, and there is a waybill. */
+export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
+export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
+/** What is known of a shipment, without what only a parcel has. */
+export const shipmentOf = ({ mode, memo, expressNo, tailNumber, imgUrl, videoUrl }: ShipmentInfo): ShipmentInfo =>
+  (isParcel({ mode }) ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) } : { mode, memo, imgUrl: '' })
+
+/** The same modes, as each form offers them. */
 export const LogisticsliveryType: SourceItem<number>[] = [{ id: 2, name: '顺丰' }, { id: 1, name: '自提' }, { id: 3, name: '其他' }]
 
+/** What changes a shipment, under the names of that operation. */
+export interface ShipmentChange {
+  /** The shipment's own id. */
+  id: string
+  isInTransit?: 1 | true
+  deliveryType: number
+  expressOddNumber?: string
+  mobileTailNumber?: string
+  remarks: string
+  imgurl: string
+  videoUrl?: string
+}
+export function toShipmentChange(shipment: ShipmentInfo): Omit<ShipmentChange, 'id'> {
+  const { mode: deliveryType, memo: remarks = '', imgUrl: imgurl, expressNo, tailNumber, videoUrl } = shipmentOf(shipment)
+  return { deliveryType, remarks, imgurl, ...(isParcel(shipment) && { expressOddNumber: expressNo, mobileTailNumber: tailNumber }), ...(videoUrl !== undefined && { videoUrl }) }
+}
+
+/** Where a parcel is, as lists say it. */
+export const LogisticsTrackStatus: SourceItem<number>[] = [{ id: 1, name: '运输中' }, { id: 2, name: '已签收' }, { id: 3, name: '物流异常' }, { id: 4, name: '无信息' }]
+/** The same for filters. */
 export const LogistisType: SourceItem<number>[] = [
   { id: 4, name: '待发货' },
   { id: 1, name: '运输中' },
   { id: 2, name: '已签收' },
   { id: 3, name: '物流异常' },
 ]
+/** The last that is known of a parcel: a `LogisticsTrackStatus`, with time and words. */
+export interface LogisticsTrack { status: number; updateTime: string; content: string }
+/** All steps of a parcel, grouped by their state. That has codes of its own: 4 signed for, 3 exception, any other on its way. */
+export interface TrackRecord {
+  expressNo: string
+  customer?: { name: string; mobile: string; address: string }
+  details: { status: number; contents: { updateTime: string; content: string }[] }[]
+}
+export const isSignedFor = ({ status }: { status: number }) => status === 4
+export const trackGroupName = ({ status }: { status: number }) => (isSignedFor({ status }) ? '已签收' : status === 3 ? '物流异常' : '运输中')
+
+/** A parcel as a row tells of it. */
+export interface ParcelSummary {
+  /** The mode of its shipment. */
+  deliveryType: number
+  expressNo: string
+  logisticsTrack?: LogisticsTrack
+  /** The shipment's own id, by which it is tracked. */
+  logisticsCode: string
+}
 
 export const DeliverType: SourceItem<number>[] = [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }]
 export const PuyType: SourceItem<number>[] = [{ id: 2, name: '未收货' }, { id: 1, name: '已收货' }]
+/** In both, and wherever a state is changed. */
+export const isDone = (status: number) => status === 1
+
+/** 1: the shop sends. 2: it receives. */
+export type LogisticsSide = 1 | 2
+/** What a parcel is sent for. Lists ask for the id on its side; details know the name only. */
+export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> = {
+  1: [{ id: 2, name: '销售发货' }, { id: 3, name: '采购退货' }, { id: 1, name: '其他' }],
+  2: [{ id: 4, name: '在途收货' }, { id: 5, name: '销售退货' }, { id: 1, name: '其他' }],
+}
+/** Whether the shop sends or receives it; neither where the name says nothing. */
+export const sideOf = (businessTypeName: string): LogisticsSide | undefined =>
+  ({ 销售发货: 1, 采购退货: 1, 在途收货: 2, 销售退货: 2 } as const)[businessTypeName]
+
+export interface LogisticsRecord {
+  id: string
+  logisticsTrack?: LogisticsTrack & Pick<TrackRecord, 'expressNo' | 'customer'>
+  shipment: {
+    shipmentId: string
+    /** 0: nothing has been recorded yet. */
+    mode: number
+    expressNo: string
+    tailNumber: string
+    createTime: string
+    /** Type 1 is a picture, 2 a video. */
+    imgUrlList?: { type: number; url: string }[]
+    remark: string
+  }
+  receiveInfo: {
+    businessTypeName: string
+    customer: { id: string; name: string; mobile: string }
+    businessTime: string
+    /** Who sent or received it, and when. */
+    operator: string
+    operateTime: string
+    /** `DeliverType` */
+    sendStatus: number
+    /** `PuyType` */
+    receiveStatus: number
+  }
+  orderInfo: { saleOrderId: string; saleOrderShowCode: string; products: { id: string; name: string; showCode: string; imageUrl: string }[] }
+}
+
+export interface LogisticsListRow extends ParcelSummary {
+  id: string
+  customerName: string
+  customerCodeName: string
+  sendStatus: number
+  receiveStatus: number
+  imgUrl: string[]
+  productCount: number
+  operateTime: string
+  operator: string
+}
+
+/** The state of one side changes, the other stays. */
+export interface LogisticsStateChange { id: string; status: 1 | 2; sendStatus: number; receiveStatus: number }
+export const toStateChange = ({ id, sendStatus, receiveStatus }: Omit<LogisticsStateChange, 'status'>, side: LogisticsSide, status: 1 | 2): LogisticsStateChange =>
+  ({ id, status, sendStatus: side === 1 ? status : sendStatus, receiveStatus: side === 2 ? status : receiveStatus })
+
+/** How goods that arrive are taken in. */
+export const TransferArrivalType: SourceItem<1 | 2>[] = [{ id: 1, name: '暂不上架' }, { id: 2, name: '直接上架' }]
+/** A parcel whose goods are taken in with it. */
+export type GoodsReceiptChoice = LogisticsStateChange & { type: 1 | 2 }

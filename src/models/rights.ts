@@ -7,7 +7,7 @@ export const permissions = [
   'products_manage_liveprice', 'products_manage_costprice', 'products_manage_otherprice', 'products_manage_distributionprice', 'products_manage',
   'products_comprehensivecost_add', 'products_comprehensivecost_type_manage', 'products_manage_customers_disable',
   'products_manage_costprice_visible_products', 'products_manage_costprice_oneself', 'products_manage_costprice_disable', 'products_tag',
-  'products_purchasereturn', 'products_identify_manage', 'products_maintain_manage', 'products_stocktransfer', 'products_add',
+  'products_purchasereturn', 'products_identify_manage', 'products_maintain_manage', 'products_stocktransfer', 'products_stocktransfer_all', 'products_add',
   'products_identify_manage_stock_set', 'products_identify_manage_mechanism', 'products_identify_manage_add_or_edit',
   'products_identify_manage_complete', 'products_identify_manage_cancel', 'products_maintain_manage_complete', 'products_allocate_send',
   'products_allocate_receive', 'products_tag_power',

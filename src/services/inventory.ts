@@ -1,6 +1,13 @@
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
+import type { GoodsReceiptChoice, LogisticsListRow, LogisticsRecord, LogisticsStateChange, ShipmentChange, ShipmentInfo, TrackRecord } from '@/models/logistics'
+import type { NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferStatisticsRow, TransferSummary } from '@/models/transfer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+
+interface Known { id: string }
+/** Whose transfers, and of which days. */
+interface TransferScope { operateTimeRange?: { startTime?: string; endTime?: string }; iQueryOwn?: 1 }
+interface GoodsParcel { productId: string; useSigningTime: 1 | 2; imgUrl: string; deliveryType: number; tailNumber: string; expressNo?: string; remark: string; video: string }
 
 export const inventoryService = {
   getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
@@ -19,22 +26,22 @@ export const inventoryService = {
   getRFIDCheckList: post('/api/StockCheck/GetRFIDCheckList'),
   saveRFIDCheckList: post('/api/StockCheck/SaveRFIDCheckInfo'),
 
-  getTrackList: post('/api/Logistics/GetTrackList'),
-  getLogisticsList: post('/api/Logistics/GetLogisticsList'),
-  getLogisticsDetails: post('/api/Logistics/GetLogisticsDetails'),
-  saveLogisticsStatus: post('/api/Logistics/SaveLogisticsStatus'),
-  saveProductDelivery: post('/api/Logistics/SaveProductDelivery'),
-  saveReceiveInfo: post('/api/Logistics/SaveReceiveInfo'),
-  saveLogisticsinfo: post('/api/Logistics/SaveLogisticsinfo'),
+  getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
+  getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
+  getLogisticsDetails: post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails'),
+  saveLogisticsStatus: post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus'),
+  saveProductDelivery: post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery'),
+  saveReceiveInfo: post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
+  saveLogisticsinfo: post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo'),
 
-  getTransferList: post('/api/StockTransfer/GetTransferDataList'),
-  getTransferStatistics: post('/api/StockTransfer/GetTransferStatistics'),
-  getStatisticsByType: post('/api/StockTransfer/GetTransferStatisticsByType'),
+  getTransferList: post<PageData<TransferListRow>>('/api/StockTransfer/GetTransferDataList'),
+  getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
+  getStatisticsByType: post<TransferStatisticsRow[], TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }>('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
-  getFindGoodDetail: post('/api/StockTransfer/GetTransferDetails'),
-  addTransferInfo: post('/api/StockTransfer/AddTransferInfo'),
-  addBacktrackInfo: post('/api/StockTransfer/AddBacktrackInfo'),
-  confirmTransferAsync: post('/api/StockTransfer/ConfirmTransfer'),
+  getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
+  addTransferInfo: post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo'),
+  addBacktrackInfo: post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo'),
+  confirmTransferAsync: post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
 
   createPurchaseReturn: post('/api/PurchaseReturn/AddPurchaseReturn'),
   editPurchaseReturn: post('/api/PurchaseReturn/SavePurchaseReturnInfo'),
@@ -43,7 +50,7 @@ export const inventoryService = {
   sendGoods: post('/api/PurchaseReturn/SaveShipmentInfo'),
   loadOperationRecord: post('/api/PurchaseReturn/GetOperatingRecord'),
 
-  addLogisticsInfo: post('/api/ProductLogistics/AddLogisticsInfo'),
+  addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),
   /** Not the `saveLogisticsinfo` above. */
   saveLogisticsInfo: post('/api/ProductLogistics/SaveLogisticsInfo'),

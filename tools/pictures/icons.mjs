@@ -122,6 +122,7 @@ export const icons = {
   'starchange': { line: turning, fill: 'M12 6.8l1.5 3.3l3.6.4l-2.7 2.4l.8 3.5L12 14.6l-3.2 1.8l.8-3.5L6.9 10.5l3.6-.4z' },
   'stock': { line: `${house}M7.5 21v-9h9v9M7.5 16.5h9` },
   'store': 'store',
+  'truck': { line: 'M14 16V5H2v11.5h2.5M9.5 16.5h5M14 9h4.5l3.5 4v3.5h-2.5M9.5 17a2.5 2.5 0 1 1-5 0a2.5 2.5 0 0 1 5 0zM19.5 17a2.5 2.5 0 1 1-5 0a2.5 2.5 0 0 1 5 0z' },
   'user': 'user',
   'user-star': 'user-vip',
   'video': 'play-circle',
@@ -140,6 +141,5 @@ export const signs = {
   'bag-search': { line: 'M20 10V8H4v13h7M8.5 8V6a3.5 3.5 0 0 1 7 0v2M19.5 16.5a3 3 0 1 1-6 0a3 3 0 0 1 6 0zM18.7 18.7l2.8 2.8' },
   'price-tag': { line: 'M5 8.5L12 2.5l7 6V21.5H5zM9 9.5l3 3.8l3-3.8M12 13.3v4.5M9.5 14.5h5' },
   'stock-in': { line: 'M7 10H3v11h18V10h-4M12 2.5V15M8 11.5l4 4l4-4' },
-  'truck': { line: 'M14 16V5H2v11.5h2.5M9.5 16.5h5M14 9h4.5l3.5 4v3.5h-2.5M9.5 17a2.5 2.5 0 1 1-5 0a2.5 2.5 0 0 1 5 0zM19.5 17a2.5 2.5 0 1 1-5 0a2.5 2.5 0 0 1 5 0z' },
   'price-search': { line: 'M17.5 10.5a7 7 0 1 1-14 0a7 7 0 0 1 14 0zM15.7 15.7l5 5M8 7.5l2.5 3l2.5-3M10.5 10.5v4M8.5 11.5h4' },
 }

@@ -1,8 +1,9 @@
 import type { GoodListQuery } from '@/models/good/list'
-import { isOffShelf } from '@/models/good/states'
+import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { foundBefore, search } from '../../store/good-search.ts'
 import { changed, type Good, type Hold, shelve } from '../../store/goods.ts'
+import { takeIn } from '../../store/transfers.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 
 /** The goods with these ids or, with `selectAll` 1, all that a list had found. */
@@ -34,7 +35,10 @@ export const operations: Operations = {
   '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
     const goods = chosen(choice, context)
     for (const good of goods) mayChangeShelf(good, status)
-    for (const good of goods) shelve(good, status, context)
+    for (const good of goods) {
+      if (isInTransit(good)) takeIn(context, good, status)
+      else shelve(good, status, context)
+    }
   },
   '/api/Product/SaveLockStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 2 }, context) => {
     need(context, 'products_manage_lock')

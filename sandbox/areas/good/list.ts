@@ -52,6 +52,7 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
   '/api/Product/GetProductDataListByBatch': page,
   '/api/Product/GetSavePriceProductList': page,
+  '/api/Product/GetAllocationProductList': page,
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
     const found = search(context, query)

@@ -10,6 +10,8 @@ import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../..
 import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
+import { parcelOf } from '../../store/parcels.ts'
+import { transferOf } from '../../store/transfers.ts'
 import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
 import { saleEvent } from '../order.ts'
 
@@ -67,7 +69,7 @@ function details(context: Context, good: Good): ProductDetails {
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0), salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0), ...trends(context, good) },
     priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: changesGood(context)(good),
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
   }
 }
 
@@ -207,7 +209,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paid || good.holds.size || isOffShelf(good)) refuse('该商品已发生业务，不支持删除')
+    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good)) refuse('该商品已发生业务，不支持删除')
     remove(good)
   },
 }

@@ -1,7 +1,7 @@
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
 import { marksOf, restore } from '../../store/goods.ts'
-import { check, need, seen, seesGood, visibleGoods } from '../../store/rights.ts'
+import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../time.ts'
 
 export const operations: Operations = {
@@ -11,14 +11,16 @@ export const operations: Operations = {
     context.merchant.transitStockIn = configSwitch
   },
 
-  '/api/Product/GetProductInfoByShowCode': (codes: string[], context) =>
-    visibleGoods(context).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
+  '/api/Product/GetProductInfoByShowCode': (codes: string[], context) => {
+    const prices = pricesFor(context)
+    return visibleGoods(context).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
       productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
       source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
       wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
-      productCount: good.productCount, sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice), ...marksOf(good),
-    })),
+      productCount: good.productCount, sellPrice: prices(good).sellPrice, costPrice: prices(good).costPrice, ...marksOf(good),
+    }))
+  },
 
   '/api/Product/GetRecycledList': (query: Paging, context) => {
     const sees = seesGood(context)

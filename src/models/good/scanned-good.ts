@@ -15,6 +15,7 @@ export interface ScannedGood extends Holds {
   wareHouse: { name: string }
   productCount: number
   sellPrice: string | number | null
+  costPrice?: string | number | null
 }
 
 /** What keeps a scanned good out of a new order, as the user reads it. */

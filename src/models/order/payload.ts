@@ -1,7 +1,7 @@
 import type { CollectionLine, ReceivablesInfo } from '../collection'
 import { subtract } from '@/utils/money'
 import { type SellFormLine, amountsOf } from './lines'
-import type { ShipmentInfo } from './record'
+import type { ShipmentInfo } from '../logistics'
 
 interface Named { id: string; name: string }
 export interface SellPointDeduction { usePoint: number; pointDeductAmount: number }

@@ -1,24 +1,9 @@
 import type { ReceivablesInfo } from '../collection'
 import type { Price } from '../good/record'
+import type { ShipmentInfo } from '../logistics'
 import { nameWithCode } from '../source-item'
 
 interface Named { id: string; name: string }
-
-/** How goods leave the shop. */
-export interface ShipmentInfo {
-  /** `OrderDeliveryType` */
-  mode: number
-  expressNo?: string
-  /** The last four digits of the receiver's mobile number. */
-  tailNumber?: string
-  /** The picture of the waybill. */
-  imgUrl: string
-  memo?: string
-}
-export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
-/** A carrier brings them, and there is a waybill. */
-export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
-export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 
 export interface OrderCustomer extends Named { codeName: string; points?: number; customerGrade?: string }
 /** A customer as fields show him: 张三(0001). */

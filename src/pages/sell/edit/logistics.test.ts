@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
-import type { ShipmentInfo } from '@/models/order/record'
+import type { ShipmentInfo } from '@/models/logistics'
 import { customerService } from '@/services/customer'
 import { openForAnswer } from '@/shell'
 import * as scanner from '@/utils/scan'

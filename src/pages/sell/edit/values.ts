@@ -2,7 +2,8 @@ import { type ReceivablesInfo, emptyCollection } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SellPointDeduction } from '@/models/order/payload'
-import { type OrderCustomer, type ShipmentInfo, customerField, pickUp } from '@/models/order/record'
+import { type ShipmentInfo, pickUp } from '@/models/logistics'
+import { type OrderCustomer, customerField } from '@/models/order/record'
 import { today } from '@/utils/day'
 
 interface Named { id: string; name: string }

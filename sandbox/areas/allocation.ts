@@ -1,0 +1,105 @@
+import { type AllocationDetail, type AllocationSide, type ExtractResult, type NewAllocation, type PeerAllocation, type ReceivedGoods, type ReceivedGoodsLine, type StorageSetting, type StoredSetting, AllocationProductType } from '@/models/allocation'
+import { isOffShelf } from '@/models/good/states'
+import { among, within } from '../filters.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Allocation, type AllocationLine, extractState, fetch, findBatch, removeBatch, renewCode, send, sendState, soldOf, store, sumOf } from '../store/allocations.ts'
+import { need, pricesFor } from '../store/rights.ts'
+import { goodInfo } from './order.ts'
+
+interface Wanted { id: string }
+interface Range { startTime?: string; endTime?: string }
+interface Select { sender?: string[]; extractor?: string[]; stockInUser?: string[]; createTimeRange?: Range; extractionTimeRange?: Range; sendMerchant?: string[]; extractMerchant?: string[] }
+interface Query extends Paging { type?: AllocationSide; status?: number[]; select?: Select; keyWords?: string }
+type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
+
+const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) => lines.reduce((sum, line) => sum + of(line), 0)
+const names = (text = '', ...among: string[]) => among.some((one) => one.toLowerCase().includes(text.trim().toLowerCase()))
+const madeOn = ({ history }: Allocation) => history.findLast(({ side }) => side === 1)!.dateTime
+
+const ofSide = ({ world, merchant }: Context, side: AllocationSide) => world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
+function search(context: Context, { type = 1, status, select = {}, keyWords }: Query) {
+  return ofSide(context, type).filter((batch) => {
+    const people = type === 1
+      ? among(select.sender, batch.creatorId) && among(select.extractMerchant, batch.receiver?.merchantId)
+      : among(select.sendMerchant, batch.sender.merchantId) && among(select.extractor, batch.extractorId) && among(select.stockInUser, batch.stored?.userId)
+    return people && among(status, type === 1 ? sendState(batch) : extractState(batch)) && within(select.createTimeRange, madeOn(batch)) && within(select.extractionTimeRange, batch.extractTime ?? '')
+      && names(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [type === 1 ? good.showCode : (received?.showCode ?? ''), good.name]))
+  }).toReversed().toSorted((one, other) => madeOn(other).localeCompare(madeOn(one)))
+}
+/** Each side reads its own. */
+const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) => (side === 1 ? setting.remark : (stored?.remark ?? ''))
+const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
+  id: batch.id, type: side, fetchCode: side === 1 ? batch.code : '', sendStatus: sendState(batch), extractStatus: extractState(batch), count: numbers(batch.lines, ({ count }) => count), price: sumOf(batch.lines),
+  returnCount: numbers(batch.lines, ({ returned }) => returned), salesCount: numbers(batch.lines, soldOf), merchantName: batch.sender.name, remark: remarkOf(batch, side),
+  allocationInfoList: batch.history.filter((entry) => entry.side === side).map(({ status, user, dateTime }) => ({ status, user, dateTime })),
+})
+
+function received(context: Context, { good, received: own, count, price, returned }: AllocationLine): ReceivedGoodsLine {
+  const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
+  return {
+    id, img, name, showNo, source, shop, warehouse, price, count, returnCount: returned, soldCount: soldOf({ good, received: own, count, price, returned }), offStatus: isOffShelf(own!) ? 1 : 2, returnStatus: returned ? 1 : 2,
+    costShowPrice: pricesFor(context)(own!).costPrice,
+  }
+}
+
+export const operations: Operations = {
+  '/api/PeerAllocation/GetAllocationList': (query: Query, context) => {
+    need(context, 'products_allocate')
+    const { list, total } = paged(search(context, query), query)
+    return { list: list.map((batch) => row(batch, query.type ?? 1)), total }
+  },
+  /** 1: who has fetched something here. 2: whose goods were fetched. */
+  '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) =>
+    [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))].filter((merchant) => names(name, merchant.name)).map(({ merchantId: id, name }) => ({ id, name })),
+
+  '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
+    need(context, 'products_allocate')
+    return send(context, given).code
+  },
+  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
+  /** Both sides read it; the sender's remark, numbers and settings are his. */
+  '/api/PeerAllocation/GetAllocationInfo': ({ id, status, keyWords, ...page }: LineQuery, context): AllocationDetail => {
+    const batch = findBatch(context, id)
+    const own = batch.sender === context.merchant
+    const back = batch.lines.filter(({ returned }) => returned)
+    const found = (status === 2 ? back : batch.lines).filter(({ good }) => names(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
+    const { list, total } = paged(found, page)
+    return {
+      list: list.map(({ good, price, count, returned }) => ({
+        productCode: own ? good.id : '', imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3, name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
+      })),
+      total, allTotal: batch.lines.length, returnTotal: back.length, totalAmount: sumOf(batch.lines), fetchCode: own ? batch.code : '', setting: own ? batch.setting : { ...batch.setting, remark: '' },
+    }
+  },
+
+  '/api/PeerAllocation/ExtractAllocation': ({ code }: { code: string }, context): ExtractResult => {
+    need(context, 'products_allocate')
+    return fetch(context, code)
+  },
+  '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) => {
+    need(context, 'products_allocate')
+    store(context, findBatch(context, setting.id, 2), setting)
+  },
+  '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
+    const batch = findBatch(context, id, 2)
+    if (!batch.stored) refuse('该调拨尚未入库')
+    const all = batch.lines.map((line) => received(context, line))
+    const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
+    const is: Record<number, (line: ReceivedGoodsLine) => number> = { [AllocationProductType.sold]: ({ soldCount }) => soldCount, [AllocationProductType.unsold]: unsold, [AllocationProductType.hasBack]: ({ returnCount }) => returnCount }
+    const sum = (of: (line: ReceivedGoodsLine) => number) => all.reduce((total, line) => total + of(line), 0)
+    return {
+      ...paged(all.filter((line) => (!status || is[status]!(line) > 0) && names(keyWords, line.name, line.showNo)), page),
+      amount: sumOf(batch.lines), sold: sum(is[1]!), unsold: sum(unsold), return: sum(is[3]!), priceType: batch.stored!.priceType ?? 1,
+    }
+  },
+  '/api/PeerAllocation/GetSetStorageInfo': ({ id }: Wanted, context): StoredSetting => {
+    const { stored = refuse('该调拨尚未入库') } = findBatch(context, id, 2)
+    const { merchant } = context
+    const provider = merchant.customers.find(({ customerId }) => customerId === stored.provider)
+    return {
+      provider: { id: stored.provider, codeName: provider?.codeName ?? '', name: provider?.name ?? '' }, payAccount: stored.payAccount, warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
+      tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name), priceType: stored.priceType ?? 1, storageStatus: stored.storageStatus, source: stored.source, remark: stored.remark,
+    }
+  },
+}

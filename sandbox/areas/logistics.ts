@@ -1,0 +1,122 @@
+import { isInTransit } from '@/models/good/states'
+import { type GoodsReceiptChoice, type LogisticsListRow, type LogisticsRecord, type LogisticsStateChange, type ShipmentChange, type ShipmentInfo, type TrackRecord, LogisticsBusinessType } from '@/models/logistics'
+import { getDicName } from '@/models/source-item'
+import { among, within } from '../filters.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { ship, unship } from '../store/orders.ts'
+import { type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel, lastTrack, newShipment, parcelOf, settleParcel, trackOf } from '../store/parcels.ts'
+import { findGood, need, seesDocument, seesGood } from '../store/rights.ts'
+import { sendOff, takeIn } from '../store/transfers.ts'
+import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
+
+interface Wanted { id: string }
+interface Select { businessTimeRange?: { startTime?: string; endTime?: string }; shopId?: string[]; wareHouseId?: string[]; tagList?: GoodSelect['tagList']; operator?: string[]; customerId?: string[]; deliveryStatus?: number[] }
+interface Query extends Paging { keyWords?: string; type?: 1 | 2; select?: Select; shortcut?: { logisticsStatus?: number; businessType?: number } }
+
+const orderOf = ({ merchant }: Context, parcel: Parcel) => merchant.orders.find((order) => order.parcel === parcel)
+function seesParcel(context: Context) {
+  const [document, good] = [seesDocument(context), seesGood(context)]
+  return (parcel: Parcel) => {
+    const order = orderOf(context, parcel)
+    return order ? document(order) : parcel.lines.some((line) => good(line.good))
+  }
+}
+const state = ({ done }: Parcel) => (done ? 1 : 2)
+const customer = (context: Context, { customerId }: Parcel) => {
+  const { id, name, codeName } = customerOf(context, customerId)
+  return { id, name, codeName, mobile: context.merchant.customers.find((one) => one.customerId === id)!.mobile }
+}
+
+function search(context: Context, { keyWords = '', type: side = 1, select = {}, shortcut = {} }: Query) {
+  const words = keyWords.trim().toLowerCase()
+  const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
+  const sees = seesParcel(context)
+  return context.merchant.parcels.filter((parcel) => {
+    const { name, codeName, mobile } = customer(context, parcel)
+    return parcel.side === side && sees(parcel) && (!shortcut.businessType || parcel.business === shortcut.businessType) && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
+      && within(select.businessTimeRange, parcel.time) && among(select.operator, parcel.operatorId) && among(select.customerId, parcel.customerId)
+      && among(select.deliveryStatus, parcel.done || side === 2 ? lastTrack(parcel.shipment).status : 4) && parcel.lines.some(({ good }) => goods.has(good))
+      && [name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '', ...parcel.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words))
+  }).toSorted((one, other) => other.time.localeCompare(one.time))
+}
+function row(context: Context, parcel: Parcel): LogisticsListRow {
+  const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
+  const { name, codeName } = customer(context, parcel)
+  return {
+    id, customerName: name, customerCodeName: codeName, sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
+    deliveryType: shipment?.mode ?? 0, expressNo: shipment?.expressNo ?? '', logisticsTrack: lastTrack(shipment), logisticsCode: shipment?.id ?? '',
+    imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []), productCount: lines.reduce((sum, { count }) => sum + count, 0), operateTime: operateTime ?? time, operator: employeeOf(context, operatorId).name,
+  }
+}
+function detail(context: Context, parcel: Parcel): LogisticsRecord {
+  const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
+  const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
+  const { id, name, mobile } = customer(context, parcel)
+  return {
+    id: parcel.id, logisticsTrack: { ...lastTrack(shipment), expressNo, customer: { name, mobile, address: '' } },
+    shipment: {
+      shipmentId: shipment?.id ?? '', mode, expressNo, tailNumber, createTime: shipment?.time ?? '', remark,
+      imgUrlList: [...(imgUrl ? [{ type: 1, url: imgUrl }] : []), ...(videoUrl ? [{ type: 2, url: videoUrl }] : [])],
+    },
+    receiveInfo: {
+      businessTypeName: getDicName(LogisticsBusinessType[side], business), customer: { id, name, mobile }, businessTime: time, operator: employeeOf(context, operatorId).name, operateTime,
+      sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
+    },
+    orderInfo: { saleOrderId: document.id, saleOrderShowCode: document.showCode, products: lines.map(({ good }) => goodInfo(context, good)) },
+  }
+}
+
+/** A shipment by its own id, whatever travels with it. */
+function findShipment({ merchant }: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
+  const parcel = merchant.parcels.find(({ shipment }) => id && shipment?.id === id)
+  const shipment = parcel?.shipment ?? merchant.transfers.find((transfer) => id && transfer.shipment?.id === id)?.shipment ?? refuse('物流信息不存在')
+  return { shipment, parcel }
+}
+
+export const operations: Operations = {
+  '/api/Logistics/GetLogisticsList': (query: Query, context) => {
+    need(context, 'sale_logistics')
+    const { list, total } = paged(search(context, query), query)
+    return { list: list.map((parcel) => row(context, parcel)), total }
+  },
+  '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, findParcel(context, id)),
+  '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
+    const { shipment, parcel } = findShipment(context, id)
+    const { name, mobile } = parcel ? customer(context, parcel) : { name: '', mobile: '' }
+    return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
+  },
+
+  /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */
+  '/api/Logistics/SaveLogisticsStatus': ({ id, status }: LogisticsStateChange, context) => {
+    const parcel = findParcel(context, id)
+    const done = status === 1
+    if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
+    const order = orderOf(context, parcel)
+    if (order) (done ? ship : unship)(context, order)
+    else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
+    else settleParcel(context, parcel, done)
+  },
+  '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {
+    const parcel = findParcel(context, id)
+    const coming = parcel.lines.filter(({ good }) => isInTransit(good))
+    if (parcel.done || !coming.length) refuse('该物流单已收货')
+    for (const { good } of coming) takeIn(context, good, type === 2 ? 3 : 1)
+  },
+
+  '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => {
+    const parcel = findParcel(context, id)
+    if (parcel.shipment) refuse('物流信息已存在，请刷新后编辑')
+    parcel.shipment = newShipment(context, shipment)
+  },
+  '/api/Logistics/SaveLogisticsinfo': ({ id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl }: ShipmentChange, context) => {
+    Object.assign(findShipment(context, id).shipment, { mode, expressNo: expressOddNumber ?? '', tailNumber: mobileTailNumber ?? '', memo: remarks, imgUrl: imgurl, videoUrl })
+  },
+  '/api/ProductLogistics/AddLogisticsInfo': (given: { productId: string; deliveryType: number; expressNo?: string; tailNumber: string; imgUrl: string; video: string; remark: string }, context) => {
+    const good = findGood(context, given.productId)
+    if (!isInTransit(good)) refuse('该商品已到货')
+    if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
+    const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
+    addParcel(context, { side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }], shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }) })
+  },
+}

@@ -1,0 +1,22 @@
+import type { GoodSelect as Select } from '@/models/good/list'
+import type { Context } from '../operations.ts'
+import { search } from '../store/good-search.ts'
+
+/** What lists of goods on their way ask of the goods. */
+export interface GoodSelect {
+  shopIds?: string[]
+  providers?: string[]
+  tagList?: Select['tagList']
+  brands?: string[]
+  categorys?: { parentId: string; children: string[] }[]
+  sources?: string[]
+  newOrOlds?: string[]
+}
+/** Those of which a parcel or a transfer has to have one, the sold ones too. */
+export const goodsAmong = (context: Context, { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect, warehouses: string[] = []) => new Set(search(context, {
+  select: {
+    shopList: shopIds, provider: providers, tagList: tagList && { ...tagList, lookList: tagList.lookList?.length ? tagList.lookList : undefined }, brand: brands,
+    category: categorys?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })), source: sources, newOrOld: newOrOlds,
+  },
+  shortcut: { wareHousrList: warehouses },
+}, context.merchant.goods))

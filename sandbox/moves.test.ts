@@ -1,0 +1,102 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { bySF, pickUp } from '@/models/logistics'
+import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendBack, sendState, soldOf, store } from './store/allocations'
+import { type Good, goodsOf, hold, takeOut } from './store/goods'
+import { cancel, ship, unship } from './store/orders'
+import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
+import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
+import { World } from './store/world'
+import type { Context } from './operations'
+
+let boss: Context
+let peer: Context
+let [one, other]: Good[] = []
+beforeEach(() => {
+  const world = new World()
+  ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [Context, Context]
+  ;[one, other] = goodsOf(boss.merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  return () => vi.useRealTimers()
+})
+const later = (hours: number) => void vi.setSystemTime(Date.now() + hours * 3_600_000)
+
+const transfer = (...goods: Good[]) => {
+  const to = boss.merchant.warehouses.findLast(({ warehouseId, status }) => status === 1 && goods.every((good) => good.wareHouseId !== warehouseId))!
+  return move(boss, { warehouseId: to.warehouseId, memo: '', inTransitStatus: 2, products: goods.map(({ id }) => ({ id, count: '1' })) })
+}
+it('moves goods to another warehouse, all or none, and home once what was not sold', () => {
+  const home = one!.wareHouseId
+  hold(other!, 'counting')
+  expect(() => transfer(one!, other!)).toThrow(`「${other!.name}」盘点锁定中`)
+  expect(one!.status).toBe(3)
+  other!.holds.clear()
+
+  const moved = transfer(one!, other!)
+  expect(() => transfer(one!)).toThrow('已在途')
+  takeIn(boss, one!, 1) // on its own page
+  expect([isArrived(moved), one!.wareHouseId, one!.status]).toEqual([false, moved.to.id, 1])
+  arrive(boss, moved, 3)
+  expect([isArrived(moved), one!.status, other!.status, other!.events[0]]).toMatchObject([true, 1, 3, { type: 21, businessId: moved.id }])
+
+  takeOut(other!)
+  moveBack(boss, moved, {})
+  expect([one!.wareHouseId, other!.wareHouseId]).toEqual([home, moved.to.id])
+  expect(() => moveBack(boss, moved, {})).toThrow('已移回')
+})
+
+it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {
+  one!.status = 2
+  const parcel = addParcel(boss, { side: 2, business: 4, customerId: one!.productProvider, lines: [{ good: one!, count: 1 }], shipment: newShipment(boss, { ...bySF(), expressNo: 'SF1', tailNumber: '0042' }) })
+  expect(parcelOf(boss.merchant, one!)).toBe(parcel)
+  later(27)
+  expect(lastTrack(parcel.shipment)).toMatchObject({ status: 2, content: expect.stringContaining('签收') })
+  takeIn(boss, one!, 3)
+  expect([parcel.done, parcelOf(boss.merchant, one!)]).toEqual([true, undefined])
+  sendOff(boss, parcel)
+  expect([parcel.done, one!.status]).toEqual([false, 2])
+  takeIn(boss, one!, 3)
+  takeOut(one!)
+  expect(() => sendOff(boss, parcel)).toThrow('已售出')
+})
+
+it('knows of an order and its parcel the same', () => {
+  const order = boss.merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
+  ship(boss, order, pickUp())
+  expect(() => cancel(boss, order, true)).toThrow('已发货')
+  unship(boss, order)
+  cancel(boss, order, true)
+  expect(boss.merchant.parcels).not.toContain(order.parcel)
+})
+
+const given = (products: Good[], more = {}) => ({ priceType: 3, imgType: 3, hasOldProductShowCode: 1 as const, remark: '底价', products: products.map(({ id }) => id), ...more })
+it('hands goods to a peer, who sells one and returns another', () => {
+  const batch = send(boss, given([one!, other!]))
+  expect(() => fetch(boss, batch.code)).toThrow('不可提取自己')
+  expect(fetch(peer, batch.code)).toEqual({ result: 1, id: batch.id })
+  expect(fetch(peer, batch.code)).toEqual({ result: 4 })
+  expect(() => removeBatch(boss, batch)).toThrow('已被提取')
+
+  const setting = { id: batch.id, provider: peer.merchant.customers.at(-1)!.customerId, payAccount: '', warehouse: peer.merchant.warehouses[0]!.warehouseId, tag: [], priceType: 2, source: '5', remark: '', storageStatus: 1 as const }
+  store(peer, findBatch(peer, batch.id, 2), setting)
+  expect(() => store(peer, batch, setting)).toThrow('已入库')
+  const [sold, back] = batch.lines
+  expect(sold!.received).toMatchObject({ name: one!.name, sellPrice: one!.peerPrice, costPrice: '0', status: 3, memo: expect.stringContaining(one!.showCode), imgUrlList: { length: 1 } })
+  takeOut(sold!.received!)
+  sendBack(batch, back!, 1, peer.user)
+  expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
+})
+
+it('lets a code expire, and blocks who guesses', () => {
+  const batch = send(boss, given([one!]))
+  later(25)
+  expect([sendState(batch), fetch(peer, batch.code)]).toEqual([2, { result: 5 }])
+  const old = batch.code
+  renewCode(boss, batch)
+  expect([sendState(batch), fetch(peer, old)]).toEqual([1, { result: 2, remainNumber: 1 }])
+  for (let tries = 2; tries <= 5; tries++) expect(fetch(peer, '0')).toEqual({ result: 2, remainNumber: tries })
+  expect(fetch(peer, '0')).toMatchObject({ result: 3 })
+  expect(fetch(peer, batch.code)).toMatchObject({ result: 3 })
+  later(24)
+  renewCode(boss, batch)
+  expect(fetch(peer, batch.code).result).toBe(1)
+})

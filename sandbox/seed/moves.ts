@@ -1,0 +1,59 @@
+import type { StorageSetting } from '@/models/allocation'
+import { bySF } from '@/models/logistics'
+import type { Context } from '../operations.ts'
+import { type Allocation, fetch, send, sendBack, store } from '../store/allocations.ts'
+import type { Good } from '../store/goods.ts'
+import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
+import { arrive, move, moveBack } from '../store/transfers.ts'
+import type { Merchant, World } from '../store/world.ts'
+import { daysAgo } from '../time.ts'
+
+const ownerOf = (world: World, merchant: Merchant): Context => ({ world, merchant, user: merchant.employees[0]!, token: '' })
+const waybill = (number: number) => ({ ...bySF(), expressNo: `SF${String(1_380_000_000_000 + number * 7919)}`, tailNumber: '0005' })
+
+/** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */
+export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
+  const owner = ownerOf(world, merchant)
+  const [home, second, third] = merchant.warehouses
+  const manager = { ...owner, user: merchant.employees.find(({ userLogin }) => userLogin === 'wuyue')! }
+  for (const good of goods) Object.assign(good, { status: 3, wareHouseId: home!.warehouseId, shopId: home!.shopId })
+  const to = (warehouse: Merchant['warehouses'][0] | undefined, at: number, count: number) => ({ warehouseId: warehouse!.warehouseId, memo: '', inTransitStatus: 2 as const, products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })) })
+
+  const back = move(manager, to(third, 4, 1), daysAgo(5, 10, 15))
+  arrive(manager, back, 3, daysAgo(4, 11))
+  moveBack(manager, back, {}, daysAgo(2, 16))
+  arrive(manager, move(manager, { ...to(second, 3, 1), memo: '周末活动备货' }, daysAgo(1, 15)), 1, daysAgo(1, 18))
+  arrive(owner, move(owner, to(second, 2, 1), daysAgo(0)), 3, daysAgo(0))
+  move(owner, { ...to(second, 0, 2), memo: '客户周五到店看货', shipment: waybill(1) }, daysAgo(0))
+
+  const coming = merchant.goods.filter((good) => good.status === 2 && !good.deleteTime && !goods.includes(good))
+  for (const [at, good] of coming.slice(1, 4).entries()) {
+    addParcel(owner, { side: 2, business: 4, customerId: good.productProvider, time: daysAgo(at), lines: [{ good, count: 1 }], shipment: newShipment(owner, at === 1 ? { mode: 3, expressNo: 'YT8890217', imgUrl: '' } : waybill(at + 2), daysAgo(at, 9)) })
+  }
+  for (const side of [1, 2] as const) {
+    const parcel = addParcel(owner, { side, business: 1, customerId: merchant.customers[side]!.customerId, time: daysAgo(6, 13), lines: [{ good: goods[4]!, count: 1 }], shipment: newShipment(owner, { ...waybill(side + 7), memo: '证书原件' }, daysAgo(6, 13)) })
+    if (side === 2) settleParcel(owner, parcel, true, daysAgo(5, 10))
+  }
+}
+
+/** Batches in every state, from one merchant to the other. */
+export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
+  const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
+  const provider = to.customers.find(({ name }) => name === from.name) ?? to.customers.find(({ customerType }) => customerType === 2)!
+  const setting = (batch: Allocation): StorageSetting => ({ id: batch.id, provider: provider.customerId, payAccount: '招商银行 6225 8801 0000', warehouse: to.warehouses[0]!.warehouseId, tag: [], priceType: 1, source: '4', remark: '', storageStatus: 1 })
+  const batch = (at: number, count: number, days: number, remark = '') => send(sender, { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark, products: goods.slice(at, at + count).map(({ id }) => id) }, daysAgo(days, 10, 20))
+  const fetched = (one: Allocation, days: number) => {
+    one.codeTime = daysAgo(0)
+    fetch(receiver, one.code, daysAgo(days, 14, 5))
+    return one
+  }
+
+  const returned = fetched(batch(0, 2, 12, '月底结款'), 11)
+  store(receiver, returned, setting(returned), daysAgo(11, 15))
+  sendBack(returned, returned.lines[0]!, 1, receiver.user, daysAgo(3, 11))
+  const stocked = fetched(batch(2, 1, 7), 6)
+  store(receiver, stocked, setting(stocked), daysAgo(6, 15))
+  batch(3, 1, 4, '直播用，过期重发')
+  fetched(batch(1, 2, 1), 0)
+  batch(0, 1, 0)
+}

@@ -1,0 +1,137 @@
+import Big from 'big.js'
+import { type AllocationSetting, type AllocationSide, type NewAllocation, type StorageSetting, AllocationPriceType, AllocationType, ExtractState } from '@/models/allocation'
+import type { PriceKey } from '@/models/good/price'
+import { picturesOf } from '@/models/good/record'
+import { isOffShelf } from '@/models/good/states'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Good, happened, stockIn, takeOut } from './goods.ts'
+import { addRecord } from './records.ts'
+import { check, findGood, seesPrice } from './rights.ts'
+import type { Merchant, World } from './world.ts'
+
+/** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */
+export interface AllocationLine { good: Good; count: number; price: string; received?: Good; returned: number }
+export interface Allocation {
+  id: string
+  sender: Merchant
+  creatorId: string
+  setting: AllocationSetting
+  lines: AllocationLine[]
+  code: string
+  /** Since when the code holds. */
+  codeTime: string
+  receiver?: Merchant
+  extractorId?: string
+  extractTime?: string
+  stored?: StorageSetting & { userId: string }
+  history: { side: AllocationSide; status: string; user: string; dateTime: string }[]
+}
+
+const DAY = 86_400_000
+const WRONG_TRIES = 5
+const isExpired = ({ codeTime }: Allocation) => Date.now() - Date.parse(codeTime) > DAY
+const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
+/** As its sender sees it, `AllocationType`; and its receiver. */
+export const sendState = (batch: Allocation) => (!batch.receiver ? (isExpired(batch) ? AllocationType.overtime : AllocationType.allocating) : hasReturns(batch) ? AllocationType.hasBack : AllocationType.allocated)
+export const extractState = (batch: Allocation) => (!batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked)
+export const soldOf = ({ count, returned, received }: AllocationLine) => (received ? count - returned - received.productCount : 0)
+export const sumOf = (lines: AllocationLine[]) => lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
+
+/** Eight digits, each time others. */
+const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetchCode')) * 7_368_787) % 90_000_000))
+const note = (batch: Allocation, side: AllocationSide, status: string, user: string, dateTime = stamp()) => void batch.history.unshift({ side, status, user, dateTime })
+
+export function findBatch({ world, merchant }: Pick<Context, 'world' | 'merchant'>, id: string, side?: AllocationSide) {
+  return world.allocations.find((batch) => batch.id === id && ((side !== 2 && batch.sender === merchant) || (side !== 1 && batch.receiver === merchant))) ?? refuse('调拨单不存在或已删除')
+}
+
+/** The price that its receiver is told; who may not see it can't give it away. */
+function priceOf(context: Context, good: Good, priceType: number) {
+  const type = AllocationPriceType.find(({ id }) => id === priceType) ?? refuse('请选择调拨价使用')
+  const own = priceType > 4
+  check(seesPrice(context)(good, own ? 'otherPrice' : (type.key as PriceKey)))
+  return (own ? good.priceList.find(({ key }) => key === context.merchant.goodForm.prices[priceType - 5]?.id)?.value : good[type.key as PriceKey]) ?? '0'
+}
+export function send(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
+  const { world, merchant, user } = context
+  if (!products.length) refuse('请选择商品')
+  const lines = [...new Set(products)].map((id): AllocationLine => {
+    const good = findGood(context, id)
+    if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
+    return { good, count: good.productCount, price: priceOf(context, good, setting.priceType), returned: 0 }
+  })
+  const batch: Allocation = { id: world.newId('allocation'), sender: merchant, creatorId: user.userId, setting, lines, code: newCode(world), codeTime: time, history: [] }
+  world.allocations.push(batch)
+  note(batch, 1, '发出', user.userName, time)
+  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, 商品数: String(lines.length) }, time)
+  return batch
+}
+export function renewCode(context: Context, batch: Allocation) {
+  if (batch.receiver) refuse('该调拨已被提取')
+  Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
+  note(batch, 1, '更新取件码', context.user.userName)
+  return batch.code
+}
+export function removeBatch({ world, merchant, user }: Context, batch: Allocation) {
+  if (batch.receiver) refuse('该调拨已被提取，不可删除')
+  world.allocations.splice(world.allocations.indexOf(batch), 1)
+  addRecord(merchant, 'deleteAllocation', user, { 取件码: batch.code })
+}
+
+/** Whoever has the code gets the goods: wrong ones are counted. */
+export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, code: string, time = stamp()) {
+  const { world, merchant, user } = context
+  const wrong = (merchant.wrongCodes = merchant.wrongCodes.filter((at) => Date.now() - at < DAY))
+  const blocked = () => ({ result: 3, riskTime: stamp(wrong.at(-1)! + DAY) })
+  if (wrong.length > WRONG_TRIES) return blocked()
+  const batch = world.allocations.find((one) => one.code === code.trim())
+  if (!batch) {
+    wrong.push(Date.now())
+    return wrong.length > WRONG_TRIES ? blocked() : { result: 2, remainNumber: wrong.length }
+  }
+  if (batch.sender === merchant) refuse('不可提取自己发出的调拨')
+  if (batch.receiver) return { result: 4 }
+  if (isExpired(batch)) return { result: 5 }
+  Object.assign(batch, { receiver: merchant, extractorId: user.userId, extractTime: time })
+  note(batch, 1, '已提取', merchant.name, time)
+  note(batch, 2, '已提取', user.userName, time)
+  addRecord(merchant, 'fetchAllocation', user, { 取件码: code, 来自: batch.sender.name }, time)
+  return { result: 1, id: batch.id }
+}
+
+function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
+  if (imgType === 3) return picturesOf(imgUrlList).slice(0, 1).map((url) => ({ url, type: 1 as const }))
+  return imgType === 2 ? showimgUrlList : imgType === 4 ? imgUrlList : [...imgUrlList, ...showimgUrlList.filter(({ url }) => imgUrlList.every((one) => one.url !== url))]
+}
+/** Takes a batch into stock, once. Who brought the goods to the sender, when and where they lie stays with him. */
+export function store(context: Pick<Context, 'world' | 'merchant' | 'user'>, batch: Allocation, setting: StorageSetting, time = stamp()) {
+  const { merchant, user } = context
+  if (batch.stored) refuse('该调拨已入库')
+  if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
+  if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1) refuse('请选择存放仓库')
+  if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
+  const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
+  for (const line of batch.lines) {
+    const { good, count, price } = line
+    const { name, productCategoryId, parentCategoryId, brandId, productNewOrOld, sku, productType, size, dimension, materialDescription, color, material, articleContent } = good
+    const accessories = batch.sender.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map((entry) => entry.name)
+    const number = batch.setting.hasOldProductShowCode === 1 ? `对方商品编号：${good.shopGoodNo || good.showCode}` : ''
+    line.received = stockIn(context, {
+      name, productCategoryId, parentCategoryId, brandId, productNewOrOld, sku, productType, size, dimension, materialDescription, color, material, articleContent, imgUrlList: picturesFor(good, batch.setting.imgType),
+      annexList: merchant.entries.accessories.filter((entry) => accessories.includes(entry.name)).map(({ id }) => id), memo: number, [kind]: price,
+      productProvider: setting.provider, payAccount: setting.payAccount, wareHouseId: setting.warehouse, tagList: setting.tag, productSource: setting.source, buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time,
+    }, setting.storageStatus === 1 ? 3 : 1, time)
+    line.received.productCount = count
+  }
+  batch.stored = { ...setting, userId: user.userId }
+  note(batch, 2, '已入库', user.userName, time)
+}
+/** Unsold pieces go back to the sender. */
+export function sendBack(batch: Allocation, line: AllocationLine, pieces: number, user: { userName: string }, time = stamp()) {
+  takeOut(line.received!, pieces, time)
+  line.returned += pieces
+  happened(line.received!, { businessType: '采购退货', type: 15, contents: [{ label: '操作人', content: user.userName }] }, time)
+  note(batch, 1, '有退回', batch.receiver!.name, time)
+  note(batch, 2, '有退货', user.userName, time)
+}

@@ -1,0 +1,114 @@
+import type { NewTransfer, TransferBack } from '@/models/transfer'
+import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Good, changed, happened, shelve } from './goods.ts'
+import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
+import { addRecord } from './records.ts'
+import { findGood } from './rights.ts'
+import type { Merchant } from './world.ts'
+
+/** An item moves with all its pieces. */
+interface TransferLine { good: Good; count: number; from: { id: string; name: string }; arrived: boolean }
+export interface Transfer {
+  id: string
+  showCode: string
+  creatorId: string
+  time: string
+  memo: string
+  to: { id: string; name: string }
+  lines: TransferLine[]
+  shipment?: Shipment
+  /** What was left of it went home. */
+  isBack: boolean
+}
+export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
+export const findTransfer = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+/** The transfer that an item is on its way with. */
+export const transferOf = ({ transfers }: Merchant, good: Good) => transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
+
+const place = ({ warehouses }: Merchant, id: string) => warehouses.find(({ warehouseId }) => warehouseId === id)
+function put(merchant: Merchant, good: Good, warehouseId: string) {
+  Object.assign(good, { wareHouseId: warehouseId, shopId: place(merchant, warehouseId)?.shopId ?? good.shopId })
+}
+function note(context: Pick<Context, 'merchant' | 'user'>, { id, showCode, to }: Transfer, type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time = stamp()) {
+  const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
+  for (const good of goods) {
+    happened(good, { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }, { label: '操作人', content: context.user.userName }] }, time)
+    changed(good, context, name, `移库单号 ${showCode}`, time)
+  }
+  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') }, time)
+}
+const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
+
+/** Sends goods to another warehouse, all or none. They can't be sold before they are there. */
+export function move(context: Context, { warehouseId, memo, shipment, products }: NewTransfer, time = stamp()) {
+  const { world, merchant, user } = context
+  const to = place(merchant, warehouseId)
+  if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
+  if (!products.length) refuse('请选择商品')
+  const goods = products.map((product) => {
+    const good = findGood(context, product.id)
+    if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
+    return isInTransit(good) ? refuse(`「${good.name}」已在途`) : checkCount(good)
+  })
+  if (new Set(goods).size < goods.length) refuse('商品重复')
+  const id = world.newId('transfer')
+  const transfer: Transfer = {
+    id, showCode: `YK${id}`, creatorId: user.userId, time, memo, to: { id: warehouseId, name: to!.name }, isBack: false, ...(shipment && { shipment: newShipment(context, shipment, time) }),
+    lines: goods.map((good) => ({ good, count: good.productCount, from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name }, arrived: false })),
+  }
+  merchant.transfers.push(transfer)
+  for (const good of goods) good.status = GoodStatusCode.IN_TRANSIT
+  note(context, transfer, 'addTransfer', goods, time)
+  return transfer
+}
+
+/** Takes an item into stock that was on its way: where it was sent, whichever page says so. */
+export function takeIn(context: Pick<Context, 'merchant' | 'user'>, good: Good, status: 1 | 3, time = stamp()) {
+  const { merchant } = context
+  const transfer = transferOf(merchant, good)
+  if (transfer) {
+    transfer.lines.find((line) => line.good === good)!.arrived = true
+    put(merchant, good, transfer.to.id)
+    note(context, transfer, 'arriveTransfer', [good], time)
+  }
+  const parcel = parcelOf(merchant, good)
+  shelve(good, status, context)
+  if (parcel?.lines.every((line) => !isInTransit(line.good))) settleParcel(context, parcel, true, time)
+}
+export function arrive(context: Pick<Context, 'merchant' | 'user'>, transfer: Transfer, status: 1 | 3, time = stamp()) {
+  if (isArrived(transfer)) refuse('该移库单已到货')
+  for (const { good } of transfer.lines.filter(({ arrived }) => !arrived)) takeIn(context, good, status, time)
+}
+/** What was received in a parcel is on its way again, unless something has happened to it since. */
+export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Parcel) {
+  for (const { good } of parcel.lines) {
+    if (isOffShelf(good)) refuse(`「${good.name}」已售出，不可取消收货`)
+    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
+    if (isInTransit(good)) refuse(`「${good.name}」已在途`)
+  }
+  for (const { good } of parcel.lines) {
+    const line = context.merchant.transfers.findLast(({ to, isBack }) => !isBack && to.id === good.wareHouseId)?.lines.find((one) => one.good === good)
+    if (line) {
+      line.arrived = false
+      put(context.merchant, good, line.from.id)
+    }
+    Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
+    changed(good, context, '取消收货', '商品恢复为在途')
+  }
+  settleParcel(context, parcel, false)
+}
+
+/** Once: what is still where the transfer has brought it goes home, unless that is closed. */
+export function moveBack(context: Context, transfer: Transfer, { shipment }: Pick<TransferBack, 'shipment'>, time = stamp()) {
+  const { merchant } = context
+  if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
+  if (transfer.isBack) refuse('该移库单已移回原库')
+  const left = transfer.lines.filter(({ good, from }) => !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id && place(merchant, from.id)?.status === 1)
+  for (const { good } of left) checkCount(good)
+  for (const { good, from } of left) put(merchant, good, from.id)
+  transfer.isBack = true
+  if (shipment) transfer.shipment = newShipment(context, shipment, time)
+  note(context, transfer, 'returnTransfer', left.map(({ good }) => good), time)
+}

@@ -1,0 +1,97 @@
+import type { GoodListItem } from './good/list'
+import type { ProductParam } from './good/product-param'
+import type { Price } from './good/record'
+import type { ScannedGood } from './good/scanned-good'
+import type { LogisticsTrack, ParcelSummary, ShipmentInfo } from './logistics'
+import { strPriceFormat } from '@/utils/price'
+import { readRecord } from '@/utils/read-record'
+
+/** Goods on their way to another warehouse, or already there. */
+export interface StockTransfer {
+  id: string
+  showCode: string
+  /** 1 in transit, 2 done. */
+  stockTransfer: number
+  productCount: number
+  warehouseName: string
+  /** By the warehouse that they came from. */
+  products: { warehouseId: string; warehouseName: string; count: number; productInfo: TransferredGood[] }[]
+  /** Its `id` is the shipment's own; mode 0: none was recorded. */
+  shipment: ShipmentInfo & { id: string }
+  logisticsTrack?: LogisticsTrack
+  operator: string
+  operateTime: string
+  memo: string
+  inTransitStatus: number
+  /** It has been moved back, which is done once. */
+  isBack: boolean
+}
+export interface TransferredGood {
+  id: string
+  showCode: string
+  name: string
+  imgUrl: string
+  shop: { name: string }
+  source: { name: string }
+  warehouse: { name: string }
+  costPrice: Price
+  sellPrice: Price
+  count: number
+}
+export const isUnderWay = ({ stockTransfer }: Pick<StockTransfer, 'stockTransfer'>) => stockTransfer === 1
+
+export interface TransferListRow extends ParcelSummary {
+  id: string
+  warehouseName: string
+  stockTransfer: number
+  imgUrl: string[]
+  productCount: number
+  operateTime: string
+  operator: string
+}
+export interface TransferSummary { productCount: number; wareHouseCount: number; operatorCount: number }
+export interface TransferStatisticsRow { name: string; productCount: number }
+
+/** An item in the form of a transfer. */
+export interface TransferFormLine {
+  id: string
+  showCode: string
+  name: string
+  imgUrl: string
+  source: string
+  shopName: string
+  wareHouse: string
+  costPrice: string
+  sellPrice: string
+  /** Pieces to move. */
+  count: string
+}
+/** A price that may be hidden, or missing. */
+const price = (value: Price | null | undefined) => String(strPriceFormat(value, '-'))
+
+export const transferLineOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice, sellPrice, productCount }: GoodListItem): TransferFormLine =>
+  ({ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(productCount) })
+export const transferLineOfScan = ({ productCode: id, showCode, name, imgUrl, source, shop, wareHouse, costPrice, sellPrice, productCount }: ScannedGood): TransferFormLine =>
+  ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(productCount) })
+/** What another page hands over; what can't be read counts as missing. */
+export function handedTransferLines(product: unknown): TransferFormLine[] {
+  const item = readRecord(product) as ProductParam | undefined
+  if (!item?.id) return []
+  const { id, showCode, name, imgUrl, source = '', shopName, wareHouse, costPrice, sellPrice, count } = item
+  return [{ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice: price(costPrice), sellPrice: price(sellPrice), count }]
+}
+export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>): TransferFormLine[] => products.flatMap(({ productInfo }) => productInfo.map(
+  ({ id, showCode, name, imgUrl, source, shop, warehouse, costPrice, sellPrice, count }) =>
+    ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(count) })))
+
+/** What is sent of both kinds: goods to another warehouse, and back home. */
+export interface TransferPayload {
+  inTransitStatus: 2
+  /** Only where it is recorded how they travel. */
+  shipment?: ShipmentInfo & { id?: string }
+  products: { id: string; count: string }[]
+}
+export type NewTransfer = TransferPayload & { warehouseId: string; memo: string }
+export type TransferBack = TransferPayload & { id: string }
+export const toTransferPayload = (lines: readonly TransferFormLine[], shipment?: TransferPayload['shipment']): TransferPayload =>
+  ({ inTransitStatus: 2, ...(shipment && { shipment }), products: lines.map(({ id, count }) => ({ id, count })) })
