@@ -11,6 +11,10 @@ const order = { id: orders.at(-1)!.id }
 const bill = { accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }], imgList: [imgUrlList[0]!.url], receivable: 500, totalCollectionAmount: 500, remark: '尾款' }
 const [booked, sought] = deposits.map(({ id, showCode }) => ({ id, showCode }))
 const cancelled = { reservation: { ...booked, receiptStatus: 2, depositAmount: 2000, customer: { id: customers[0]!.customerId, name: customers[0]!.name } } }
+const { allocations, merchants: [own] } = new World()
+const [fetched, stocked] = [false, true].map((taken) => ({ id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id }))
+const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
+const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const images = imgUrlList.map(({ url }) => url)
 
@@ -56,6 +60,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/lumea/customer-score/list': { id: points[0]!.customerId },
   'pages/modal/confirm': question,
   'pages/modal/forceupdate-modal': question,
+  'pages/logistics/detail/detail': parcel,
+  'pages/logistics/edit/goods-logistics': { goodId: id },
+  'pages/logistics/edit/logistics': parcel,
   'pages/orgnization/department/detail': { id: departments.at(-1)!.deptId },
   'pages/orgnization/department/edit': { id: departments.at(-1)!.deptId },
   'pages/orgnization/employee/detail': { id: leader!.userId },
@@ -65,6 +72,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/orgnization/n-role/detail/employee-detail': { id: role!.id },
   'pages/orgnization/role/detail': { id: role!.id },
   'pages/orgnization/role/edit/edit': { id: role!.id },
+  'pages/peer-allocation/receive/detail': stocked!,
+  'pages/peer-allocation/receive/extract-detail': fetched!,
+  'pages/peer-allocation/send/detail': { id: allocations.find(({ sender }) => sender === own)!.id, status: 4 },
+  'pages/peer-allocation/send/select-good': { fields: { priceType: 3, imgType: 1 } },
   'pages/reserve/edit/edit': { id: deposits[0]!.id, type: 1 },
   'pages/reserve/reserve-particulars/reserve-particulars': { id: deposits[0]!.id },
   'pages/reserve/cancel/cancel': cancelled,
@@ -82,6 +93,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/edit/success-gathering': { result: order },
   'pages/sell/edit/edit': { bookId: deposits[0]!.id },
   'pages/sell/sale-channel/edit': { id: '101' },
+  'pages/shifting-parking/detail/detail': sent,
+  'pages/shifting-parking/edit/edit': sent,
+  'pages/shifting-parking/logistics-detail/detail': sent,
+  'pages/shifting-parking/logistics-detail/logistics': sent,
   'pages/shop/components/change-merchant': { name: '壹藏名品' },
   'pages/shop/edit': { id: shop!.shopId },
   'pages/sku/detail': { id: numberOf(styles[0]!) },

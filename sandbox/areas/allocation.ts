@@ -56,8 +56,14 @@ export const operations: Operations = {
     need(context, 'products_allocate')
     return send(context, given).code
   },
-  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
-  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => {
+    need(context, 'products_allocate')
+    return renewCode(context, findBatch(context, id, 1))
+  },
+  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => {
+    need(context, 'products_allocate')
+    removeBatch(context, findBatch(context, id, 1))
+  },
   /** Both sides read it; the sender's remark, numbers and settings are his. */
   '/api/PeerAllocation/GetAllocationInfo': ({ id, status, keyWords, ...page }: LineQuery, context): AllocationDetail => {
     const batch = findBatch(context, id)
@@ -67,7 +73,7 @@ export const operations: Operations = {
     const { list, total } = paged(found, page)
     return {
       list: list.map(({ good, price, count, returned }) => ({
-        productCode: own ? good.id : '', imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3, name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
+        productCode: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3, name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
       })),
       total, allTotal: batch.lines.length, returnTotal: back.length, totalAmount: sumOf(batch.lines), fetchCode: own ? batch.code : '', setting: own ? batch.setting : { ...batch.setting, remark: '' },
     }

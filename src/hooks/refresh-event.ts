@@ -1,6 +1,7 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import type { CustomerListRow } from '@/models/customer/record'
 import type { GoodRefreshPayload } from '@/models/good/record'
+import type { LogisticsListRow } from '@/models/logistics'
 import type { EditedOrder } from '@/models/order/record'
 import type { EditedReservation } from '@/models/reservation'
 import type { DepositMatchRowPatch } from '@/models/sourcing'
@@ -26,7 +27,8 @@ export interface RefreshEvents {
   'shifting-list': []
   'shifting-detail': []
   'shifting-logistics-detail': []
-  'logistics-list': []
+  /** A parcel that moved on changes its row only. */
+  'logistics-list': [changed?: Partial<LogisticsListRow> & { id: string }]
   'logistics-detail': []
   'purchase-refresh-detail': []
   'after-sale-list': []

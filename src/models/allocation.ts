@@ -86,7 +86,8 @@ export interface AllocationDetail {
   setting: AllocationSetting
 }
 
-/** 2 a wrong code, 3 too many of them, 4 used, 5 expired; anything else has worked. */
+/** Why a code fetches nothing; any other result has worked. */
+export const ExtractFailure = { wrong: 2, blocked: 3, used: 4, expired: 5 } as const
 export interface ExtractResult { result: number; remainNumber?: number; riskTime?: string; id?: string }
 
 /** How a fetched batch is taken into stock. */

@@ -1,4 +1,4 @@
-import type { SourceItem } from './source-item'
+import { type SourceItem, getDicName } from './source-item'
 
 // How goods travel: to customers, back from them, to suppliers and between warehouses.
 
@@ -80,6 +80,12 @@ export const isDone = (status: number) => status === 1
 
 /** 1: the shop sends. 2: it receives. */
 export type LogisticsSide = 1 | 2
+/** How far a parcel is on both sides, of which it has one. */
+export interface ParcelStates { sendStatus: number; receiveStatus: number }
+export const statesOf = (side: LogisticsSide) => (side === 1 ? DeliverType : PuyType)
+/** It has been sent, or received. */
+export const isSettled = (side: LogisticsSide, { sendStatus, receiveStatus }: ParcelStates) => isDone(side === 1 ? sendStatus : receiveStatus)
+export const stateName = (side: LogisticsSide, parcel: ParcelStates) => getDicName(statesOf(side), isSettled(side, parcel) ? 1 : 2)
 /** What a parcel is sent for. Lists ask for the id on its side; details know the name only. */
 export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> = {
   1: [{ id: 2, name: '销售发货' }, { id: 3, name: '采购退货' }, { id: 1, name: '其他' }],
@@ -88,6 +94,10 @@ export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> 
 /** Whether the shop sends or receives it; neither where the name says nothing. */
 export const sideOf = (businessTypeName: string): LogisticsSide | undefined =>
   ({ 销售发货: 1, 采购退货: 1, 在途收货: 2, 销售退货: 2 } as const)[businessTypeName]
+/** Goods that the shop has bought, which are taken in with their parcel. */
+export const isArrival = (businessTypeName: string) => businessTypeName === '在途收货'
+/** Goods that a customer sends back. */
+export const isReturn = (businessTypeName: string) => businessTypeName === '销售退货'
 
 export interface LogisticsRecord {
   id: string
@@ -116,6 +126,10 @@ export interface LogisticsRecord {
     receiveStatus: number
   }
   orderInfo: { saleOrderId: string; saleOrderShowCode: string; products: { id: string; name: string; showCode: string; imageUrl: string }[] }
+}
+/** What a row tells of the parcel. */
+export function toParcelSummary({ shipment, logisticsTrack }: LogisticsRecord): ParcelSummary {
+  return { deliveryType: shipment.mode, expressNo: logisticsTrack?.expressNo || shipment.expressNo, logisticsTrack, logisticsCode: shipment.shipmentId }
 }
 
 export interface LogisticsListRow extends ParcelSummary {

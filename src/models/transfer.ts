@@ -49,6 +49,12 @@ export interface TransferListRow extends ParcelSummary {
   operateTime: string
   operator: string
 }
+/** Whose transfers, and of which days. */
+export interface TransferScope { operateTimeRange?: { startTime?: string; endTime?: string }; iQueryOwn?: 1 }
+export interface TransferListQuery extends Pick<TransferScope, 'iQueryOwn'> {
+  wareHouseIds: string[]
+  select: Pick<TransferScope, 'operateTimeRange'>
+}
 export interface TransferSummary { productCount: number; wareHouseCount: number; operatorCount: number }
 export interface TransferStatisticsRow { name: string; productCount: number }
 

@@ -1,12 +1,10 @@
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type { GoodsReceiptChoice, LogisticsListRow, LogisticsRecord, LogisticsStateChange, ShipmentChange, ShipmentInfo, TrackRecord } from '@/models/logistics'
-import type { NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferStatisticsRow, TransferSummary } from '@/models/transfer'
+import type { NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferScope, TransferStatisticsRow, TransferSummary } from '@/models/transfer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
 interface Known { id: string }
-/** Whose transfers, and of which days. */
-interface TransferScope { operateTimeRange?: { startTime?: string; endTime?: string }; iQueryOwn?: 1 }
 interface GoodsParcel { productId: string; useSigningTime: 1 | 2; imgUrl: string; deliveryType: number; tailNumber: string; expressNo?: string; remark: string; video: string }
 
 export const inventoryService = {

@@ -52,7 +52,12 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
   '/api/Product/GetProductDataListByBatch': page,
   '/api/Product/GetSavePriceProductList': page,
-  '/api/Product/GetAllocationProductList': page,
+  /** The merchant's own prices stand beside the others. */
+  '/api/Product/GetAllocationProductList': (query: Query, context) => {
+    const { list, ...found } = page(query, context)
+    const kinds = context.merchant.goodForm.prices
+    return { ...found, list: list.map((good) => ({ ...good, ...Object.fromEntries(kinds.map(({ groupName }, at) => [`otherPrice${at + 1}`, good.priceList.find(({ key }) => key === groupName)?.value])) })) }
+  },
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
     const found = search(context, query)

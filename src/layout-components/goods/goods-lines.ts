@@ -24,12 +24,14 @@ interface Options<Line> {
   lineOfScan: (good: ScannedGood) => Line
   /** Why a scanned item can't be taken, as the user reads it. */
   refusal?: (good: ScannedGood) => string | undefined
+  /** A scanned item stands on top. */
+  latestFirst?: boolean
   /** Told when the user has added or removed something. */
   changed?: () => void
 }
 
 /** The goods of a form: chosen on a page of their own or by their labels, each once, and removed after a question. */
-export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, { choice: { page, ...query }, lineOfRow, lineOfScan, refusal, changed }: Options<Line>) {
+export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, { choice: { page, ...query }, lineOfRow, lineOfScan, refusal, latestFirst, changed }: Options<Line>) {
   function change(now: Line[]) {
     lines.value = now
     changed?.()
@@ -44,7 +46,7 @@ export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, {
     if (!good) return
     const message = refusal?.(good) ?? (lines.value.some(({ id }) => id === good.productCode) ? '商品已添加请勿重复添加' : undefined)
     if (message) showToast({ message })
-    else change([...lines.value, lineOfScan(good)])
+    else change(latestFirst ? [lineOfScan(good), ...lines.value] : [...lines.value, lineOfScan(good)])
   }
   async function remove({ id }: Line) {
     if ((await confirm({ title: '提示', message: '是否确认移除该商品？' })) === 'confirm') change(lines.value.filter((line) => line.id !== id))

@@ -21,6 +21,10 @@ export interface Figure<Summary> {
   /** Stands for a value that is empty. */
   missing?: string
   parts?: Breakdown
+  /** Opens something of the page's own, in place of `parts`. */
+  open?(summary: Summary): unknown
+  /** Whether the summary tells it, and to whom; nothing may be known yet. */
+  shown?(summary?: Summary): boolean
 }
 
 /** An answer belongs to the query that it was asked with: under another one it is shown only until the next has come. */

@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import type { RefreshKey } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode } from '@/models/good/states'
@@ -9,10 +10,13 @@ const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库�
 const onShelf = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
 const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
+/** An item that was on its way arrives when it is put into stock: its transfer and its parcel may be done with it. */
+const announce: RefreshKey[] = ['good-list', 'good-detail', 'shifting-list', 'shifting-detail', 'logistics-list', 'logistics-detail']
+
 /** What is done with the item here and now. One change runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
-    useSave({ question: { title, message }, send: () => send([good().id]), loadingText: '加载中', announce: ['good-list', 'good-detail'], stays: true }, busy).save
+    useSave({ question: { title, message }, send: () => send([good().id]), loadingText: '加载中', announce, stays: true }, busy).save
 
   return {
     lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 1 })),

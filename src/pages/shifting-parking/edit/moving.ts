@@ -1,0 +1,22 @@
+import { useOrderChange } from '@/hooks/order-change'
+import { type NewTransfer, isUnderWay } from '@/models/transfer'
+import { inventoryService } from '@/services/inventory'
+
+const idsOf = (goods: { id: string }[]) => goods.map(({ id }) => id).sort().join()
+
+/** Sends goods off, once: after an attempt without an answer they may be under way already. */
+export function useMoving() {
+  let sent: NewTransfer
+  return useOrderChange(
+    async () => {
+      const { data, ...answer } = await inventoryService.getTransferList({ pageIndex: 1, pageSize: 1, iQueryOwn: 1, wareHouseIds: [sent.warehouseId] })
+      const latest = data?.list[0]
+      return latest ? inventoryService.getFindGoodDetail({ id: latest.id }) : { ...answer, data: null }
+    },
+    (transfer) => isUnderWay(transfer) && idsOf(transfer.products.flatMap(({ productInfo }) => productInfo)) === idsOf(sent.products),
+    (transfer: NewTransfer) => {
+      sent = transfer
+      return inventoryService.addTransferInfo(transfer)
+    },
+  )
+}

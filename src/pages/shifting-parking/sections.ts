@@ -1,0 +1,40 @@
+import { brands, categories, customers, dictionary, employees, goodTags, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { type Range, periods } from '@/layout-components/filtering/filter/ranges'
+import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
+import type { TransferListQuery } from '@/models/transfer'
+
+const anyWarehouse = 'pages/picker-pages/shifting-parking'
+const tags = goodTags('tagList')
+const [category, childCategory] = categories('一级品类') as [FilterSection, FilterSection]
+
+/** Every criterion of the transfers, in the order of the page. */
+export const transferSections: FilterSection[] = [
+  { name: 'operateTimeRange', label: '移库时间', range: 'date' },
+  { ...shops('shopId'), as: 'shopIds' },
+  { ...warehouses('oldWareHouseId', '起始仓', anyWarehouse), as: 'oldWareHouseIds' },
+  { ...warehouses('wareHouseId', '目标仓', anyWarehouse), as: 'targetWareHouseIds' },
+  { ...employees('operator', '操作人'), as: 'operators' },
+  { ...customers('provider', '商品来源方'), as: 'providers' },
+  { ...tags, toQuery: (picked, filter) => ({ lookList: [], ...(tags.toQuery!(picked, filter) as object) }) },
+  { ...brands('brand'), as: 'brands' },
+  { ...category, as: 'categorys' },
+  childCategory,
+  { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' },
+  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), as: 'newOrOlds' },
+  { name: 'trackStatus', label: '物流状态', options: [{ id: 2, name: '已签收' }, { id: 1, name: '运输中' }, { id: 3, name: '物流异常' }], several: true },
+]
+
+export const transferChips: QuickChip[] = [
+  { name: 'wareHouseIds', label: '目标仓库' },
+  { name: 'period', options: [{ id: 1, name: '今日移库' }, { id: 2, name: '本月移库' }], toggles: true, replaces: 'operateTimeRange' },
+  { name: 'iQueryOwn', options: [{ id: 1, name: '自己移库' }], toggles: true },
+]
+
+/** The chips, with the days that a period stands for, beside the other criteria of the page. */
+export interface TransferFilter { period?: number; iQueryOwn?: 1; wareHouseIds?: string[]; operateTimeRange?: Range }
+export function toTransferQuery({ period, iQueryOwn, wareHouseIds = [], ...filter }: TransferFilter): TransferListQuery {
+  const { day, month } = periods()
+  const operateTimeRange = period ? [day, month][period - 1] : filter.operateTimeRange
+  return { iQueryOwn, wareHouseIds, select: toSelect(transferSections, { shopId: [], source: [], newOrOld: [], ...filter, operateTimeRange }) }
+}
