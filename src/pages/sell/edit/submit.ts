@@ -69,7 +69,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
       send: () => book(payload()),
       loadingText: '加载中',
       announce: [
-        'sell-list', 'good-list', 'good-detail', 'gift-list', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail',
+        'sell-list', 'good-list', 'good-detail', 'gift-list', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail', 'logistics-list',
         ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []), ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
       ],
       done(answer) {

@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { GoodStatusCode } from '@/models/good/states'
+import { World } from '../sandbox/store/world'
+import { askAs, openSignedIn, pageOnTop } from './phone'
+
+const merchant = new World().merchants[0]!
+const list = 'pages/logistics/list/list'
+const detail = 'pages/logistics/detail/detail'
+
+const tap = (phone: Page, path: string, text: string) => pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
+const confirm = async (phone: Page, question: string) => {
+  await phone.getByText(question, { exact: true }).last().waitFor()
+  await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
+}
+
+test('a sale that is sent from the list of parcels can come back, but no longer be cancelled; taking the parcel back turns that round', async () => {
+  const waiting = merchant.orders.find(({ parcel }) => parcel && !parcel.done)!
+  const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${waiting.id}`)
+  const order = pageOnTop(phone, 'pages/sell/detail/detail')
+  await phone.getByText('知道啦', { exact: true }).tap() // a first visit
+  await order.getByRole('button', { name: '取消订单' }).waitFor()
+  await phone.goto(`#/${list}`)
+  await pageOnTop(phone, list).getByPlaceholder('搜索').fill(waiting.showCode)
+  await pageOnTop(phone, list).getByText('未发货').first().tap()
+  const row = pageOnTop(phone, list).locator('.dated-card')
+  await expect.poll(() => row.count()).toBe(1)
+  await expect.poll(() => row.innerText()).toContain('未发货')
+  await row.getByText('发货', { exact: true }).tap()
+  await confirm(phone, '确认发货？')
+  // Who has sent it, and when, is there at once.
+  await expect.poll(() => row.innerText()).toMatch(/已发货[^]*发货:[^]*林婉清/)
+  expect(await row.getByRole('button', { name: '发货' }).count()).toBe(0)
+
+  await row.tap()
+  await tap(phone, detail, waiting.showCode)
+  await order.getByRole('button', { name: '售后' }).waitFor()
+  expect(await order.getByRole('button', { name: '取消订单' }).count()).toBe(0)
+  await order.getByRole('button', { name: '返回' }).tap()
+  await tap(phone, detail, '取消发货')
+  await confirm(phone, '取消发货')
+  await pageOnTop(phone, detail).getByText('未发货').waitFor()
+  await tap(phone, detail, waiting.showCode)
+  await order.getByRole('button', { name: '取消订单' }).waitFor()
+})
+
+test('an item that comes by courier is received with its parcel', async () => {
+  const coming = merchant.goods.find((good) => good.status === GoodStatusCode.IN_TRANSIT && !good.deleteTime && !merchant.parcels.some(({ lines }) => lines.some((line) => line.good === good)) && !merchant.transfers.some(({ lines }) => lines.some((line) => line.good === good)))!
+  const phone = await openSignedIn('boss', `pages/logistics/edit/goods-logistics?goodId=${coming.id}`)
+  const form = pageOnTop(phone, 'pages/logistics/edit/goods-logistics')
+  await form.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
+  await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('12')
+  await form.getByText('保存', { exact: true }).tap()
+  await form.getByText('请填写手机号后四位').waitFor()
+  await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('1234')
+  // The answer gets lost: the parcel is there all the same, and stays the only one.
+  await phone.route('**/AddLogisticsInfo', async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  const lost = phone.waitForEvent('requestfailed')
+  await form.getByText('保存', { exact: true }).tap()
+  await lost
+  await expect.poll(async () => {
+    if (await form.count()) await form.getByText('保存', { exact: true }).tap({ timeout: 500 }).catch(() => {})
+    return form.count()
+  }).toBe(0)
+
+  await phone.goto(`#/${list}`)
+  const parcels = pageOnTop(phone, list)
+  await parcels.getByRole('radio', { name: '收' }).tap()
+  const row = parcels.locator('.dated-card', { hasText: 'SF1234567890123' })
+  await row.getByText('收货', { exact: true }).tap()
+  await phone.getByRole('option', { name: '直接上架' }).tap()
+  await expect.poll(() => row.innerText()).toContain('已收货')
+  const ask = await askAs(phone)
+  expect(await ask('Product/GetProductDetails', { id: coming.id })).toMatchObject({ status: GoodStatusCode.ON_SHELF })
+})

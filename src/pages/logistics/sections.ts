@@ -1,0 +1,16 @@
+import { customers, employees, goodTags, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { type LogisticsSide, LogistisType, statesOf } from '@/models/logistics'
+
+/** Every criterion of the parcels that the shop sends, or receives. */
+export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
+  { name: 'businessTimeRange', label: '业务时间', range: 'date' },
+  shops('shopId'),
+  warehouses('wareHouseId', '仓库'),
+  { ...goodTags('tagId'), as: 'tagList' },
+  employees('operator', '操作人'),
+  customers('customerId', '相关客户', { title: '客户' }),
+  { name: 'deliveryStatus', label: '物流状态', options: LogistisType, several: true },
+  // The list asks for it beside these.
+  { name: 'shippingStatus', label: side === 1 ? '发货状态' : '收货状态', options: statesOf(side), toQuery: () => undefined },
+]
