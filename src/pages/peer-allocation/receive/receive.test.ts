@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import type { PeerAllocation } from '@/models/allocation'
@@ -35,7 +35,7 @@ test.each([
 ])('a code that is answered %o', async (answer, text, path) => {
   vi.spyOn(allocationService, 'extractAllocation').mockResolvedValue(ok(answer))
   const shell = await enter('12345678')
-  await tap('确认')
+  await userEvent.keyboard('{Enter}')
   await expect.element(page.getByText(text)).toBeVisible()
   expect([shell.top()!.route.path, shell.state.stack.length]).toEqual([path, 2])
 })

@@ -37,6 +37,11 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   await tap('移回原库')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ id: 't1', inTransitStatus: 2, shipment: transfer.shipment, products: [{ id: 'g1', count: '2' }] }))
 
+  send.mockReturnValue(new Promise(() => {})) // it may still be refused
+  await vi.waitFor(async () => {
+    await tap('移回原库')
+    expect(send).toHaveBeenCalledTimes(2)
+  })
   answers['pages/modal/confirm'] = 'cancel'
   document.querySelector<HTMLElement>('[aria-label=返回]')!.click()
   await vi.waitFor(() => expect(asked).toEqual(['是否确认退出移库？']))
