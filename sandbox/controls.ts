@@ -3,6 +3,7 @@ import { Refusal } from './operations.ts'
 import { stockUp } from './seed/merchants.ts'
 import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
+import { openPayments, payDocument } from './store/payments.ts'
 import type { World } from './store/world.ts'
 
 /*
@@ -17,7 +18,9 @@ import type { World } from './store/world.ts'
  *   drop                    no answer: the connection ends
  * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods: how many the first merchant has at least
  * POST /sandbox/pay       number: a customer pays this payment code
+ * POST /sandbox/pay-out   id: the shop pays what it owes by this document
  * POST /sandbox/reset     everything as at the start
+ * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
 export interface Fault { path?: string; times?: number; delay?: number; code?: number; msg?: string; status?: number; broken?: boolean; drop?: boolean }
@@ -31,6 +34,18 @@ export function takeFault(state: State, method: string, path: string) {
   return fault
 }
 
+/** The documents of a merchant by their kinds; where one has another it has its id. */
+function documents({ goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points }: World['merchants'][0]) {
+  const lists = { goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points }
+  const known = new Set<unknown>(Object.values(lists).flat())
+  const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
+  const plain = (value: unknown): unknown => {
+    if (value instanceof Set || Array.isArray(value)) return [...value].map(plain)
+    return typeof value !== 'object' || !value ? value : known.has(value) ? (value as { id: string }).id : each(value)
+  }
+  return Object.fromEntries(Object.entries(lists).map(([kind, list]) => [kind, list.map(each)]))
+}
+
 const buttons: [label: string, path: string, body: object][] = [
   ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }], ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
@@ -40,15 +55,18 @@ const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocume
 /** Payment codes that customers can pay now, the newest first. */
 const payments = (world: World) => documentsOf(world).flatMap(({ showCode, collection: { accounts } }) =>
   accounts.filter(canBePaid).map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [`${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo }])).reverse()
+/** What the shop owes, the latest first. */
+const debts = ({ merchants }: World) => merchants.flatMap(openPayments).map(({ id, showCode, payment }): (typeof buttons)[number] => [`${showCode}：付款 ¥${payment.receivable}`, 'pay-out', { id }]).reverse()
 const draw = (list: typeof buttons) => list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
 const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
 ${draw(buttons)}<output></output>
 <h3>待支付的收款码</h3>${draw(payments(world)) || '<p>暂无，刷新页面可更新</p>'}
+<h3>待付款的付款单</h3>${draw(debts(world)) || '<p>暂无，刷新页面可更新</p>'}
 <script>onclick = async ({ target: { dataset, textContent } }) => {
   if (!dataset.path) return
   const { ok } = await fetch('/sandbox/' + dataset.path, { method: 'POST', body: dataset.body })
-  if (ok && dataset.path === 'pay') return location.reload()
+  if (ok && dataset.path.startsWith('pay')) return location.reload()
   document.querySelector('output').textContent = textContent + (ok ? '：已设置' : '：失败')
 }</script>`
 
@@ -58,6 +76,7 @@ export const controls = (state: State, reset: () => void) => new Hono()
     throw error
   })
   .get('/', (c) => c.html(page(state.world)))
+  .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
   .get('/unknown', (c) => c.json([...state.unknown]))
   .post('/next', async (c) => {
     state.faults.push(await c.req.json<Fault>())
@@ -71,6 +90,11 @@ export const controls = (state: State, reset: () => void) => new Hono()
   })
   .post('/pay', async (c) => {
     pay(documentsOf(state.world).map(({ collection }) => collection), (await c.req.json<{ number: string }>()).number)
+    return c.body(null, 204)
+  })
+  .post('/pay-out', async (c) => {
+    const { id } = await c.req.json<{ id: string }>()
+    for (const merchant of state.world.merchants) for (const payment of openPayments(merchant)) if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

@@ -59,6 +59,15 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
   expect(() => sendOff(boss, parcel)).toThrow('已售出')
 })
 
+it('takes a parcel back that came with a transfer, whatever else has gone the same way since', () => {
+  const moved = transfer(one!)
+  const parcel = addParcel(boss, { side: 2, business: 4, customerId: one!.productProvider, lines: [{ good: one!, count: 1 }] })
+  takeIn(boss, one!, 3)
+  transfer(other!)
+  sendOff(boss, parcel)
+  expect([isArrived(moved), one!.wareHouseId]).toEqual([false, moved.lines[0]!.from.id])
+})
+
 it('knows of an order and its parcel the same', () => {
   const order = boss.merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
   ship(boss, order, pickUp())
@@ -93,10 +102,12 @@ it('lets a code expire, and blocks who guesses', () => {
   const old = batch.code
   renewCode(boss, batch)
   expect([sendState(batch), fetch(peer, old)]).toEqual([1, { result: 2, remainNumber: 1 }])
+  later(2)
   for (let tries = 2; tries <= 5; tries++) expect(fetch(peer, '0')).toEqual({ result: 2, remainNumber: tries })
   expect(fetch(peer, '0')).toMatchObject({ result: 3 })
+  later(23)
   expect(fetch(peer, batch.code)).toMatchObject({ result: 3 })
-  later(24)
+  later(1)
   renewCode(boss, batch)
   expect(fetch(peer, batch.code).result).toBe(1)
 })

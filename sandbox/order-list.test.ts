@@ -48,7 +48,7 @@ it('finds orders by themselves and by their goods, the latest first', async () =
   const times = all.map(({ sellTime }) => sellTime)
   expect(times).toEqual(times.toSorted().reverse())
   const [cancelled, ...none] = await find({ orderStatus: [6] })
-  expect([cancelled!.orderStatus, none, (await find(stands)).length]).toEqual([3, [], all.length - 1])
+  expect([cancelled!.orderStatus, none, (await find({ orderStatus: [1, 2, 3, 4, 5] })).length]).toEqual([3, [], all.length - 1])
 
   const [wanted] = all
   const { productInfo } = wanted!.products[0]!

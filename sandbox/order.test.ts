@@ -67,6 +67,23 @@ it('gives the points that an edited price earns, and takes back just those', asy
   expect(await points('110002')).toBe(before)
 })
 
+it('sends an order to who has it now', async () => {
+  const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000', receivablesInfo: {} })
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', given)
+  const parcelsOf = async (customerId: string) => (await ask('Logistics/GetLogisticsList', { keyWords: order.showCode, pageIndex: 1, select: { customerId: [customerId] } })).data.total
+  expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([1, 0])
+  expect((await ask('Order/SaveOrderInfoNew', { ...given, id: order.id, customerId: '110003' })).code).toBe(200)
+  expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([0, 1])
+})
+
+it('finds what waits to be sent, not what was fetched', async () => {
+  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  const waiting = async () => (await ask('Logistics/GetLogisticsList', { keyWords: order.showCode, pageIndex: 1, select: { deliveryStatus: [4] } })).data.total
+  expect(await waiting()).toBe(1)
+  await ask('Order/SaveOrderShipmentInfo', { id: order.id, shipment: { mode: 1, imgUrl: '' } })
+  expect(await waiting()).toBe(0)
+})
+
 it('owes the customer of a cancelled order what came in, and only that', async () => {
   const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
   await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, account: '招商银行 1', cancelMemo: '' })

@@ -6,7 +6,7 @@ import { accounts, password, smsCode } from './seed/people.ts'
 type Sandbox = typeof import('./app.ts')
 
 /** What belongs to the sandbox; everything else on this port is the client. */
-const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbox(\/(next|pay|settings|reset|unknown))?\/?([?]|$))/i
+const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbox(\/[a-z-]+)?\/?([?]|$))/i
 
 /** Of the worlds that nobody asks any more, the oldest are forgotten. */
 const WORLDS = 100

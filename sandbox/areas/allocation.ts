@@ -14,7 +14,8 @@ type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
 
 const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) => lines.reduce((sum, line) => sum + of(line), 0)
 const names = (text = '', ...among: string[]) => among.some((one) => one.toLowerCase().includes(text.trim().toLowerCase()))
-const madeOn = ({ history }: Allocation) => history.findLast(({ side }) => side === 1)!.dateTime
+/** When a side sent it, or fetched it. */
+const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
 
 const ofSide = ({ world, merchant }: Context, side: AllocationSide) => world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
 function search(context: Context, { type = 1, status, select = {}, keyWords }: Query) {
@@ -22,9 +23,9 @@ function search(context: Context, { type = 1, status, select = {}, keyWords }: Q
     const people = type === 1
       ? among(select.sender, batch.creatorId) && among(select.extractMerchant, batch.receiver?.merchantId)
       : among(select.sendMerchant, batch.sender.merchantId) && among(select.extractor, batch.extractorId) && among(select.stockInUser, batch.stored?.userId)
-    return people && among(status, type === 1 ? sendState(batch) : extractState(batch)) && within(select.createTimeRange, madeOn(batch)) && within(select.extractionTimeRange, batch.extractTime ?? '')
+    return people && among(status, type === 1 ? sendState(batch) : extractState(batch)) && within(select.createTimeRange, begunOn(batch, 1)) && within(select.extractionTimeRange, batch.extractTime ?? '')
       && names(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [type === 1 ? good.showCode : (received?.showCode ?? ''), good.name]))
-  }).toReversed().toSorted((one, other) => madeOn(other).localeCompare(madeOn(one)))
+  }).toReversed().toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
 }
 /** Each side reads its own. */
 const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) => (side === 1 ? setting.remark : (stored?.remark ?? ''))

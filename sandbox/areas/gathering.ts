@@ -2,7 +2,7 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context, Operations } from '../operations.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collect, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
@@ -25,9 +25,6 @@ export const operations: Operations = {
     return { list, common: list.slice(0, 2).map(({ name, option }) => ({ ...option[0]!, parentName: name })) }
   },
   '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => groups(context, true),
-  '/api/SettlementAccount/GetSettlementAccountList': ({ keyWords = '', ...page }: Paging & { keyWords?: string }, { merchant }) =>
-    paged(merchant.accounts.filter(({ name }) => name.includes(keyWords.trim())).map(({ id, name, groupId, status }) => ({ id, name, typeName: merchant.accountGroups.find((group) => group.id === groupId)!.name, status: status === 2 ? 1 : 2 })), page),
-
   '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos?: string[] }, context): CollectionQrCode[] =>
     find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo)).map(present).map((line: CollectionLine) =>
       ({ qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime, payAmount: line.amount, payStatus: line.settlementStatus })),

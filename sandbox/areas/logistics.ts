@@ -3,11 +3,12 @@ import { type GoodsReceiptChoice, type LogisticsListRow, type LogisticsRecord, t
 import { getDicName } from '@/models/source-item'
 import { among, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { receive, unreceive } from '../store/after-sales.ts'
 import { ship, unship } from '../store/orders.ts'
-import { type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel, lastTrack, newShipment, parcelOf, settleParcel, trackOf } from '../store/parcels.ts'
-import { findGood, need, seesDocument, seesGood } from '../store/rights.ts'
+import { type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel, lastTrack, newShipment, noteParcel, parcelOf, settleParcel, trackOf } from '../store/parcels.ts'
+import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
-import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted { id: string }
@@ -22,10 +23,22 @@ function seesParcel(context: Context) {
     return order ? document(order) : parcel.lines.some((line) => good(line.good))
   }
 }
+function seenParcel(context: Context, id: string) {
+  const parcel = findParcel(context, id)
+  check(seesParcel(context)(parcel))
+  return parcel
+}
 const state = ({ done }: Parcel) => (done ? 1 : 2)
+/** `LogistisType`: what has gone without a trace is in none of these. */
+function stage({ side, done, shipment }: Parcel) {
+  const { status } = lastTrack(shipment)
+  if (done) return status === 4 ? 0 : status
+  return side === 1 ? 4 : status
+}
 const customer = (context: Context, { customerId }: Parcel) => {
-  const { id, name, codeName } = customerOf(context, customerId)
-  return { id, name, codeName, mobile: context.merchant.customers.find((one) => one.customerId === id)!.mobile }
+  // Who has only supplied bought goods can be deleted.
+  const { name = '', codeName = '', mobile = '' } = context.merchant.customers.find((one) => one.customerId === customerId) ?? {}
+  return { id: name && customerId, name, codeName, mobile }
 }
 
 function search(context: Context, { keyWords = '', type: side = 1, select = {}, shortcut = {} }: Query) {
@@ -36,7 +49,7 @@ function search(context: Context, { keyWords = '', type: side = 1, select = {}, 
     const { name, codeName, mobile } = customer(context, parcel)
     return parcel.side === side && sees(parcel) && (!shortcut.businessType || parcel.business === shortcut.businessType) && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
       && within(select.businessTimeRange, parcel.time) && among(select.operator, parcel.operatorId) && among(select.customerId, parcel.customerId)
-      && among(select.deliveryStatus, parcel.done || side === 2 ? lastTrack(parcel.shipment).status : 4) && parcel.lines.some(({ good }) => goods.has(good))
+      && among(select.deliveryStatus, stage(parcel)) && parcel.lines.some(({ good }) => goods.has(good))
       && [name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '', ...parcel.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words))
   }).toSorted((one, other) => other.time.localeCompare(one.time))
 }
@@ -80,7 +93,7 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((parcel) => row(context, parcel)), total }
   },
-  '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, findParcel(context, id)),
+  '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, seenParcel(context, id)),
   '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
     const { name, mobile } = parcel ? customer(context, parcel) : { name: '', mobile: '' }
@@ -89,34 +102,40 @@ export const operations: Operations = {
 
   /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */
   '/api/Logistics/SaveLogisticsStatus': ({ id, status }: LogisticsStateChange, context) => {
-    const parcel = findParcel(context, id)
+    const parcel = seenParcel(context, id)
     const done = status === 1
     if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
     const order = orderOf(context, parcel)
+    const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)
+    else if (returned) (done ? receive : unreceive)(context, returned)
     else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
     else settleParcel(context, parcel, done)
   },
   '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {
-    const parcel = findParcel(context, id)
-    const coming = parcel.lines.filter(({ good }) => isInTransit(good))
+    const parcel = seenParcel(context, id)
+    const coming = parcel.lines.map(({ good }) => findGood(context, good.id)).filter(isInTransit)
     if (parcel.done || !coming.length) refuse('该物流单已收货')
-    for (const { good } of coming) takeIn(context, good, type === 2 ? 3 : 1)
+    for (const good of coming) takeIn(context, good, type === 2 ? 3 : 1)
   },
 
   '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => {
-    const parcel = findParcel(context, id)
+    const parcel = seenParcel(context, id)
     if (parcel.shipment) refuse('物流信息已存在，请刷新后编辑')
     parcel.shipment = newShipment(context, shipment)
+    noteParcel(context, parcel, '完善物流信息')
   },
   '/api/Logistics/SaveLogisticsinfo': ({ id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl }: ShipmentChange, context) => {
-    Object.assign(findShipment(context, id).shipment, { mode, expressNo: expressOddNumber ?? '', tailNumber: mobileTailNumber ?? '', memo: remarks, imgUrl: imgurl, videoUrl })
+    const { shipment, parcel } = findShipment(context, id)
+    Object.assign(shipment, { mode, expressNo: expressOddNumber ?? '', tailNumber: mobileTailNumber ?? '', memo: remarks, imgUrl: imgurl, videoUrl })
+    if (parcel) noteParcel(context, parcel, '编辑物流信息')
   },
   '/api/ProductLogistics/AddLogisticsInfo': (given: { productId: string; deliveryType: number; expressNo?: string; tailNumber: string; imgUrl: string; video: string; remark: string }, context) => {
     const good = findGood(context, given.productId)
     if (!isInTransit(good)) refuse('该商品已到货')
     if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
-    addParcel(context, { side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }], shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }) })
+    const parcel = addParcel(context, { side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }], shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }) })
+    noteParcel(context, parcel, '添加物流')
   },
 }

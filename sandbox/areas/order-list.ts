@@ -10,7 +10,7 @@ import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import type { Good } from '../store/goods.ts'
-import { type Order, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
+import { type Order, changeOf, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
@@ -29,6 +29,8 @@ export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywo
     && [order.showCode, customer.codeName, customer.name, customer.mobile, ...names, ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name])].some((text) => text.toLowerCase().includes(words))
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) => (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
+/** What an order costs the customer, with all that came after it. */
+const costOf = (order: Order) => sumsOf(order).real.plus(changeOf(order))
 /** What came in in part is still open. */
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
 
@@ -48,7 +50,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
   const wanted = wantedGoods(context, select)
   return visibleOrders(context).filter((order) => isAskedFor(context, select, keywords, order)
     && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.parcel.done ? 1 : 2) && among(select.receivablesStatus, openOrDone(receiptOf(order)))
-    && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, sumsOf(order).real)
+    && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, costOf(order))
     && order.lines.some(({ good }) => wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
   ).sort((one, other) => other.time.localeCompare(one.time))
 }
@@ -58,7 +60,7 @@ function row(context: Context, order: Order): SaleOrderListRow {
   return {
     orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order), shipmentStatus: order.parcel.done ? 1 : 2, orderStatus: order.state,
     products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2, productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
-    receiptStatus: receiptOf(order), realAmount: amountFor(context)(sumsOf(order).real), sellTime: order.time,
+    receiptStatus: receiptOf(order), realAmount: amountFor(context)(costOf(order)), sellTime: order.time,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellersCount: order.subSellerIds.length,
   }
 }
@@ -81,12 +83,12 @@ function amounts(context: Context, orders: Order[]): SellAmountStats {
   const amount = amountFor(context)
   const items = itemsOf(merchant, orders)
   const total = <T>(rows: T[], of: (row: T) => Big | string | number) => rows.reduce((sum, row) => sum.plus(of(row)), Big(0))
-  const changes = items.map(({ line }) => Big(line.dealPrice).minus(line.sellPrice || 0).times(line.count))
+  const changes = orders.flatMap(({ lines }) => lines.map((line) => Big(line.dealPrice).minus(line.sellPrice || 0).times(line.count)))
   const revenue = total(items, ({ revenue }) => revenue)
   return {
-    realAmount: amount(revenue), dealAmount: amount(total(items, ({ price }) => price)), originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
+    realAmount: amount(revenue), dealAmount: amount(total(orders, (order) => sumsOf(order).deal)), originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
     increaseAmount: amount(total(changes.filter((change) => change.gt(0)), (change) => change)), reduceAmount: amount(total(changes.filter((change) => change.lt(0)), (change) => change)),
-    aftersalesAmount: 0, pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)), billChangeAmount: amount(total(changes, (change) => change)),
+    aftersalesAmount: amount(total(orders, changeOf)), pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)), billChangeAmount: amount(total(changes, (change) => change)),
     saleChannel1: {
       totalAmount: amount(revenue),
       details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(([name, own]) => ({ name, amount: amount(total(own, ({ revenue }) => revenue)) })),

@@ -1,3 +1,4 @@
+import Big from 'big.js'
 import { HIDDEN } from '@/models/rights'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
@@ -7,10 +8,11 @@ import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { OrderState } from '@/models/order/states'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
+import { payStateOf } from '../store/after-sales.ts'
 import { levelOf } from '../store/customer-business.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, refundState, shown } from '../store/money.ts'
-import { type GivenOrder, type Order, type OrderLine, cancel, changeableOrder, edit, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
+import { type GivenOrder, type Order, type OrderLine, cancel, changeOf, changeableOrder, dueOf, edit, finalsOf, findOrder, sell, ship, sumsOf } from '../store/orders.ts'
 import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { stamp } from '../time.ts'
 
@@ -27,15 +29,22 @@ export const goodInfo = ({ merchant }: Context, good: Good) => ({
   id: good.id, showCode: good.shopGoodNo || good.showCode, name: good.name, imageUrl: good.imgUrlList[0]?.url ?? '', source: { name: optionName('ProductSource', good.productSource) },
   shop: { name: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName }, warehouse: { name: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
 })
-export const productOf = (context: Context, { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus }: OrderLine): OrderProduct => ({
+export const productOf = (context: Context, { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus, settled }: OrderLine, final = Big(dealPrice).times(count)): OrderProduct => ({
   id: good.id, productInfo: goodInfo(context, good), count, sellStatus, isBooked: booked ? 1 : 2, isMatched: matched ? 1 : 2, isPayDeposit: 2, depositPrice,
   sellPrice: seen(context, 'products_manage_sellprice', sellPrice), sellShowPrice: Number(sellPrice), dealPrice: seen(context, 'business_order_deal', Number(dealPrice)), dealShowPrice: Number(dealPrice),
+  finalAmount: seen(context, 'business_order_deal', Number(final)), finalShowAmount: Number(final), settlementStatus: settled ? 1 : 2,
 })
 
 /** What came in of what is due. */
-export const receiptOf = (order: Order) => receiptStatusOf(order.collection.accounts, order.collection.walletAmount, sumsOf(order).real.toFixed())
-/** A sale in the history of an item: its money and state are those of the order. */
+export const receiptOf = (order: Order) => receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
+/** A sale, a case or a settlement in the history of an item: its money and state are those of the document. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
+  const settled = event.type === 16 && merchant.settlements.find(({ id }) => id === event.businessId)?.lines.find(({ line }) => line.good.events.includes(event))
+  if (settled && settled.cancelled) return { ...event, paymentStatus: 3, orderStatus: 3 }
+  const payment = event.businessId && ([10, 14].includes(event.type) ? merchant.afterSales : event.type === 16 ? merchant.settlements : []).find(({ id }) => id === event.businessId)?.payment
+  if (payment) return { ...event, paymentStatus: refundState(payment) }
+  const exchange = event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
+  if (exchange) return { ...event, receiptStatus: payStateOf(exchange) === ReceiptType.Get ? 2 : 1 }
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
@@ -48,6 +57,7 @@ export const amountFor = (context: Context) => (amount: { toFixed(): string }) =
 export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
   const { origin, deal, deposit, real } = sumsOf(order)
+  const [cases, finals] = [changeOf(order), finalsOf(order)]
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)
@@ -60,20 +70,21 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     price: [
       { title: '成交价合计', amount: amount(deal), children: [{ title: '订单原价', amount: amount(origin) }, { title: '手动调整', amount: amount(deal.minus(origin)) }] },
       { title: '积分抵扣', amount: order.pointDeductAmount },
+      ...(order.cases.length ? [{ title: '售后合计', amount: amount(cases) }] : []),
     ],
     customer: customerOf(context, order.customerId), saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
-    receivablesInfo: shown(order.collection, real.toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account }, refundStatus: order.refund ? refundState(order.refund) : 0,
-    products: order.lines.map((line) => productOf(context, line)),
+    receivablesInfo: shown(order.collection, dueOf(order).toFixed()), refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account }, refundStatus: order.refund ? refundState(order.refund) : 0,
+    products: order.lines.map((line) => productOf(context, line, finals.get(line))),
     gifts: order.gifts.map(({ id, count }) => {
       const gift = merchant.gifts.find((one) => one.id === id)
       return { id, count, name: gift?.name ?? '', imgUrl: gift?.imageUrl ?? '' }
     }),
     isUseScore: order.usePoint ? 1 : 2, usePoint: order.usePoint, getPoint: order.getPoint, pointDeductAmount: order.pointDeductAmount,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellers: order.subSellerIds.map((id) => employeeOf(context, id)),
-    sellTime: order.time, cancelTime: order.cancelTime ?? '', memo: order.memo, dealAmount: amount(deal), realAmount: amount(real), depositAmount: amount(deposit), balanceAmount: amount(real), shop: shopOf(context, order.shopId),
+    sellTime: order.time, cancelTime: order.cancelTime ?? '', memo: order.memo, dealAmount: amount(deal), realAmount: amount(real.plus(cases)), depositAmount: amount(deposit), balanceAmount: amount(real), shop: shopOf(context, order.shopId),
     isBookedOrder: order.bookedOrderId ? 1 : 2, bookedOrder: depositOf(order.bookedOrderId),
-    isDepositMatch: order.depositMatchId ? 1 : 2, depositMatch: depositOf(order.depositMatchId), afterSales: [],
+    isDepositMatch: order.depositMatchId ? 1 : 2, depositMatch: depositOf(order.depositMatchId), afterSales: merchant.afterSales.filter((one) => one.order === order).map((one) => ({ id: one.id, showCode: one.showCode, afterSalesType: one.kind })),
   }
 }
 

@@ -20,7 +20,7 @@ export const operations: Operations = {
         && (!operator.length || operator.includes(entry.operatorId))
         && entry.operateTime.slice(0, 10) >= startTime && entry.operateTime.slice(0, 10) <= endTime && entry.contents.some(({ content }) => content.includes(keyWords))
     })
-    const latestFirst = found.sort((one, other) => other.operateTime.localeCompare(one.operateTime))
+    const latestFirst = found.reverse().sort((one, other) => other.operateTime.localeCompare(one.operateTime))
     const { list, total } = paged(latestFirst, paging)
     return { total, list: list.map(({ type, operateTime, contents }) => ({ title: recordTypes[type].name, operateTime, contents })) }
   },

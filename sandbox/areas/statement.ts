@@ -4,6 +4,7 @@ import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
 import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems, visibleOrders } from '../store/orders.ts'
+import { returnedOn } from '../store/after-sales.ts'
 import { may, need, seesGood } from '../store/rights.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer/record'
@@ -39,6 +40,7 @@ export const operations: Operations = {
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
     const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'business_order_profit'] as const).map((right) => may(context, right))
+    const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context.merchant, date)) as [number, number]
     const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
     const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
     return {
@@ -48,7 +50,7 @@ export const operations: Operations = {
       stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
       salesVolume: today.orders, yesterdaySalesVolume: before.orders, salesVolumeUp: trend(today.orders, before.orders),
       customerCount: today.customers, yesterdayCustomerCount: before.customers, customerCountUp: trend(today.customers, before.customers),
-      return: 0, yesterdayReturn: 0, returnUp: 3, refund: 0, yesterdayRefund: 0, refundUp: 3,
+      return: 0, yesterdayReturn: 0, returnUp: 3, refund: returned, yesterdayRefund: returnedBefore, refundUp: trend(returned, returnedBefore),
     }
   },
 

@@ -29,7 +29,8 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
     && [showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words)))
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
-const total = (transfers: Transfer[]) => transfers.reduce((sum, transfer) => sum + piecesOf(transfer), 0)
+/** Statistics count items, whatever there is of each. */
+const total = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 
 const row = (context: Context, transfer: Transfer): TransferListRow => {
   const { id, to, shipment, lines, time, creatorId } = transfer

@@ -18,6 +18,7 @@ import { seedDeposits } from './deposits.ts'
 import { dice } from './random.ts'
 import { powersOf, roles } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
+import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
@@ -35,7 +36,7 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
     merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name, isLumea,
     shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
-    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
+    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], afterSales: [], settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
     pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365 }, pointRuleLog: [],
     levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
@@ -153,11 +154,19 @@ export function seed(world: World) {
 
   // Goods that move, between warehouses and merchants.
   const travels = dice('moves')
-  const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) => catalogue.slice(first, first + count).map((item, at) => buy(world, merchant, item, 70 + at, travels, buyer))
+  const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) => catalogue.slice(first, first + count).map((item, at) => {
+    const good = buy(world, merchant, item, 70 + at, travels, buyer)
+    const [{ warehouseId: wareHouseId, shopId }] = merchant.warehouses as [Merchant['warehouses'][0]]
+    return Object.assign(good, { status: 3, wareHouseId, shopId })
+  })
   seedTransfers(world, own, bought(own, 6, 5))
   const stocked = bought(peer, 12, 6, owner)
-  for (const good of stocked) good.status = 3
   seedTags(peer)
   seedAllocations(world, own, peer, goodsOf(own).filter((good) => good.status === 3 && !good.holds.size).slice(2, 6))
   seedAllocations(world, peer, own, stocked)
+
+  // What came after the sales, and the money besides.
+  seedAfterSales(world, own, bought(own, 14, 2))
+  seedSettlements(world, own)
+  for (const merchant of [own, peer]) seedDaily(world, merchant)
 }

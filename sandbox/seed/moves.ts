@@ -14,9 +14,8 @@ const waybill = (number: number) => ({ ...bySF(), expressNo: `SF${String(1_380_0
 /** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */
 export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const owner = ownerOf(world, merchant)
-  const [home, second, third] = merchant.warehouses
+  const [, second, third] = merchant.warehouses
   const manager = { ...owner, user: merchant.employees.find(({ userLogin }) => userLogin === 'wuyue')! }
-  for (const good of goods) Object.assign(good, { status: 3, wareHouseId: home!.warehouseId, shopId: home!.shopId })
   const to = (warehouse: Merchant['warehouses'][0] | undefined, at: number, count: number) => ({ warehouseId: warehouse!.warehouseId, memo: '', inTransitStatus: 2 as const, products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })) })
 
   const back = move(manager, to(third, 4, 1), daysAgo(5, 10, 15))

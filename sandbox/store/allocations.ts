@@ -71,6 +71,7 @@ export function renewCode(context: Context, batch: Allocation) {
   if (batch.receiver) refuse('该调拨已被提取')
   Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
   note(batch, 1, '更新取件码', context.user.userName)
+  addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
   return batch.code
 }
 export function removeBatch({ world, merchant, user }: Context, batch: Allocation) {
@@ -88,7 +89,9 @@ export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, cod
   const batch = world.allocations.find((one) => one.code === code.trim())
   if (!batch) {
     wrong.push(Date.now())
-    return wrong.length > WRONG_TRIES ? blocked() : { result: 2, remainNumber: wrong.length }
+    if (wrong.length <= WRONG_TRIES) return { result: 2, remainNumber: wrong.length }
+    wrong.fill(Date.now()) // blocked for a whole day, whenever the first ones were tried
+    return blocked()
   }
   if (batch.sender === merchant) refuse('不可提取自己发出的调拨')
   if (batch.receiver) return { result: 4 }

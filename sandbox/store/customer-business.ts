@@ -3,7 +3,7 @@ import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
 import { stamp } from '../time.ts'
 import type { Customer } from './customers.ts'
-import { type Order, stands, sumsOf } from './orders.ts'
+import { type Order, changeOf, stands, sumsOf } from './orders.ts'
 import type { Merchant } from './world.ts'
 
 // What customers have done follows from orders, goods and follow-ups; nothing of it is written down a second time.
@@ -20,7 +20,7 @@ export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
 /** `type` 1 adds, 2 takes away. */
 export const outsideOf = ({ outside }: Customer) => outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
 export const spentBy = (merchant: Merchant, customer: Customer) =>
-  ordersOf(merchant, customer).filter(stands).reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount), outsideOf(customer))
+  ordersOf(merchant, customer).filter(stands).reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)), outsideOf(customer))
 
 export const levelOf = (merchant: Merchant, customer: Customer) => {
   const spent = spentBy(merchant, customer)

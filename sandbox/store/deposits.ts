@@ -220,10 +220,12 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 }
 
 /** All that money comes in for. */
-export const collectingDocuments = ({ orders, deposits }: Merchant) => [...orders, ...deposits]
+export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries }: Merchant) => [
+  ...orders, ...deposits, ...[...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
+]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
-const within = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
+export const within = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
 /** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
@@ -233,6 +235,15 @@ function takeBack(deposit: Deposit, lines: DepositLine[]) {
   deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
   return { back, /** The part that the wallet has paid. */ ofWallet: within(back, Big(collection.walletAmount).minus(returned)) }
+}
+/** What customers still owe of the deposits that a sale counts on; money counts for what was billed first. */
+export function missingDeposit({ deposits }: Merchant, saleId: string) {
+  const deposit = deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
+  if (!deposit) return Big(0)
+  const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
+  const [own, earlier] = [billed.filter((line) => line.saleId === saleId), billed.slice(0, billed.findIndex((line) => line.saleId === saleId))]
+  const left = cameIn(deposit.collection).plus(deposit.collection.walletAmount).minus(deposit.returned).minus(total(earlier))
+  return total(own).minus(within(left, total(own)))
 }
 /** The sale was cancelled: the deposits of its goods go back with its own money. */
 export function unbill({ deposits }: Merchant, saleId: string) {

@@ -7,7 +7,7 @@ import type { Merchant, World } from './world.ts'
 
 // Money that customers pay, their wallets and their points. A balance is the sum of its entries, and changes nowhere else.
 
-export interface Account { id: string; name: string; groupId: string; /** 2: frozen. */ status: 1 | 2; /** It can take payments by code. */ code?: boolean }
+export interface Account { id: string; name: string; groupId: string; /** 2: frozen. */ status: 1 | 2; /** It can take payments by code. */ code?: boolean; accountNumber?: string; accountHolder?: string; bankDeposit?: string; remark?: string }
 export interface AccountGroup { id: string; name: string }
 
 /** The document that moves money or points. */
@@ -59,7 +59,15 @@ export interface Refund extends Collection { receivable: string; account: string
 export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big, account: string): Refund =>
   ({ id: world.newId('collection'), accounts: [], imgList: [], walletAmount: intoWallet.toFixed(), operator: user.userName, operatorDate: stamp(), receivable: amount.toFixed(), account })
 /** 2 paid back, 1 not yet. */
-export const refundState = ({ receivable, walletAmount }: Refund) => (Big(walletAmount).gte(receivable) ? 2 : 1)
+export const refundState = ({ receivable, walletAmount, accounts }: Refund) => (accounts.reduce((sum, { amount }) => sum.plus(amount), Big(walletAmount)).gte(receivable) ? 2 : 1)
+/** The shop pays, from the first account that it may use. */
+export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
+  if (refundState(payment) === 2) refuse('该付款单已付款')
+  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1)!
+  payment.accounts.push({
+    accountId, amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(), colType: 1, name: accountName(merchant, accountId), colSetAccId: Number(world.newId('collection')), settlementAccountNo: '', settlementStatus: 2,
+  })
+}
 /** As forms send it; saved lines may be old copies. */
 export interface GivenCollection { accounts?: (Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number })[]; imgList?: string[]; walletAmount?: number | string | null }
 

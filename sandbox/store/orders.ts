@@ -5,6 +5,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
+import type { AfterSale } from './after-sales.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
@@ -13,6 +14,7 @@ import { type Collection, type GivenCollection, type Refund, cameIn, changePoint
 import { type Parcel, SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { dropReturned } from './settlements.ts'
 import type { Merchant } from './world.ts'
 
 export interface OrderLine {
@@ -48,6 +50,8 @@ export interface Order {
   getPoint: number
   /** What is sent to the customer; done once it has left. */
   parcel: Parcel
+  /** What came after it. */
+  cases: AfterSale[]
   collection: Collection
   refund?: Refund
   bookedOrderId?: string
@@ -89,6 +93,13 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
   const [origin, deal, deposit] = [total(lines, 'sellPrice'), total(lines, 'dealPrice'), total(lines, 'depositPrice')]
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
+const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) => cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
+/** By how much cases have changed what an order costs. */
+export const changeOf = (order: Pick<Order, 'cases'>) => ofCases(order, ({ change }) => change)
+/** What its own collection has to bring in: a return first lowers what is still unpaid. */
+export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
+/** What has really been paid for it, and may come back. */
+export const paidOf = ({ collection }: Pick<Order, 'collection'>) => cameIn(collection).plus(collection.walletAmount)
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
@@ -137,7 +148,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const order: Order = {
     ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
     lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points, getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()), collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
-    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [],
+    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], cases: [],
     parcel: addParcel(context, { side: 1, business: SALE, document, customerId: customer.customerId, time, lines }),
   }
   changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
@@ -172,7 +183,10 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
-  for (const { good, count } of order.lines) putBack(good, count)
+  for (const line of order.lines) {
+    putBack(line.good, line.count)
+    dropReturned(merchant, line)
+  }
   for (const { id, count } of order.gifts) {
     const gift = merchant.gifts.find((one) => one.id === id)
     if (gift) giveAway(gift, -count, context, order.showCode)
@@ -212,6 +226,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
     const sent = given.products.find(({ id }) => id === line.good.id)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
   })
+  if (order.cases.length && (given.customerId !== order.customerId || lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice)))) refuse('该订单已有售后，客户和成交价不可修改')
   // Forms leave out what was returned.
   const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
@@ -221,10 +236,12 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   }
   order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order, order.collection, order.customerId)
   if (given.customerId !== order.customerId || !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)) order.getPoint = earnAnew(context, order, given.customerId, sums.real)
+  for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // cases and settlements hold the lines themselves
   Object.assign(order, {
-    lines, customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
+    customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo, time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
   })
+  Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
   noteChange(order.log, context, '编辑订单')
 }
 
@@ -237,7 +254,7 @@ export function ship(context: Context, order: Order, shipment?: ShipmentInfo, ti
 }
 /** Its goods have not left after all. */
 export function unship(context: Context, order: Order) {
-  if (order.lines.some(({ sellStatus }) => sellStatus !== SellStatus.SOLD)) refuse('该订单已有售后，不可取消发货')
+  if (order.cases.length) refuse('该订单已有售后，不可取消发货')
   settleParcel(context, order.parcel, false)
   noteChange(order.log, context, '取消发货')
 }
@@ -253,17 +270,25 @@ export function statesOf({ state, lines }: Order) {
 /** Neither cancelled nor wholly returned. */
 export const stands = (order: Order) => statesOf(order).some((state) => state < 5)
 
-/** What each line brings in: its price less its part of what points have paid, to the cent. */
-function revenues({ lines, pointDeductAmount }: Order) {
-  let [deals, points] = [total(lines, 'dealPrice'), Big(pointDeductAmount)]
-  return lines.map(({ dealPrice, count }) => {
-    const deal = Big(dealPrice).times(count)
-    const share = deal.eq(deals) ? points : points.times(deal).div(deals).round(2)
-    deals = deals.minus(deal)
-    points = points.minus(share)
-    return deal.minus(share)
-  })
+/** Shares an amount among lines in proportion, to the cent. */
+export function shared<Line>(amount: Big, lines: { line: Line; weight: Big }[]) {
+  let [left, weights] = [amount, lines.reduce((sum, { weight }) => sum.plus(weight), Big(0))]
+  return new Map(lines.map(({ line, weight }) => {
+    const share = weights.eq(weight) ? left : left.times(weight).div(weights).round(2)
+    weights = weights.minus(weight)
+    left = left.minus(share)
+    return [line, share]
+  }))
 }
+/** Each line's part of what points have paid. */
+export const pointShares = ({ lines, pointDeductAmount }: Order) => shared(Big(pointDeductAmount), lines.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) })))
+/** What an order's lines bring in, and those given in exchange: the price less its parts of points and refunds. That is what comes back when one is returned. */
+export function finalsOf(order: Order) {
+  const points = pointShares(order)
+  const refunded = (line: OrderLine) => order.cases.filter(({ kind }) => kind === 3).flatMap(({ lines }) => lines.filter((one) => one.line === line)).reduce((sum, { amount }) => sum.plus(amount), Big(0))
+  return new Map([...order.lines, ...givenOut(order)].map((line) => [line, Big(line.dealPrice).times(line.count).minus(points.get(line) ?? 0).minus(refunded(line))]))
+}
+export const givenOut = ({ cases }: Order) => cases.flatMap(({ outgoing }) => outgoing)
 
 /** A channel of the second level with the one that it belongs to. */
 export function channelOf({ saleChannels }: Merchant, id: string) {
@@ -271,17 +296,18 @@ export function channelOf({ saleChannels }: Merchant, id: string) {
   return { group, channel: group?.children.find((child) => child.id === id) }
 }
 
-/** The items of orders, as lists, reports and settlements count them. */
+/** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
 export const itemsOf = ({ customers }: Merchant, orders: Order[]) => orders.flatMap((order) => {
-  const revenue = revenues(order)
+  const finals = finalsOf(order)
   const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
-  return order.lines.map((line, at) => ({
-    order, line, good: line.good, time: order.time, price: Big(line.dealPrice).times(line.count).toFixed(), revenue: revenue[at]!.toFixed(),
+  const item = (line: OrderLine, soldAt: string) => ({
+    order, line, good: line.good, time: order.time, soldAt, price: Big(line.dealPrice).times(line.count).toFixed(), revenue: finals.get(line)!.toFixed(),
     shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId, customerType,
-  }))
+  })
+  return [...order.lines.filter(isStillSold).map((line) => item(line, order.time)), ...order.cases.flatMap(({ outgoing, time }) => outgoing.filter(isStillSold).map((line) => item(line, time)))]
 })
 /** What was sold, of all orders or of those that somebody sees. */
-export const soldItems = (merchant: Merchant, orders = merchant.orders) => itemsOf(merchant, orders.filter(stands))
+export const soldItems = (merchant: Merchant, orders = merchant.orders) => itemsOf(merchant, orders.filter(({ state }) => state !== OrderState.CANCELLED))
 export type SoldItem = ReturnType<typeof itemsOf>[number]
 
 export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))

@@ -38,14 +38,16 @@ export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) 
 /** The one with which an item comes to the shop. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) => parcels.find(({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good))
 
+/** Its goods remember it, and so does the log. */
+export function noteParcel({ merchant, user }: Pick<Context, 'merchant' | 'user'>, parcel: Parcel, name: string, time = stamp()) {
+  for (const { good } of parcel.lines) happened(good, { businessType: name, type: 2, businessId: parcel.id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  addRecord(merchant, 'parcel', user, { 操作: name, 商品: parcel.lines.map(({ good }) => good.name).join('、'), ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }) }, time)
+}
 const steps = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
 /** Sent or received; or that is taken back. */
 export function settleParcel(context: Pick<Context, 'merchant' | 'user'>, parcel: Parcel, done: boolean, time = stamp()) {
-  const { merchant, user } = context
-  Object.assign(parcel, { done, operatorId: done ? user.userId : undefined, operateTime: done ? time : undefined })
-  const name = `物流${steps[parcel.side][done ? 0 : 1]}`
-  for (const { good } of parcel.lines) happened(good, { businessType: name, type: 2, businessId: parcel.id, contents: [{ label: '操作人', content: user.userName }] }, time)
-  addRecord(merchant, 'parcel', user, { 操作: name, 商品: parcel.lines.map(({ good }) => good.name).join('、'), ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }) }, time)
+  Object.assign(parcel, { done, operatorId: done ? context.user.userId : undefined, operateTime: done ? time : undefined })
+  noteParcel(context, parcel, `物流${steps[parcel.side][done ? 0 : 1]}`, time)
 }
 
 /** A parcel's way, by the hours since it was handed over. */

@@ -89,7 +89,7 @@ export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Par
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
   }
   for (const { good } of parcel.lines) {
-    const line = context.merchant.transfers.findLast(({ to, isBack }) => !isBack && to.id === good.wareHouseId)?.lines.find((one) => one.good === good)
+    const line = context.merchant.transfers.filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId).flatMap(({ lines }) => lines).findLast((one) => one.good === good)
     if (line) {
       line.arrived = false
       put(context.merchant, good, line.from.id)

@@ -17,6 +17,9 @@ import type { Deposit } from './deposits.ts'
 import type { Account, AccountGroup, Entry as MoneyEntry } from './money.ts'
 import type { Order } from './orders.ts'
 import type { Parcel } from './parcels.ts'
+import type { AfterSale } from './after-sales.ts'
+import type { Settlement } from './settlements.ts'
+import type { DailyEntry, DailyType } from './daily.ts'
 import type { Transfer } from './transfers.ts'
 import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
@@ -41,6 +44,8 @@ export interface Merchant {
   labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
   accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRuleNew>; pointRuleLog: ChangeRecord[]
   deposits: Deposit[]
+  afterSales: AfterSale[]; settlements: Settlement[]
+  dailyEntries: DailyEntry[]; dailyTypes: DailyType[]
   parcels: Parcel[]; transfers: Transfer[]
   /** When codes were entered that nobody has. */
   wrongCodes: number[]
@@ -58,7 +63,7 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode'] as const
+const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily'] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {

@@ -1,4 +1,4 @@
-import { type ConfirmOptions, confirm } from '@/utils/dialogs'
+import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
@@ -18,6 +18,7 @@ export function useAdding<Form extends object, Answer>({ send, find, question }:
     if (found) {
       hideToast()
       const answer = await confirm({ ...question(found), tellDismissal: true })
+      if (answer === 'confirm' && JSON.stringify(form) !== JSON.stringify(unanswered)) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请核对')
       if (answer !== 'cancel') return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
       showToast({ type: 'loading', message: '加载中' })
     }

@@ -11,7 +11,7 @@ export function useOrderChange<Order, Details>(load: () => Promise<ApiResponse<O
     const { data } = unanswered ? await load() : {}
     if (data && isDone(data)) {
       hideToast()
-      if (text !== unanswered) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请在订单详情中核对')
+      if (text !== unanswered) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请在详情中核对')
       return { code: 200, msg: '', data: null }
     }
     unanswered = text

@@ -33,6 +33,16 @@ export interface RefreshEvents {
   'purchase-refresh-detail': []
   'after-sale-list': []
   'after-sale-detail': []
+  'add-success-list': []
+  'settle-refresh-detail': []
+  'settlement-account-list': []
+  'settlement-account-detail': []
+  'account-type-list': [saved?: Omit<SavedEntry, 'status'>]
+  'daily-list': []
+  'daily-detail': []
+  /** A category that was added on the way comes back picked. */
+  'daily-edit': [added?: { name: string }]
+  'daily-category-list': []
   'peer-allocation-list': []
   'peer-allocation-detail': []
   /** An edited customer changes his row only. */

@@ -1,3 +1,6 @@
+import type { ReceivablesInfo } from './collection'
+import type { Price } from './good/record'
+import type { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 
 export const PayStatus: SourceItem<number>[] = [{ id: 1, name: '未付款' }, { id: 2, name: '已付款' }]
@@ -15,4 +18,54 @@ export interface SettlementAccount {
   typeName: string
   /** 1: frozen. */
   status: number
+  receivedAmount: Price
+  amountPaid: Price
 }
+export const isFrozenAccount = ({ status }: Pick<SettlementAccount, 'status'>) => status === 1
+export interface SettlementAccountForm { id?: string; typeId: string; name: string; accountNumber: string; accountHolder: string; bankDeposit: string; remark: string }
+export type SettlementAccountDetail = SettlementAccount & SettlementAccountForm
+export interface AccountType { id: string; name: string }
+
+/** The two kinds of the daily book: how their pages write them. */
+export const DailyKind = { EXPENSE: 1, INCOME: 2 } as const
+export const dailyKinds = {
+  1: { name: '支出', icon: 'money-circle-delete', sign: '-', date: '支出日期', money: '付款明细', states: { 1: '未付', 2: '已付' }, document: 2 },
+  2: { name: '收入', icon: 'money-circle-add', sign: '+', date: '收入日期', money: '收款明细', states: { 1: '未收', 2: '已收' }, document: 1 },
+} as const
+export type DailyKindId = keyof typeof dailyKinds
+
+export interface DailyExpenseType { id: string; name: string; type: DailyKindId; /** 1 in use, 2 stopped. */ status: number }
+export interface DailyExpense {
+  id: string
+  ieType: DailyKindId
+  amount: Price
+  type: { id: string; name: string }
+  shop: { id: string; name: string }
+  account?: string
+  date: string
+  remark?: string
+  imgList?: string[]
+  creator: string
+  payInfo?: ReceivablesInfo
+  receivablesInfo?: ReceivablesInfo
+  receiptStatus?: number
+  editStatus: boolean
+}
+/** Its money has come or gone. */
+export const isSettled = ({ receiptStatus }: { receiptStatus?: number }) => receiptStatus === ReceiptType.Get
+export interface DailyExpenseForm {
+  id?: string
+  ieType: DailyKindId
+  typeId: string
+  /** Of an expense. */
+  account?: string
+  shopId: string
+  date: string
+  remark: string
+  imgList: string[]
+  amount: string
+  /** Of an income. */
+  receivablesInfo?: Partial<ReturnType<typeof sentCollection>>
+}
+export interface DailyExpenseDay { date: string; income: Price; expend: Price; detail: (Pick<DailyExpense, 'id' | 'ieType' | 'type' | 'amount' | 'creator'> & { receiptStatus: number })[] }
+export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string>

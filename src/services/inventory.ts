@@ -26,7 +26,7 @@ export const inventoryService = {
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
   getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
-  getLogisticsDetails: post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails'),
+  getLogisticsDetails: (data: Known, ignoreError?: boolean) => post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
   saveLogisticsStatus: post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus'),
   saveProductDelivery: post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery'),
   saveReceiveInfo: post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),

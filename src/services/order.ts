@@ -1,13 +1,13 @@
 import type { Cancellation } from '@/models/after-sale'
 import type { OptionGroups } from '@/models/collection'
-import type { SettlementAccount } from '@/models/finance'
+import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { Gift, GiftForm, GiftLogEntry, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
 import type { BookedOrder, BookedOrderListRow, BookedOrderStatistics, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
-import type { SettleGoodsRow } from '@/models/settlement'
+import type { ConsignmentSettlement, NewSettlement, SettleGoodsRow, SettlementForm, SettlementOrderRow, SettlementPendingRow, SettlementStats } from '@/models/settlement'
 import type { DepositMatch, DepositMatchFigures, DepositMatchPayload, DepositMatchRow, EditedMatch } from '@/models/sourcing'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
@@ -58,15 +58,16 @@ export const orderService = {
 
   // Consignment settlement
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
-  getSettlementOrderDataList: post('/api/ConsignmentSettlement/GetSettlementOrderDataList'),
+  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>('/api/ConsignmentSettlement/GetSettlementOrderDataList'),
   getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
-  getSettlementOrderStats: post('/api/ConsignmentSettlement/GetSettlementOrderStats'),
-  getSettleDetail: post('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
-  addSettleOrder: post('/api/ConsignmentSettlement/AddSettlementOrder'),
-  updateSettleOrder: post('/api/ConsignmentSettlement/SaveSettlementOrder'),
-  cancelSettleOrder: post('/api/ConsignmentSettlement/CancelSettlementOrder'),
+  getSettlementOrderStats: post<SettlementStats>('/api/ConsignmentSettlement/GetSettlementOrderStats'),
+  getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
+  addSettleOrder: post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder'),
+  updateSettleOrder: post<unknown, One & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
+  /** Whose settlement is cancelled, in the order in which they were chosen. */
+  cancelSettleOrder: post<unknown, One & { cancelMemo: string; detailsId: string[] }>('/api/ConsignmentSettlement/CancelSettlementOrder'),
   loadProductListByProvider: post('/api/ConsignmentSettlement/GetProductListByProvider'),
-  loadRecord: post('/api/ConsignmentSettlement/GetOperatingRecord'),
+  loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
   getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
@@ -89,14 +90,14 @@ export const orderService = {
   // Settlement accounts
   addAccountType: post('/api/AccountType/AddAccountTypeInfo'),
   updateAccountType: post('/api/AccountType/SaveAccountTypeInfo'),
-  getAccountTypeDetail: post('/api/AccountType/GetAccountTypeDetails'),
+  getAccountTypeDetail: post<AccountType, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: post('/api/AccountType/DelAccountTypeById'),
-  getAccountTypeList: post('/api/AccountType/GetAccountTypeList'),
-  addSettlementAccount: post('/api/SettlementAccount/AddSettlementAccountInfo'),
-  updateSettlementAccount: post('/api/SettlementAccount/SaveSettlementAccountInfo'),
+  getAccountTypeList: post<PageData<AccountType>>('/api/AccountType/GetAccountTypeList'),
+  addSettlementAccount: post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
+  updateSettlementAccount: post<unknown, SettlementAccountForm>('/api/SettlementAccount/SaveSettlementAccountInfo'),
   /** Freezes and unfreezes, whatever the path says. */
-  freezeSettlementAccount: post('/api/SettlementAccount/DelSettlementAccountById'),
-  getSettlementAccountDetail: post('/api/SettlementAccount/GetSettlementAccountDetails'),
+  freezeSettlementAccount: post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
+  getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
   getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
   getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),

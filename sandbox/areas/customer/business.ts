@@ -8,7 +8,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import type { Good } from '../../store/goods.ts'
-import { type Order, itemsOf, salesFigures, stands, sumsOf } from '../../store/orders.ts'
+import { type Order, changeOf, itemsOf, salesFigures, stands, sumsOf } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { amountFor, goodInfo, isCancelled, receiptOf } from '../order.ts'
 
@@ -20,7 +20,7 @@ const lineOf = (context: Context, good: Good, price: Price, count: number): Reco
 const sale = (context: Context, order: Order): ConsumeRecord => ({
   id: order.id, type: 3, billStatus: order.state, receiptStatus: isCancelled(order) ? 0 : receiptOf(order), billTime: order.time, showCode: order.showCode,
   items: order.lines.map(({ good, dealPrice, count }) => lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count)),
-  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(sumsOf(order).real),
+  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(sumsOf(order).real.plus(changeOf(order))),
 })
 
 const deposit = (context: Context, order: Deposit): ConsumeRecord => {

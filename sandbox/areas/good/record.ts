@@ -199,8 +199,6 @@ export const operations: Operations = {
     const [good, sees] = [findGood(context, id), seesPrice(context)]
     return good.operations.map(({ price, ...entry }) => (!price || sees(good, price) ? entry : { ...entry, content: HIDDEN }))
   },
-  /** The payment of an item's cost; there is none before the finance pages exist. */
-  '/api/BgFinancial/GetPaymentDetailsByProductId': () => null,
 
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
     for (const { id } of changes) changeable(context, id)

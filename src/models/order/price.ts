@@ -28,5 +28,8 @@ export function signed(amount: Price) {
   return { sign: compare(amount, 0) < 0 ? '-' : '+', figure: positive(add(amount)) }
 }
 
+/** The last part of a sum: points that it took, and those that it earns. */
+export const pointsPart = ({ usePoint, getPoint }: Pick<SaleOrder, 'usePoint' | 'getPoint'>) => ({ name: '积分明细', text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}` })
+
 /** Part of what the customer pays was paid before, as a deposit. */
 export const hasDeposit = ({ isBookedOrder, isDepositMatch }: Pick<SaleOrder, 'isBookedOrder' | 'isDepositMatch'>) => isBookedOrder === 1 || isDepositMatch === 1

@@ -29,6 +29,11 @@ export interface OrderProduct {
   isPayDeposit?: number
   /** `SellStatus` */
   sellStatus: number
+  /** What all its pieces have brought in, less points and refunds. */
+  finalAmount?: Price
+  finalShowAmount?: number
+  /** 1: its owner has his money. */
+  settlementStatus?: number
 }
 
 export interface OrderPriceLine { title: string; amount: Price; children?: { title: string; amount: Price }[] }

@@ -1,0 +1,249 @@
+import Big from 'big.js'
+import { type ChangedAfterSale, AfterSaleKind, fateBy, kindName } from '@/models/after-sale'
+import { ReceiptType } from '@/models/finance'
+import { isCollected, receiptStatusOf } from '@/models/collection'
+import { AdjustType, ScoreType } from '@/models/customer/ledger'
+import type { ShipmentInfo } from '@/models/logistics'
+import type { ChangeRecord } from '@/models/operate-log'
+import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
+import { earnedPoints, ruleOfSales } from '@/models/points'
+import { type Context, refuse } from '../operations.ts'
+import { day, stamp } from '../time.ts'
+import { missingDeposit, within } from './deposits.ts'
+import { checkFree, happened, takeOut } from './goods.ts'
+import { type Collection, type GivenCollection, type Refund, changePoints, changeWallet, collect, giveBack, pointsOf, refundState } from './money.ts'
+import { type Order, type OrderLine, changeOf, dueOf, finalsOf, givenOut, paidOf, pointShares, shared, sumsOf } from './orders.ts'
+import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
+import { addRecord, noteChange } from './records.ts'
+import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { dropReturned } from './settlements.ts'
+import type { Merchant } from './world.ts'
+
+/** What comes after a sale. An exchange is two of them that know each other: what goes out with the difference, and what comes back. */
+export interface AfterSale {
+  id: string
+  showCode: string
+  /** `AfterSaleType` */
+  kind: number
+  order: Order
+  other?: AfterSale
+  creatorId: string
+  sponsorId: string
+  /** The day that the user names, and when it was entered. */
+  day: string
+  time: string
+  memo: string
+  /** Items of the order: what comes back for each, or its part of a refund. */
+  lines: { line: OrderLine; amount: string }[]
+  outgoing: OrderLine[]
+  /** By how much the order costs more or less. Below 0 it first lowers what was still unpaid; only the rest goes back. */
+  change: string
+  lowered: string
+  /** What of a deposit was never paid, and so doesn't go back either. */
+  unpaidDeposit: string
+  intoWallet: boolean
+  payment?: Refund
+  collection?: Collection
+  parcel?: Parcel
+  usePoint: number
+  getPoint: number
+  log: ChangeRecord[]
+}
+type Asker = Pick<Context, 'merchant' | 'user'>
+
+export const visibleCases = (asker: Asker) => {
+  const sees = seesDocument(asker)
+  return asker.merchant.afterSales.filter(({ order }) => sees(order))
+}
+export function findCase(asker: Asker, id: string) {
+  const found = asker.merchant.afterSales.find((one) => one.id === id) ?? refuse('售后单不存在')
+  check(seesDocument(asker)(found.order))
+  return found
+}
+/** What the shop owes the customer for it, also once that is paid. */
+export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) => (Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0))
+/** `ReceiptType` */
+export function payStateOf({ payment, collection, change }: AfterSale) {
+  if (payment) return refundState(payment)
+  return collection ? receiptStatusOf(collection.accounts, collection.walletAmount, change) : ReceiptType.ShouldntGet
+}
+const isPaid = (one: AfterSale) => payStateOf(one) === ReceiptType.Get || payStateOf(one) === ReceiptType.PortionGet
+
+const causes = { [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10], [AfterSaleKind.EXCHANGE]: [AdjustType.exchange, ScoreType.Exchange, 14], [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, 0] } as Record<number, [number, number, number]>
+
+/** Pays back, into the wallet at once or by a document, what the change leaves to pay. */
+function settle(context: Context, one: AfterSale, account: string, time = stamp()) {
+  const { order } = one
+  const back = Big(0).minus(one.change)
+  one.lowered = within(back, dueOf(order).minus(paidOf(order))).toFixed()
+  const missing = order.cases.reduce((sum, { unpaidDeposit }) => sum.minus(unpaidDeposit), missingDeposit(context.merchant, order.id))
+  one.unpaidDeposit = within(back.minus(one.lowered), missing).toFixed()
+  if (Number(one.lowered)) order.collection.accounts = order.collection.accounts.filter(isCollected) // open codes are void
+  const owed = owedOf(one)
+  one.payment = owed.gt(0) ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time } : undefined
+  if (one.intoWallet) changeWallet(context, { customerId: order.customerId, amount: owed.toFixed(), cause: causes[one.kind]![0], document: documentOf(one), time })
+}
+const documentOf = ({ id, showCode }: AfterSale) => ({ id, showCode })
+/** Points that have paid for what comes back; with the last item come all that are left. */
+function returnPoints(context: Context, one: AfterSale, time: string) {
+  const { order, lines, kind } = one
+  if (kind === AfterSaleKind.REFUND || !order.pointDeductAmount) return
+  const shares = pointShares(order)
+  const back = order.lines.filter((line) => !isStillSold(line) || lines.some((returned) => returned.line === line)).reduce((sum, line) => sum.plus(shares.get(line)!), Big(0))
+  one.usePoint = Number(back.times(order.usePoint).div(order.pointDeductAmount).round(0, Big.roundDown)) - order.cases.reduce((sum, { usePoint }) => sum + usePoint, 0)
+  changePoints(context, { customerId: order.customerId, amount: String(one.usePoint), cause: causes[kind]![1], document: documentOf(one), time })
+}
+/** An order that costs something else earns other points; what was spent since can't be taken back. */
+function earnAnew(context: Context, one: AfterSale, time?: string) {
+  const { order, kind } = one
+  const cost = sumsOf(order).real.plus(changeOf(order))
+  const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), cost.lt(0) ? '0' : cost.toFixed()) - order.getPoint
+  const earned = Math.max(wanted, -pointsOf(context.merchant, order.customerId))
+  changePoints(context, { customerId: order.customerId, amount: String(earned), cause: causes[kind]![1], document: documentOf(one), ...(time && { time }) })
+  one.getPoint += earned
+  order.getPoint += earned
+}
+
+/** As the forms send it; the sums are the server's own. */
+type Given = { sponsorTime?: string; memo?: string; shipmentStatus?: number } & { orderId: string; afterSalesType: number; isDeposit: number; returnProducts: { id: string; count: string }[]; products: { id: string; dealPrice?: string; count?: string }[]; customerAccount?: string; refund?: number | string; sponsor?: string; shipment?: ShipmentInfo; receivablesInfo?: GivenCollection }
+
+/** A return, an exchange or a refund, whole or not at all. */
+export function addCase(context: Context, order: Order, given: Given, time = stamp()): AfterSale {
+  const { world, merchant, user } = context
+  const kind = given.afterSalesType
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (!order.parcel.done) refuse('该订单未发货，不支持售后')
+  const finals = finalsOf(order)
+  const wanted = given.returnProducts.map(({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'))
+  if (kind === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // what the customer got in exchange has its part, too
+  if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
+  const gone = wanted.find((line) => !isStillSold(line))
+  if (gone) refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`)
+  const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
+
+  const outgoing = kind !== AfterSaleKind.EXCHANGE ? [] : given.products.map(({ id, dealPrice = '', count = '1' }): OrderLine => {
+    const good = checkFree(findGood(context, id), Number(count) || 1)
+    if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
+    return { good, count: Number(count) || 1, sellPrice: good.sellPrice, dealPrice: Big(dealPrice).toFixed(), depositPrice: '0', booked: false, matched: false, sellStatus: SellStatus.SOLD, settled: false }
+  })
+  if (kind === AfterSaleKind.EXCHANGE && !outgoing.length) refuse('请选择换出商品')
+  if (new Set(outgoing.map(({ good }) => good)).size < outgoing.length) refuse('换出商品重复')
+  const out = outgoing.reduce((sum, { dealPrice, count }) => sum.plus(Big(dealPrice).times(count)), Big(0))
+
+  let back = worth
+  if (kind === AfterSaleKind.REFUND) {
+    if (order.cases.some((one) => one.kind === AfterSaleKind.REFUND)) refuse('该订单已有退款操作')
+    back = refundOf(given.refund, worth.minus(openOf(order)))
+  }
+  const id = world.newId('after-sale')
+  const document = { id, showCode: `SH${id}` }
+  const change = out.minus(back)
+  const collection = change.gt(0) ? collect(context, given.receivablesInfo ?? {}, order.customerId, { ...document, cause: AdjustType.exchange }) : undefined
+  // From here on nothing is refused.
+  const base = { order, creatorId: user.userId, sponsorId: given.sponsor ?? user.userId, day: given.sponsorTime ?? day(), time, memo: given.memo ?? '', usePoint: 0, getPoint: 0, log: [] as ChangeRecord[], lowered: '0', unpaidDeposit: '0', outgoing: [] as OrderLine[] }
+  const shares = kind === AfterSaleKind.REFUND ? shared(back, wanted.map((line) => ({ line, weight: finals.get(line)! }))) : finals
+  const main: AfterSale = { ...base, ...document, kind, outgoing, change: change.toFixed(), intoWallet: given.isDeposit === 1, collection, lines: wanted.map((line) => ({ line, amount: shares.get(line)!.toFixed() })) }
+  settle(context, main, given.customerAccount ?? '', time)
+  order.cases.push(main)
+  merchant.afterSales.push(main)
+  returnPoints(context, main, time)
+  earnAnew(context, main, time)
+  for (const line of wanted) {
+    line.sellStatus = fateBy[kind]!
+    if (kind !== AfterSaleKind.REFUND) dropReturned(merchant, line)
+  }
+  order.state = OrderState.WITH_AFTER_SALE
+  const event = (line: OrderLine, title: string) => causes[kind]![2] && happened(line.good, { businessType: title, type: causes[kind]![2], businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  for (const line of wanted) event(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')
+  for (const line of outgoing) {
+    takeOut(line.good, line.count, time)
+    event(line, '换货换出')
+  }
+
+  let holder = main
+  if (kind === AfterSaleKind.EXCHANGE) {
+    const otherId = world.newId('after-sale')
+    holder = { ...base, log: [], id: otherId, showCode: `SH${otherId}`, kind: AfterSaleKind.EXCHANGE_RETURN, other: main, change: '0', intoWallet: main.intoWallet, lines: main.lines }
+    main.other = holder
+    merchant.afterSales.push(holder)
+    noteChange(holder.log, context, '新增换货退货单', {}, time)
+  }
+  if (kind !== AfterSaleKind.REFUND) {
+    holder.parcel = addParcel(context, {
+      side: 2, business: 5, customerId: order.customerId, time, document: { id: holder.id, showCode: holder.showCode }, lines: wanted.map(({ good, count }) => ({ good, count })), shipment: given.shipment && newShipment(context, given.shipment, time),
+    })
+    if (given.shipmentStatus === 1) receive(context, holder, undefined, time)
+  }
+  const name = kindName({ afterSalesType: kind })
+  noteChange(main.log, context, `新增${name}单`, { 金额: change.abs().toFixed(), ...(main.memo && { 备注: main.memo }) }, time)
+  noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
+  addRecord(merchant, 'addAfterSale', user, { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: wanted.map(({ good }) => good.name).join('、') }, time)
+  return main
+}
+/** What exchanges still have to bring in: it can't be given back. */
+const openOf = ({ cases }: Order) => cases.reduce((sum, { change, collection }) => {
+  const open = collection ? Big(change).minus(paidOf({ collection })) : Big(0)
+  return open.gt(0) ? sum.plus(open) : sum
+}, Big(0))
+function refundOf(amount: number | string | undefined, worth: Big) {
+  if (!(Number(amount) > 0) || !Big(amount!).round(2).eq(amount!)) refuse('退款金额有误')
+  return Big(amount!).gt(worth) ? refuse('退款金额不可大于订单实收金额') : Big(amount!)
+}
+
+/** What has come back waits for the shelf. */
+export function receive(context: Asker & Pick<Context, 'world'>, one: AfterSale, shipment?: ShipmentInfo, time = stamp()) {
+  const { parcel } = one
+  if (!parcel) refuse('该售后单无需收货')
+  if (parcel!.done) refuse('该售后单已收货')
+  if (shipment) parcel!.shipment = newShipment(context, shipment, time)
+  for (const { good, count } of parcel!.lines) {
+    if (good.productCount === 0) Object.assign(good, { status: 1, offSaleDate: '' })
+    good.productCount += count
+  }
+  settleParcel(context, parcel!, true, time)
+  noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
+}
+/** It has not come after all, unless something has happened to it since. */
+export function unreceive(context: Asker, one: AfterSale) {
+  for (const { good, count } of one.parcel!.lines) {
+    if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
+    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
+  }
+  for (const { good, count } of one.parcel!.lines) takeOut(good, count)
+  settleParcel(context, one.parcel!, false)
+  noteChange(one.log, context, '取消收货')
+}
+
+/** Who deals with it, when and why can always be told; its money only until it has moved. */
+export function changeCase(context: Context, one: AfterSale, given: Partial<ChangedAfterSale> & { customerAccount?: string; receivablesInfo?: GivenCollection }) {
+  check(changesDocument(context)(one.order))
+  const { kind, order } = one
+  if (kind === AfterSaleKind.EXCHANGE_RETURN) refuse('请编辑对应的换货单')
+  const movesMoney = kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
+  if (isPaid(one) && movesMoney) refuse(`该${kindName({ afterSalesType: kind })}单已${one.payment ? '付款' : '收款'}，不可修改`)
+  if (!isPaid(one)) {
+    const owed = given.afterSalesAmount === undefined ? owedOf(one) : Big(0).minus(given.afterSalesAmount)
+    if (kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one))) {
+      if (!one.lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // what came back for them was the rest
+      order.cases.splice(order.cases.indexOf(one), 1)
+      try {
+        const finals = finalsOf(order)
+        const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), one.lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0)).minus(openOf(order)))
+        const shares = shared(amount, one.lines.map(({ line }) => ({ line, weight: finals.get(line)! })))
+        Object.assign(one, { change: Big(0).minus(amount).toFixed(), lines: one.lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() })) })
+        settle(context, one, given.customerAccount ?? one.payment?.account ?? '')
+      } finally {
+        order.cases.push(one)
+      }
+      earnAnew(context, one)
+    } else if (one.payment && given.customerAccount !== undefined) one.payment.account = given.customerAccount
+    if (one.collection && given.receivablesInfo) one.collection = collect(context, given.receivablesInfo, order.customerId, { id: one.id, showCode: one.showCode, cause: AdjustType.exchange }, one.collection)
+  }
+  Object.assign(one, { sponsorId: given.sponsor ?? one.sponsorId, day: given.sponsorTime ?? one.day, memo: given.memo ?? one.memo })
+  noteChange(one.log, context, `编辑${kindName({ afterSalesType: kind })}单`)
+  addRecord(context.merchant, 'changeAfterSale', context.user, { 售后单号: one.showCode })
+}
+
+/** Pieces that customers brought back on a day. */
+export const returnedOn = ({ afterSales }: Merchant, date: string) => afterSales.filter(({ kind, time }) => (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date))
+  .reduce((sum, { lines }) => sum + lines.reduce((pieces, { line }) => pieces + line.count, 0), 0)

@@ -1,0 +1,72 @@
+import Big from 'big.js'
+import { receiptStatusOf } from '@/models/collection'
+import { type DailyExpenseForm, type DailyKindId, DailyKind, ReceiptType } from '@/models/finance'
+import type { ChangeRecord } from '@/models/operate-log'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Collection, type Refund, collect, giveBack, refundState } from './money.ts'
+import { addRecord, noteChange } from './records.ts'
+
+export interface DailyType { id: string; kind: DailyKindId; name: string; status: 1 | 2 }
+export interface DailyEntry {
+  id: string
+  kind: DailyKindId
+  amount: string
+  typeId: string
+  shopId: string
+  day: string
+  time: string
+  remark: string
+  imgList: string[]
+  creatorId: string
+  /** An expense is paid by a document, an income brings its money along. */
+  payment?: Refund
+  collection?: Collection
+  log: ChangeRecord[]
+}
+export const isDone = ({ payment, collection, amount }: DailyEntry) => (payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get)
+
+function read(context: Context, { typeId, amount, shopId, date, remark = '', imgList = [] }: DailyExpenseForm, kind: DailyKindId) {
+  const { merchant } = context
+  if (!(Number(amount) >= 0.01) || !Big(amount).round(2).eq(amount)) refuse('收支金额有误')
+  if (!merchant.dailyTypes.some((type) => type.id === typeId && type.kind === kind)) refuse('请选择分类')
+  if (!merchant.shops.some((shop) => shop.shopId === shopId)) refuse('请选择所属门店')
+  return { amount: Big(amount).toFixed(), typeId, shopId, day: date, remark, imgList }
+}
+export function addDaily(context: Context, given: DailyExpenseForm, time = stamp()): DailyEntry {
+  const { world, merchant, user } = context
+  const kind = given.ieType
+  const values = read(context, given, kind)
+  const id = world.newId('daily')
+  const money = kind === DailyKind.INCOME ? { collection: collect(context, given.receivablesInfo ?? {}, '', { id, showCode: id }) } : { payment: giveBack(context, Big(values.amount), Big(0), given.account ?? '') }
+  const entry: DailyEntry = { id, kind, ...values, time, creatorId: user.userId, log: [], ...money }
+  merchant.dailyEntries.push(entry)
+  noteChange(entry.log, context, '新增收支', { 金额: entry.amount }, time)
+  addRecord(merchant, 'daily', user, { 操作: '新增', 金额: entry.amount }, time)
+  return entry
+}
+export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
+function open(entry: DailyEntry) {
+  return isDone(entry) ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改') : entry
+}
+export function changeDaily(context: Context, entry: DailyEntry, given: DailyExpenseForm) {
+  open(entry)
+  const before = entry.amount
+  const values = read(context, given, entry.kind)
+  if (entry.payment) Object.assign(entry.payment, { receivable: values.amount, account: given.account ?? '' })
+  else {
+    // The form sends all its lines: they take the place of the former ones. Those that are the same stay, whatever has become of their account.
+    const { accounts = [], ...collection } = given.receivablesInfo ?? {}
+    const kept = entry.collection!.accounts.filter((line) => accounts.some((one) => one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount)))
+    const added = accounts.filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId)).map((line) => ({ ...line, colSetAccId: 0 }))
+    entry.collection = collect(context, { ...collection, accounts: added }, '', { id: entry.id, showCode: entry.id }, { ...entry.collection!, accounts: kept })
+  }
+  Object.assign(entry, values)
+  noteChange(entry.log, context, '编辑收支', before === entry.amount ? {} : { 金额: `${before}改为${entry.amount}` })
+  addRecord(context.merchant, 'daily', context.user, { 操作: '编辑', 金额: entry.amount })
+}
+export function removeDaily(context: Context, entry: DailyEntry) {
+  open(entry)
+  context.merchant.dailyEntries.splice(context.merchant.dailyEntries.indexOf(entry), 1)
+  addRecord(context.merchant, 'daily', context.user, { 操作: '删除', 金额: entry.amount })
+}

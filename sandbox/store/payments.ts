@@ -1,0 +1,30 @@
+import Big from 'big.js'
+import type { Context } from '../operations.ts'
+import { type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
+import { markPaid } from './settlements.ts'
+import type { Merchant } from './world.ts'
+
+/** What the shop pays, and for what. */
+export interface Payment extends Source { payment: Refund; done?: () => void }
+
+/** All documents by which money leaves the shop. */
+export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries }: Merchant): Payment[] {
+  const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
+  const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
+  return [...refunded, ...cases, ...settled].flatMap(({ payment, ...rest }) => (payment ? [{ ...rest, payment }] : []))
+}
+export const openPayments = (merchant: Merchant) => paymentsOf(merchant).filter(({ payment }) => refundState(payment) === 1)
+export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { payment, done }: Payment) {
+  payOut(context, payment)
+  done?.()
+}
+
+/** What has come into an account and gone out of it, whatever for. */
+export function sumsOfAccount(merchant: Merchant, id: string) {
+  const { orders, deposits, afterSales, dailyEntries } = merchant
+  const own = <T extends { accountId: string }>(accounts: T[]) => ({ accounts: accounts.filter(({ accountId }) => accountId === id) })
+  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries].flatMap(({ collection }) => collection ?? [])
+  const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) => lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
+  return { receivedAmount: total(collections), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }
+}

@@ -1,0 +1,111 @@
+import Big from 'big.js'
+import type { NewSettlement, SettlementForm } from '@/models/settlement'
+import type { ChangeRecord } from '@/models/operate-log'
+import { OrderState, isStillSold } from '@/models/order/states'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Good, happened } from './goods.ts'
+import { type Refund, giveBack, refundState } from './money.ts'
+import { type Order, type OrderLine, soldItems, visibleOrders } from './orders.ts'
+import { addRecord, noteChange } from './records.ts'
+import type { Merchant } from './world.ts'
+
+/** `cost` is that of one piece when it was settled. */
+interface SettlementLine { order: Order; line: OrderLine; cost: string; cancelled?: boolean }
+export interface Settlement {
+  id: string
+  showCode: string
+  creatorId: string
+  operatorId: string
+  /** Whose goods they are. */
+  customerId: string
+  day: string
+  time: string
+  memo: string
+  lines: SettlementLine[]
+  payment: Refund
+  log: ChangeRecord[]
+}
+const consigned = ['3', '4']
+export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
+export const owedFor = (lines: SettlementLine[]) => lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
+/** 2: nothing is left in it. */
+export const stateOf = (settlement: Settlement) => (settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2)
+export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
+
+/** Pieces that came back after their owner was paid: they are the shop's own. */
+const ownPieces = ({ settlements }: Merchant, good: Good) =>
+  settlements.filter(isPaid).flatMap(activeLines).filter(({ order, line }) => line.good === good && (order.state === OrderState.CANCELLED || !isStillSold(line))).reduce((sum, { line }) => sum + line.count, 0)
+/** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
+export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
+  const own = new Map<Good, number>()
+  return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
+    if (!consigned.includes(good.productSource) || line.settled) return false
+    const left = own.get(good) ?? ownPieces(context.merchant, good)
+    if (left >= line.count) own.set(good, left - line.count)
+    return left < line.count
+  })
+}
+
+export const findSettlement = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+function open(settlement: Settlement) {
+  if (isPaid(settlement)) refuse('该结款单已付款，不可修改或取消')
+  return stateOf(settlement) === 2 ? refuse('该结款单已取消') : settlement
+}
+/** Takes goods out of a settlement that isn't paid: what is owed follows. */
+function release(settlement: Settlement, lines: SettlementLine[]) {
+  for (const one of lines) {
+    one.cancelled = true
+    one.line.settled = false
+  }
+  settlement.payment.receivable = owedFor(activeLines(settlement)).toFixed()
+}
+/** What came back to the shop is owed to nobody. */
+export function dropReturned({ settlements }: Merchant, line: OrderLine) {
+  for (const settlement of settlements.filter((one) => !isPaid(one))) release(settlement, activeLines(settlement).filter((one) => one.line === line))
+}
+/** The owner has his money: nothing more is due for these goods. */
+export function markPaid(settlement: Settlement) {
+  for (const { line } of activeLines(settlement)) Object.assign(line.good, { paid: true, settled: true })
+}
+
+export function settle(context: Context, { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement, time = stamp()): Settlement {
+  const { world, merchant, user } = context
+  const waiting = waitingItems(context)
+  if (!products.length) refuse('请选择结款商品')
+  const lines = products.map(({ id, orderNo }): SettlementLine => {
+    const item = waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo)) ?? refuse('商品已结款或已退货，请刷新后重试')
+    return item.good.productProvider === customerId ? { order: item.order, line: item.line, cost: item.good.costPrice || '0' } : refuse(`「${item.good.name}」不属于该客户`)
+  })
+  if (new Set(lines.map(({ line }) => line)).size < lines.length) refuse('商品重复')
+  const owed = owedFor(lines)
+  if (settlementAmount !== undefined && !owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
+  const id = world.newId('settlement')
+  const settlement: Settlement = {
+    id, showCode: `JK${id}`, creatorId: user.userId, operatorId: operateId ?? user.userId, customerId, day: settlementDate, time, memo, lines, payment: giveBack(context, owed, Big(0), customerAccount), log: [],
+  }
+  merchant.settlements.push(settlement)
+  for (const { line } of lines) {
+    line.settled = true
+    happened(line.good, { businessType: '寄卖结款', type: 16, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  }
+  if (isPaid(settlement)) markPaid(settlement)
+  noteChange(settlement.log, context, '新增结款单', { 结款金额: owed.toFixed() }, time)
+  addRecord(merchant, 'addSettlement', user, { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') }, time)
+  return settlement
+}
+export function changeSettlement(context: Context, settlement: Settlement, { settlementDate, customerAccount, memo }: SettlementForm) {
+  open(settlement)
+  Object.assign(settlement, { day: settlementDate, memo })
+  settlement.payment.account = customerAccount
+  noteChange(settlement.log, context, '修改结款单')
+  addRecord(context.merchant, 'changeSettlement', context.user, { 结款单号: settlement.showCode })
+}
+/** These goods wait again; the others stay. */
+export function cancelSettlement(context: Context, settlement: Settlement, ids: string[], memo = '') {
+  const chosen = activeLines(open(settlement)).filter(({ line }) => ids.includes(line.good.id))
+  if (!chosen.length) refuse('请选择要取消结款的商品')
+  release(settlement, chosen)
+  noteChange(settlement.log, context, '取消结款', { 商品: chosen.map(({ line }) => line.good.name).join('、'), ...(memo && { 备注: memo }) })
+  addRecord(context.merchant, 'cancelSettlement', context.user, { 结款单号: settlement.showCode, 商品: chosen.map(({ line }) => line.good.name).join('、') })
+}
