@@ -26,12 +26,14 @@ interface Options<Line> {
   refusal?: (good: ScannedGood) => string | undefined
   /** A scanned item stands on top. */
   latestFirst?: boolean
+  /** Asked before one is removed. */
+  removal?: string
   /** Told when the user has added or removed something. */
   changed?: () => void
 }
 
 /** The goods of a form: chosen on a page of their own or by their labels, each once, and removed after a question. */
-export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, { choice: { page, ...query }, lineOfRow, lineOfScan, refusal, latestFirst, changed }: Options<Line>) {
+export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, { choice: { page, ...query }, lineOfRow, lineOfScan, refusal, latestFirst, removal = '是否确认移除该商品？', changed }: Options<Line>) {
   function change(now: Line[]) {
     lines.value = now
     changed?.()
@@ -49,7 +51,7 @@ export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, {
     else change(latestFirst ? [lineOfScan(good), ...lines.value] : [...lines.value, lineOfScan(good)])
   }
   async function remove({ id }: Line) {
-    if ((await confirm({ title: '提示', message: '是否确认移除该商品？' })) === 'confirm') change(lines.value.filter((line) => line.id !== id))
+    if ((await confirm({ title: '提示', message: removal })) === 'confirm') change(lines.value.filter((line) => line.id !== id))
   }
   return { choose, scan, remove }
 }

@@ -28,7 +28,8 @@ export interface Dictionary {
   nameHint: string
   /** False where the name may be anything. */
   nameChecked?: boolean
-  switchLabel: string
+  /** Without it entries are never stopped. */
+  switchLabel?: string
   note: string
   removal: { title: string; message: string; confirmText?: string; confirmColor?: string }
   list: DataListRequest<object>
@@ -47,7 +48,7 @@ export const keysOf = (dictionary: Dictionary) => dictionary.keys ?? usual
 export function toEntry(dictionary: Dictionary, record: object): Entry {
   const { name, status } = keysOf(dictionary)
   const row = record as Record<string, unknown>
-  return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status]) }
+  return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status] ?? 1) }
 }
 
 /** The id of a new entry, which is answered alone or within a record. */

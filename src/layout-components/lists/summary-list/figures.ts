@@ -20,6 +20,8 @@ export interface Figure<Summary> {
   title: string
   /** Stands for a value that is empty. */
   missing?: string
+  /** In the main colour. */
+  primary?: boolean
   parts?: Breakdown
   /** Opens something of the page's own, in place of `parts`. */
   open?(summary: Summary): unknown

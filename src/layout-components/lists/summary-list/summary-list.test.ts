@@ -26,7 +26,7 @@ async function show(props: object = {}) {
   }
   mountInPage({
     render: () => h(SummaryList<Row, { count: string }>, {
-      title: '商品', request, summary, figures: [{ key: 'count', title: '库存量' }], query: { ...query.value }, refreshOn: 'good-list', ...props,
+      title: '商品', placeholder: '商品名称', request, summary, figures: [{ key: 'count', title: '库存量' }], query: { ...query.value }, refreshOn: 'good-list', ...props,
     }, { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name), bar: () => [h(Bar), h(Bar)] }),
   }, { attrs: { style: 'height: 600px' } })
   await vi.waitFor(() => expect(summary).toHaveBeenCalledOnce())

@@ -7,17 +7,6 @@ import { openPage } from '@/shell'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 
-/** What can come after a sale, by `AfterSaleType`: where each kind is read. An exchange sends something back, too. */
-const details: Record<number, [page: string, query?: object]> = {
-  2: ['pages/after-sale/exchange/detail'],
-  3: ['pages/after-sale/refund/detail'],
-  4: ['pages/after-sale/sale-return/detail', { type: 'exchange' }],
-}
-export function openAfterSale({ id, afterSalesType }: { id: string; afterSalesType: number }) {
-  const [page, query] = details[afterSalesType] ?? ['pages/after-sale/sale-return/detail']
-  return openPage(page, { id, ...query })
-}
-
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)

@@ -50,8 +50,8 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     const saveLines = useLineSaving()
     const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) => saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
       orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }))
-    /** What the customer has changes with his order, and maybe did when no answer came. */
-    const send = () => edit(payload()).finally(() => dispatchRefreshEvent('customer-detail'))
+    /** What the customer has changes with his order, and maybe did when no answer came. Its parcel may go to another one. */
+    const send = () => edit(payload()).finally(() => dispatchRefreshEvent(['customer-detail', 'logistics-detail', ...(values.customer?.id === order.value?.customer.id ? [] : ['logistics-list' as const])]))
     const edited = () => {
       const { id = '', products } = payload()
       return { id, products, mainSeller: values.seller, subSellersCount: values.assistants.length, realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount }

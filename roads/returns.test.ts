@@ -1,0 +1,126 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { goodsOf } from '../sandbox/store/goods'
+import { World } from '../sandbox/store/world'
+import { askAs, openSignedIn, pageOnTop } from './phone'
+
+const merchant = new World().merchants[0]!
+const free = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+const [bag, other, dearer] = free as [typeof free[0], typeof free[0], typeof free[0]]
+const { customerId } = merchant.customers[3]!
+const cash = merchant.accounts.find(({ name }) => name === '收银台')!
+
+const on = (phone: Page, page: string) => pageOnTop(phone, `pages/${page}`)
+const says = (phone: Page, page: string, text: string | RegExp) => expect.poll(async () => (await on(phone, page).innerText()).replace(/\s/g, '')).toMatch(text)
+const tap = (phone: Page, page: string, text: string) => on(phone, page).getByText(text, { exact: true }).last().tap()
+async function visit(phone: Page, page: string) {
+  await phone.goto('about:blank')
+  await phone.goto(`#/pages/${page}`)
+}
+const agree = (phone: Page) => tap(phone, 'modal/confirm', '确认')
+
+/** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
+async function sellBags() {
+  const phone = await openSignedIn()
+  const ask = await askAs(phone)
+  const { order: { id } } = await ask('Order/AddOrderInfoNew', {
+    customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 1, products: [{ id: bag.id, dealPrice: '3000', count: '1' }, { id: other.id, dealPrice: '1000', count: '1' }],
+    dealAmount: '4000', depositAmount: '0', receivables: '4000', receivablesInfo: { accounts: [{ accountId: cash.id, amount: '4000', colType: 1 }] },
+  })
+  await visit(phone, `sell/detail/detail?id=${id}`)
+  await phone.getByRole('button', { name: '知道啦' }).tap() // a first visit
+  return { phone, ask, id }
+}
+/** Pieces that came back today, as home tells it. */
+async function returned(phone: Page) {
+  await visit(phone, 'tab-pages/home/index')
+  await phone.getByRole('button', { name: '更多数据' }).tap()
+  const figure = phone.locator('.counts > *', { hasText: '退货数量' }).locator('b')
+  await expect.poll(() => figure.innerText()).toMatch(/\d/) // others have come back today already
+  return Number(await figure.innerText())
+}
+async function begin(phone: Page, kind: string) {
+  await tap(phone, 'sell/detail/detail', '售后')
+  await on(phone, 'sell/detail/detail').getByRole('option', { name: kind }).tap()
+}
+/** What the server says to the form on top, once its question is answered. */
+async function send(phone: Page, form: string, button: string, operation = 'AddAfterSalesInfo') {
+  await tap(phone, `after-sale/${form}`, button)
+  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), agree(phone)])
+  return answer.json()
+}
+
+test('one of two bags comes back after a refund: the rest of its price goes into the wallet, once', async () => {
+  const { phone, ask, id } = await sellBags()
+  const returnedBefore = await returned(phone)
+  await visit(phone, `sell/detail/detail?id=${id}`)
+  const wallet = async () => Number((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount)
+  await begin(phone, '仅退款')
+  await on(phone, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('500')
+  const late = await openSignedIn('boss', `pages/after-sale/refund/edit?orderId=${id}`, { sharing: phone })
+  await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('40')
+  expect((await send(phone, 'refund/edit', '确认退款')).code).toBe(200)
+  expect((await send(late, 'refund/edit', '确认退款')).msg).toContain('已有退款')
+  expect(await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue()).toBe('40')
+
+  await says(phone, 'sell/detail/detail', /退款/)
+  await begin(phone, '退货')
+  await on(phone, 'after-sale/sale-return/edit').getByRole('checkbox', { name: bag.name }).first().tap()
+  await says(phone, 'after-sale/sale-return/edit', /共1件，退款合计:¥875/)
+  await tap(phone, 'after-sale/sale-return/edit', '是')
+  const before = await wallet()
+  expect((await send(phone, 'sale-return/edit', '确认退货')).code).toBe(200)
+  expect(await wallet()).toBe(before + 875)
+  await says(phone, 'sell/detail/detail', /退货/)
+
+  const { afterSales } = await ask('Order/GetOrderDetail', { id })
+  await visit(phone, `after-sale/sale-return/detail?id=${afterSales.at(-1).id}`)
+  await tap(phone, 'after-sale/sale-return/detail', '收货')
+  await tap(phone, 'after-sale/logistics', '送回')
+  await tap(phone, 'after-sale/logistics', '确认收货')
+  await says(phone, 'after-sale/sale-return/detail', /已收货/)
+  expect(await returned(phone)).toBe(returnedBefore + 1)
+  await visit(phone, `good/detail/detail?id=${other.id}`)
+  await says(phone, 'good/detail/detail', /待上架/)
+})
+
+test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {
+  const { phone, ask } = await sellBags()
+  const form = 'after-sale/exchange/edit'
+  const cashed = async () => Number((await ask('SettlementAccount/GetSettlementAccountDetails', { id: cash.id })).receivedAmount)
+  const choose = async ({ showCode, name }: typeof bag) => {
+    await tap(phone, form, '搜索')
+    const search = on(phone, 'picker-pages/good-batch-picker').getByPlaceholder('商品名称、编号、店铺货编')
+    await search.fill(showCode)
+    await search.press('Enter')
+    await on(phone, 'picker-pages/good-batch-picker').getByText('已上架商品：1 件').waitFor()
+    await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name }).tap()
+    await tap(phone, 'picker-pages/good-batch-picker', '完成')
+  }
+  await begin(phone, '换货')
+  await on(phone, form).getByRole('checkbox', { name: other.name }).last().tap()
+  await choose(dearer)
+  await on(phone, form).getByPlaceholder('成交价').fill('3450.5')
+  await tap(phone, form, '我方收取款项的账户明细')
+  await tap(phone, 'picker-pages/collection-detail', '请选择收款账户')
+  await tap(phone, 'picker-pages/collection-detail', '现金-收银台')
+  await on(phone, 'picker-pages/collection-detail').getByPlaceholder('请输入').fill('450.5')
+  await tap(phone, 'picker-pages/collection-detail', '保存')
+  await says(phone, form, /¥450.5.*共2件，差额:¥450.5/)
+
+  // Somebody else reserves it while the form is open, and gives it up again.
+  const { id } = await ask('BookedOrder/AddBookedOrder', {
+    customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', mainSellerId: merchant.employees[0]!.userId, products: [{ id: dearer.id, depositPrice: 0, estimatePrice: 3000, count: 1 }], estimateAmount: 3000, depositAmount: 0, receiptInfo: {},
+  })
+  expect((await send(phone, 'exchange/edit', '确认换货')).msg).toBe(`「${dearer.name}」已被预订`)
+  expect(await on(phone, form).getByPlaceholder('成交价').inputValue()).toBe('3450.5')
+  await ask('BookedOrder/CancelBookedOrder', { id, isDeposit: 2, cancelMemo: '' })
+
+  const before = await cashed()
+  expect((await send(phone, 'exchange/edit', '确认换货')).code).toBe(200)
+  expect(await cashed()).toBe(before + 450.5)
+  await visit(phone, `good/detail/detail?id=${bag.id}`)
+  await says(phone, 'good/detail/detail', /待上架/)
+  await visit(phone, `good/detail/detail?id=${dearer.id}`)
+  await says(phone, 'good/detail/detail', /已下架/)
+})

@@ -1,0 +1,25 @@
+import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { ReceiveGoodStatus } from '@/models/after-sale'
+import { CustomerType } from '@/models/customer/record'
+import { PayStatus } from '@/models/finance'
+
+/** Every criterion of what comes after sales, in the order of the page. */
+export const caseSections: FilterSection[] = [
+  shops('shopId', '门店'),
+  { name: 'afterSellTimeRange', label: '售后时间', range: 'date' },
+  { name: 'realAmount', label: '退款金额', range: 'price', checked: '退款范围' },
+  customers('customerId', '销售客户', { title: '客户' }),
+  { name: 'shippingStatus', label: '收货状态', options: ReceiveGoodStatus, listed: true },
+  { name: 'payStatus', label: '付款状态', options: PayStatus, listed: true },
+  { ...employees('sellerId', '销售员'), label: '主销售员' },
+  employees('sponsor', '售后发起人'),
+  saleChannels('saleChannel'),
+  { ...warehouses('warehouseId', '仓库'), label: '存放仓库' },
+  goodTags('tags'),
+  brands('brand'),
+  ...categories('品类'),
+  dictionary('resource', '商品来源', 'OldProductSource'),
+  customers('from', '商品来源方'),
+  { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
+]
