@@ -1,0 +1,36 @@
+import { employees, shops } from '@/layout-components/filtering/filter/common-sections'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { periods } from '@/layout-components/filtering/filter/ranges'
+import type { FilterValues } from '@/layout-components/filtering/filter/section'
+import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
+import { type DailyKindId, DailyKind, PayStatus, ReceiptVoucher, ReceiveStatus, dailyKinds } from '@/models/finance'
+import { getCategories } from '../categories'
+
+const categories = (name: string, kind: DailyKindId): FilterSection => ({ name, label: `${dailyKinds[kind].name}分类`, load: async () => (await getCategories(kind)).data?.list ?? [] })
+
+/** Every criterion of the daily book, in the order of the page. */
+export const dailySections: FilterSection[] = [
+  { ...shops('shopId'), several: false, listed: true },
+  { name: 'time', label: '日期范围', range: 'date' },
+  { ...categories('typeList', DailyKind.EXPENSE), toQuery: (id, { inType }) => [id, inType].filter(Boolean) },
+  { ...categories('inType', DailyKind.INCOME), toQuery: () => undefined },
+  { name: 'payStatus', label: '付款状态', options: PayStatus, listed: true },
+  { name: 'receiptStatus', label: '收款情况', options: ReceiveStatus, listed: true },
+  { name: 'receiptVoucher', label: '财务凭证', options: ReceiptVoucher, listed: true },
+  employees('creator', '创建人'),
+]
+
+const Period = { ALL: 1, MONTH: 2, YEAR: 3 }
+export const dailyChips: QuickChip[] = [
+  { name: 'period', options: [{ id: Period.ALL, name: '全部' }, { id: Period.MONTH, name: '本月' }, { id: Period.YEAR, name: '本年' }], toggles: true, kept: true, replaces: 'time' },
+  { name: 'type', options: [DailyKind.INCOME, DailyKind.EXPENSE].map((id) => ({ id, name: dailyKinds[id].name })), toggles: true },
+]
+
+/** The criteria of the page, and the chips: a period stands in place of days of the user's own. */
+export interface DailyFilter extends FilterValues { period?: number; type?: number }
+export const firstFilter: DailyFilter = { period: Period.MONTH }
+export function toDailySelect({ period, ...filter }: DailyFilter) {
+  const { month, year } = periods()
+  const { time, ...select } = toSelect(dailySections, period ? { ...filter, time: { [Period.MONTH]: month, [Period.YEAR]: year }[period] } : filter)
+  return { ...select, ...(time as object) }
+}
