@@ -1,0 +1,72 @@
+import Big from 'big.js'
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Good } from '../sandbox/store/goods'
+import type { Account, Collection, Entry, Refund } from '../sandbox/store/money'
+import { figure } from '../sandbox/figures'
+import { day } from '../sandbox/time'
+
+interface Line { good: string; count: number; dealPrice: string; depositPrice: string; sellStatus: number }
+interface Case { kind: number; order: string; time: string; lines: { line: Line; amount: string }[]; outgoing: Line[]; payment?: Refund; collection?: Collection }
+interface Documents {
+  goods: Good[]
+  orders: { id: string; state: number; time: string; lines: Line[]; pointDeductAmount: number; collection: Collection; refund?: Refund }[]
+  deposits: { collection: Collection; refund?: Refund }[]
+  afterSales: Case[]
+  settlements: { payment: Refund }[]
+  dailyEntries: { kind: number; amount: string; day: string; payment?: Refund; collection?: Collection }[]
+  accounts: Account[]
+  wallet: Entry[]
+  points: Entry[]
+}
+
+const sum = <Item>(items: Item[], of: (item: Item) => string | number | Big) => items.reduce((total, item) => total.plus(of(item) || 0), Big(0))
+const inStock = ({ status, deleteTime }: Good) => status !== 4 && !deleteTime
+
+/** What the documents of the first merchant add up to, counted without the sandbox's own sums. */
+async function count(phone: Page, customerId: string) {
+  const [own] = (await (await phone.request.get('/sandbox/documents')).json()) as [Documents]
+  const stock = own.goods.filter(inStock)
+  const costOf = (id: string) => own.goods.find((good) => good.id === id)!.costPrice || 0
+  const today = own.orders.filter(({ time, state }) => time.startsWith(day()) && state !== 3)
+  const casesOf = ({ id }: { id: string }) => own.afterSales.filter(({ order, kind }) => order === id && kind !== 4)
+  const worth = (lines: Line[]) => sum(lines, ({ dealPrice, count }) => Big(dealPrice).times(count))
+  const sales = sum(today, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
+  const kept = today.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
+  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.dailyEntries]
+  const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries].map(({ payment }) => payment)]
+  const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
+    sum(moved.flatMap((one) => one?.accounts ?? []).filter(({ accountId, settlementStatus }) => accountId === id && settlementStatus === 2), ({ amount }) => amount)
+  const month = own.dailyEntries.filter((entry) => entry.day.startsWith(day().slice(0, 7)))
+  return {
+    stock: `${sum(stock, ({ productCount }) => productCount)}/件`, cost: figure(sum(stock, ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount))),
+    sales: figure(sales), profit: figure(sales.minus(sum(kept, ({ good, count }) => Big(costOf(good)).times(count)))),
+    accounts: own.accounts.map(({ id, name }) => new RegExp(`${name}\\D{0,5}${through(id, money.map(({ collection }) => collection))}元已收金额${through(id, payments)}元已付金额`)),
+    wallet: `${sum(own.wallet.filter((entry) => entry.customerId === customerId && !entry.unconfirmed), ({ amount }) => amount)}`,
+    points: `${sum(own.points.filter((entry) => entry.customerId === customerId), ({ amount }) => amount)}`,
+    daily: figure(sum(month, ({ kind, amount }) => (kind === 2 ? amount : Big(0).minus(amount)))),
+  }
+}
+
+/** Compares what the pages show with what was booked. */
+export async function compareBooks(phone: Page, customerId: string) {
+  const counted = await count(phone, customerId)
+  const desk = await phone.context().newPage()
+  const read = async (path: string) => {
+    await desk.goto('about:blank')
+    await desk.goto(`#/${path}`)
+    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`) // a first visit is explained by a dialog over it
+    return async () => (await page.innerText()).replace(/\s/g, '')
+  }
+  const shows = async (path: string, ...texts: string[]) => {
+    const text = await read(path)
+    for (const wanted of texts) await expect.poll(text, { message: wanted }).toContain(wanted.replace('/', ''))
+  }
+  await shows('pages/good/list/list', counted.stock, counted.cost)
+  await shows('pages/tab-pages/home/index', `销售金额${counted.sales}`, `利润金额${counted.profit}`)
+  await shows(`pages/customer/detail/detail?id=${customerId}`, `${counted.wallet}元余额`, `${counted.points}分积分`)
+  await shows('pages/daily-ie/list/list', `${counted.daily}结余`)
+  const accounts = await read('pages/settlement-account/list/list')
+  for (const account of counted.accounts) await expect.poll(accounts, { message: String(account) }).toMatch(account)
+  await desk.close()
+}

@@ -1,0 +1,218 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { GoodListItem } from '../src/models/good/list'
+import { AllocationType } from '../src/models/allocation'
+import { sendState } from '../sandbox/store/allocations'
+import { type Merchant, World } from '../sandbox/store/world'
+import { compareBooks } from './books'
+import { askAs, openSignedIn, pageOnTop } from './phone'
+
+const { allocations, merchants: [merchant, other] } = new World() as World & { merchants: [Merchant, Merchant] }
+const [home, branch] = merchant.warehouses
+/** Has 4,000 yuan in the wallet, and points. */
+const regular = merchant.customers[3]!
+const owner = merchant.customers[0]!
+
+const at = (phone: Page, path: string) => pageOnTop(phone, `pages/${path}`)
+async function tap(phone: Page, path: string, ...texts: (string | RegExp)[]) {
+  for (const text of texts) await at(phone, path).getByText(text, { exact: true }).last().tap()
+}
+async function open(phone: Page, path: string, query: Record<string, unknown> = {}) {
+  await phone.goto('about:blank')
+  await phone.goto(`#/pages/${path}?${Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(typeof value === 'string' ? value : JSON.stringify(value))}`).join('&')}`)
+}
+/** Does what saves, and sees that the server has taken it. */
+async function saved<Data>(phone: Page, operation: string, act: () => Promise<unknown>): Promise<Data> {
+  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), act()])
+  const { code, msg, data } = await answer.json()
+  expect([code, msg]).toEqual([200, 'ok'])
+  return data
+}
+const agree = (phone: Page) => tap(phone, 'modal/confirm', '确认')
+
+/** Takes items in by the form, as many as there are of this kind. */
+async function stockIn(phone: Page, name: string, count: number, source: string, cost: number, price: number) {
+  const form = 'good/edit/edit'
+  await open(phone, form)
+  const row = (label: string) => at(phone, form).getByRole('group', { name: label, exact: true })
+  const pick = async (label: string, page: string, option: string) => {
+    await row(label).locator('.picker-layout').tap()
+    await at(phone, `picker-pages/${page}`).getByText(option).first().tap()
+  }
+  const chooser = phone.waitForEvent('filechooser')
+  await at(phone, form).getByRole('button', { name: '添加图片' }).first().tap()
+  await at(phone, form).getByText('从手机相册选择').tap()
+  await (await chooser).setFiles({ name: 'bag.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  await row('商品名称').getByRole('textbox').fill(name)
+  await row('成色').locator('.picker-layout').tap()
+  await at(phone, form).getByRole('option').nth(count > 1 ? 0 : 2).tap()
+  await row('商品来源').getByText(source).tap()
+  await pick('商品来源方', 'customer', owner.name)
+  await pick('存放仓库', 'warehouse', home!.name)
+  await row('成本价').getByRole('textbox').fill(String(cost))
+  await row('销售价').getByRole('textbox').fill(String(price))
+  if (count > 1) await row('商品数量').getByRole('textbox').fill(String(count))
+  await row('商品图片').getByText('上传中').waitFor({ state: 'detached' })
+  await saved(phone, 'AddProductInfo', () => at(phone, form).getByRole('button', { name: '立即上架' }).tap())
+}
+
+/** How the customer pays: in cash, by a code, from the wallet. */
+interface Payment { cash?: number; code?: number; wallet?: number }
+async function collect(phone: Page, form: string, { cash, code, wallet }: Payment, page = 'picker-pages/collection-detail-merchants') {
+  await tap(phone, form, '我方收取款项的账户明细')
+  const amount = at(phone, page).getByPlaceholder('请输入')
+  if (wallet) {
+    await at(phone, page).getByRole('switch').tap()
+    await amount.first().fill(String(wallet))
+  }
+  if (code) await tap(phone, page, '二维码收款')
+  if (cash || code) {
+    await tap(phone, page, '请选择收款账户', cash ? '现金-收银台' : '微信-静安旗舰店')
+    await amount.last().fill(String(cash ?? code))
+  }
+  await tap(phone, page, '保存')
+}
+const productOf = ({ id, showCode, name, sellPrice }: GoodListItem) => ({ id, showCode, name, imgUrl: '', source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: String(sellPrice), dealPrice: String(sellPrice) })
+async function sell(phone: Page, bag: GoodListItem, price: number, payment: Payment, points?: number) {
+  const form = 'sell/edit/edit'
+  await open(phone, form, { product: productOf(bag) })
+  await tap(phone, form, '准确填写有助于生成客户画像')
+  await at(phone, 'picker-pages/customer-order').getByText(regular.name).first().tap()
+  await tap(phone, form, '方便统计各渠道业绩')
+  await at(phone, form).getByRole('dialog').getByText(/-/).first().tap()
+  if (await at(phone, form).getByText('请选择所属门店').count()) {
+    await tap(phone, form, '请选择所属门店')
+    await at(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
+  }
+  await at(phone, form).getByPlaceholder('成交价').fill(String(price))
+  if (points) {
+    await at(phone, form).getByText('输入抵现金额').tap()
+    const drawer = 'sell/edit/components/point-deduct-drawer-page'
+    await at(phone, drawer).getByPlaceholder('请输入整数抵现金额').fill(String(points))
+    await tap(phone, drawer, '确认')
+  }
+  await collect(phone, form, payment)
+  const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () => tap(phone, form, '确认开单'))
+  return order.id
+}
+/** Presses buttons on the page of the sandbox: customers pay, and the shop does. */
+async function outside(phone: Page, text: string | RegExp) {
+  const page = await phone.context().newPage()
+  await page.goto('sandbox')
+  await page.getByText(text).first().tap()
+  await page.getByText(text).waitFor({ state: 'detached' })
+  await page.close()
+}
+
+test('a shop\'s whole week, and its books agree', async () => {
+  const boss = await openSignedIn('boss', 'pages/tab-pages/home/index')
+  const sales = await openSignedIn('sales', 'pages/tab-pages/home/index', { sharing: boss })
+  const ask = await askAs(boss)
+  const found = async (name: string): Promise<GoodListItem[]> => (await ask('Product/GetProductDataList', { keyWords: name, pageIndex: -1, select: { status: [3] } })).list
+  const booksAgree = () => compareBooks(boss, regular.customerId)
+  await booksAgree()
+
+  // Monday: eighteen new bags, and two that their owners leave to be sold.
+  await stockIn(boss, 'Chanel 方胖子 手提包 全新', 18, '客户回收', 6000, 9000)
+  await stockIn(boss, 'Chanel 复古 翻盖包 寄卖', 1, '客户寄卖', 7000.5, 8800)
+  await stockIn(boss, 'Chanel 菱格 水桶包 寄卖', 1, '客户寄卖', 5000, 6600)
+  const bags = await found('全新')
+  const consigned = await found('寄卖')
+  expect([bags.length, consigned.length]).toEqual([18, 2])
+  await booksAgree()
+
+  // Tuesday: four sales, each paid in another way.
+  const cashSale = await sell(sales, bags[0]!, 8888.88, { cash: 8888.88 })
+  const codeSale = await sell(boss, bags[1]!, 8765.4, { code: 8765.4 })
+  await outside(boss, '支付 ¥8765.4')
+  await sell(boss, consigned[0]!, 8800, { wallet: 1200, cash: 7500 }, 100)
+  await sell(boss, consigned[1]!, 6500, { cash: 6500 })
+  await booksAgree()
+
+  // Wednesday: two bags are put aside for a deposit, and one of them is fetched.
+  const reservation = 'reserve/edit/edit'
+  await open(boss, reservation, { product: productOf(bags[2]!) })
+  await tap(boss, reservation, '搜索添加')
+  await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').nth(1).getByRole('checkbox').tap()
+  await tap(boss, 'picker-pages/good-batch-picker', '完成')
+  await tap(boss, reservation, '准确填写有助于生成客户画像')
+  await at(boss, 'picker-pages/customer-order').getByText(regular.name).first().tap()
+  await tap(boss, reservation, '请选择销售途径')
+  await at(boss, reservation).getByRole('dialog').getByText(/-/).first().tap()
+  await tap(boss, reservation, '请选择所属门店')
+  await at(boss, reservation).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
+  for (const place of [0, 1]) await at(boss, reservation).getByPlaceholder('定金').nth(place).fill('1000')
+  await collect(boss, reservation, { cash: 2000 })
+  const booked = await saved<{ id: string }>(boss, 'AddBookedOrder', () => tap(boss, reservation, '确认预订'))
+  await open(boss, 'sell/edit/edit', { bookId: booked.id })
+  await at(boss, 'sell/edit/edit').getByRole('checkbox').last().tap()
+  await collect(boss, 'sell/edit/edit', { cash: 8000 })
+  await saved(boss, 'AddOrderInfoNew', () => tap(boss, 'sell/edit/edit', '确认开单'))
+  await booksAgree()
+
+  // Thursday: a bag goes to another shop; it doesn't sell it, and the bag comes back. A peer takes some others.
+  const transfer = 'shifting-parking/edit/edit'
+  await open(boss, transfer, { warehouseId: branch!.warehouseId, warehouseName: branch!.name, product: productOf(bags[4]!) })
+  await saved(boss, 'AddTransferInfo', () => tap(boss, transfer, '确认移库'))
+  await booksAgree()
+  const list = 'shifting-parking/list/list'
+  await open(boss, list)
+  await at(boss, list).getByText('到货入库').first().tap()
+  await saved(boss, 'ConfirmTransfer', () => boss.getByRole('option', { name: '直接上架' }).tap())
+  await at(boss, list).locator('.dated-card').first().tap()
+  await tap(boss, 'shifting-parking/detail/detail', '移回原库')
+  await saved(boss, 'AddBacktrackInfo', () => at(boss, transfer).getByRole('button', { name: '移回原库' }).tap())
+  await booksAgree()
+
+  const peer = await openSignedIn('peer', 'pages/peer-allocation/receive/receive-drawer', { sharing: boss })
+  const batch = allocations.find((one) => one.sender === merchant && sendState(one) === AllocationType.allocating)!
+  await at(peer, 'peer-allocation/receive/receive-drawer').getByRole('textbox').fill(batch.code)
+  await tap(peer, 'peer-allocation/receive/receive-drawer', '确认')
+  await tap(peer, 'peer-allocation/receive/extract-detail', '商品入库')
+  const taking = 'peer-allocation/receive/setting'
+  await at(peer, taking).getByRole('group', { name: '商品来源方' }).locator('.picker-layout').tap()
+  await at(peer, 'picker-pages/customer').getByText(merchant.name).tap()
+  await at(peer, taking).getByRole('group', { name: '存放仓库' }).locator('.picker-layout').tap()
+  await tap(peer, 'picker-pages/warehouse', other.warehouses[0]!.name)
+  await tap(peer, taking, '同行寄卖')
+  await saved(peer, 'SetStorage', () => tap(peer, taking, '立即上架'))
+  await booksAgree()
+
+  // Friday: one bag comes back into the wallet, another is swapped for a dearer one.
+  await ask('Order/SaveOrderShipmentInfo', { id: cashSale, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })
+  const back = 'after-sale/sale-return/edit'
+  await open(sales, back, { orderId: cashSale })
+  await tap(sales, back, '是', '确认退货')
+  await saved(sales, 'AddAfterSalesInfo', () => agree(sales))
+  await booksAgree()
+  const swap = 'after-sale/exchange/edit'
+  await ask('Order/SaveOrderShipmentInfo', { id: codeSale, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })
+  await open(boss, swap, { orderId: codeSale })
+  await tap(boss, swap, '搜索')
+  await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').first().getByRole('checkbox').tap()
+  await tap(boss, 'picker-pages/good-batch-picker', '完成')
+  await at(boss, swap).getByPlaceholder('成交价').fill('9999.99')
+  await collect(boss, swap, { cash: 1234.59 }, 'picker-pages/collection-detail')
+  await tap(boss, swap, '确认换货')
+  await saved(boss, 'AddAfterSalesInfo', () => agree(boss))
+  await booksAgree()
+
+  // Saturday: the owner of both consigned bags gets her money.
+  const settle = 'settle/list'
+  await open(boss, settle)
+  await at(boss, settle).getByPlaceholder('商品关键词、结款单号').fill('Chanel')
+  await at(boss, settle).getByPlaceholder('商品关键词、结款单号').press('Enter')
+  await at(boss, settle).locator('.dated-card').filter({ hasText: consigned[0]!.name }).getByRole('button', { name: '结款' }).tap()
+  await saved(boss, 'AddSettlementOrder', () => tap(boss, 'settle/add', '确认新增'))
+  await outside(boss, '付款 ¥12000.5')
+  await booksAgree()
+
+  // Sunday: the small money.
+  const daily = 'daily-ie/edit/edit'
+  await open(boss, daily)
+  await at(boss, daily).getByPlaceholder('0.00').fill('88.8')
+  await tap(boss, daily, '快递费')
+  await saved(boss, 'AddExpenseInfo', () => tap(boss, daily, '保存'))
+  await outside(boss, '付款 ¥88.8')
+  await booksAgree()
+}, 1_200_000)
