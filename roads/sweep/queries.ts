@@ -2,7 +2,7 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { customers, departments, deposits, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
+const { accountGroups, accounts, afterSales, customers, dailyEntries, dailyTypes, departments, deposits, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], settlements, shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
@@ -16,10 +16,19 @@ const [fetched, stocked] = [false, true].map((taken) => ({ id: allocations.find(
 const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
 const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
 const question = { title: '提示', message: '是否继续？' }
+const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
+const sold = [{ productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], source: { name: '同行寄卖' }, shop: { name: shop!.shopName }, warehouse: { name: warehouse!.name } }, costPrice: 900, count: 1 }]
 
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
 export const queries: Record<string, Record<string, unknown>> = {
+  'pages/after-sale/exchange/detail': caseOf(2),
+  'pages/after-sale/exchange/edit': caseOf(2),
+  'pages/after-sale/record': caseOf(1),
+  'pages/after-sale/refund/detail': caseOf(3),
+  'pages/after-sale/refund/edit': caseOf(3),
+  'pages/after-sale/sale-return/detail': caseOf(1),
+  'pages/after-sale/sale-return/edit': { orderId: order.id },
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/cropper/cropper': { url: images[0] },
@@ -33,6 +42,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/customer/score/list': { id: points[0]!.customerId },
   'pages/customer/wallet/detail': { id: wallet[0]!.id },
   'pages/customer/wallet/list': { id: wallet[0]!.customerId },
+  'pages/daily-ie/category/edit': { id: dailyTypes[0]!.id },
+  'pages/daily-ie/detail/detail': { id: dailyEntries.at(-1)!.id },
+  'pages/daily-ie/edit/edit': { id: dailyEntries.at(-1)!.id },
+  'pages/daily-ie/record/record': { id: dailyEntries[0]!.id },
   'pages/find-goods/cancel/cancel': cancelled,
   'pages/find-goods/detail/amount-new-detail': { detail: { ...sought, receivablesInfo: bill } },
   'pages/find-goods/detail/collection-detail-edit': { ...sought, value: bill, shouldGet: 500 },
@@ -97,6 +110,13 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/shifting-parking/edit/edit': sent,
   'pages/shifting-parking/logistics-detail/detail': sent,
   'pages/shifting-parking/logistics-detail/logistics': sent,
+  'pages/settlement-account/account-type/edit': { id: accountGroups[0]!.id },
+  'pages/settlement-account/detail/detail': { id: accounts[0]!.id },
+  'pages/settlement-account/edit': { id: accounts[0]!.id },
+  'pages/settle/add': { item: { customer: cancelled.reservation.customer, products: sold } },
+  'pages/settle/cancel': { editInfo: { id: settlements[1]!.id, details: [{ id: order.id, products: sold }] } },
+  'pages/settle/detail': { id: settlements[1]!.id },
+  'pages/settle/record': { id: settlements[1]!.id },
   'pages/shop/components/change-merchant': { name: '壹藏名品' },
   'pages/shop/edit': { id: shop!.shopId },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
