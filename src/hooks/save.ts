@@ -42,7 +42,11 @@ export function useSave<Answer, Key extends RefreshKey, Row = void>(options: Sav
     if (options.question && (await confirm(options.question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '保存中' })
     const { code, data } = await options.send(row).finally(hideToast)
-    if (code !== 200) return false
+    if (code !== 200) {
+      // Refused: somebody was faster, and what other pages show is old. No answer (0) tells nothing.
+      if (code && options.announce) dispatchRefreshEvent(options.announce)
+      return false
+    }
     if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data, row) ?? []))
     if (options.done) {
       await options.done(data, row)
