@@ -1,5 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
+import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
@@ -41,10 +42,11 @@ export function useSave<Answer, Key extends RefreshKey, Row = void>(options: Sav
     if (options.check && !(await options.check(row))) return false
     if (options.question && (await confirm(options.question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '保存中' })
+    const signedIn = session.number()
     const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) {
-      // Refused: somebody was faster, and what other pages show is old. No answer (0) tells nothing.
-      if (code && options.announce) dispatchRefreshEvent(options.announce)
+      // Refused: somebody was faster, and what other pages show is old. No answer (0) tells nothing, nor does the end of the session.
+      if (code && options.announce && session.number() === signedIn) dispatchRefreshEvent(options.announce)
       return false
     }
     if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data, row) ?? []))

@@ -5,27 +5,44 @@ import { type CustomerPickItem, CustomerType, type Customers, type NewCustomer, 
 import { getDicName } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { useAnswerPage } from '@/shell'
-import { showToast } from '@/utils/toast'
+import { confirm } from '@/utils/dialogs'
+import { merge } from '@/utils/merge'
+import { hideToast, showToast } from '@/utils/toast'
 import type { CustomerForm } from './form'
-import { toCustomer } from './values'
+import { type CustomerValues, toCustomer, valuesOf } from './values'
+
+/** What can be quoted when two people have changed it. */
+const texts: Partial<Record<keyof CustomerValues, string>> = { name: '名称', mobile: '手机号', codeName: '客户编号', wechat: '微信号', account: '收款账户', remark: '备注' }
 
 /** Saves the customer and tells whoever shows him, or hands a new one to the picker that waits for him. */
 export function useSubmit({ id, createWay, values, before, fields, shops }: CustomerForm) {
   const picker = createWay === 1 ? undefined : useAnswerPage<CustomerPickItem>(GlobalEvents.CUSTOMER_ADD_EVENT)
-  const customer = () => toCustomer(values, fields.value)
   function check() {
     if (!values.shopId) showToast({ message: '维护人没有所属门店，请更换维护人' }) // the row that would say so is hidden
     return !!values.shopId
   }
 
   if (id) {
+    let latest = values
+    /** The form is sent whole: what a colleague has changed since it was opened stays. Where both changed the same, the user decides. */
+    async function catchUp() {
+      showToast({ type: 'loading', message: '加载中' })
+      const { data } = await customerService.getCustomerEditDetail({ id: id! }).finally(hideToast)
+      if (!data) return false
+      const now = valuesOf(data)
+      const { merged, disputed } = merge(values, valuesOf(before.value!), now)
+      latest = merged
+      const theirs = disputed.flatMap((key) => (texts[key] ? `${texts[key]}：${now[key] || '-'}` : []))
+      return !disputed.length || (await confirm({ title: '客户已被修改', message: ['其他账号刚刚修改了相同的内容', ...theirs, '是否以您填写的为准？'].join('\n'), confirmText: '确认' })) === 'confirm'
+    }
     return useSave({
-      check,
-      send: () => customerService.updateCustomer({ ...customer(), id }),
+      check: async () => check() && catchUp(),
+      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }),
       loadingText: '加载中',
       announce: ['customer-list', 'customer-detail'],
       details() {
-        const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = values
+        const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
+        if (shopId !== values.shopId) return [] // nobody here knows what that shop is called
         // What the shop that he stays in is called may not be known here.
         const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
         return [{ id, name, codeName, customerLogo, sex, customerTypeName: getDicName(CustomerType, customerType), maintainer: maintainer?.name, ...moved }]
@@ -44,7 +61,7 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
   })
   return useSave({
     check,
-    send: () => add({ ...customer(), createWay }),
+    send: () => add({ ...toCustomer(values, fields.value), createWay }),
     loadingText: '加载中',
     ...(picker
       ? { done: (added: NewCustomer | null) => picker.answer({ id: added!.customerCode, name: `${values.name}(${values.codeName})`, customerGrade: added!.customerGrade, points: added!.points }) }
