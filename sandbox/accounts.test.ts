@@ -6,10 +6,12 @@ import { addDaily, changeDaily } from './store/daily'
 import { reserve } from './store/deposits'
 import { type Good, goodsOf, hold } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
-import { type Order, cancel, changeOf, dueOf, edit, finalsOf, sell, soldItems, sumsOf, unship } from './store/orders'
+import { type Order, costOf, dueOf, finalsOf, soldItems } from './store/orders'
+import { cancel, edit, sell, unship } from './store/sales'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
 import { cancelSettlement, settle, waitingItems } from './store/settlements'
 import { World } from './store/world'
+import { openSandbox } from './testing'
 
 let context: Context
 let goods: Good[]
@@ -42,7 +44,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect([...finalsOf(order).values()].map(Number)).toEqual([2632.5, 877.5])
   expect(() => addCase(context, order, given(order, 3, [0], { refund: '1' }))).toThrow('已有退款')
   const back = addCase(context, order, given(order, 1, [1]))
-  expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(sumsOf(order).real.plus(changeOf(order)))]).toEqual([877.5, 1267.5, 250, 2632.5])
+  expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([877.5, 1267.5, 250, 2632.5])
   expect(() => addCase(context, order, given(order, 1, [1]))).toThrow('已退货')
   expect(soldItems(context.merchant, [order]).map(({ revenue }) => Number(revenue))).toEqual([2632.5])
 
@@ -71,7 +73,7 @@ it('gives back no deposit that was never paid', () => {
   const order = sell(context, {
     customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 1, bookedOrderId, products: [{ id: goods[0]!.id, dealPrice: '4000', count: '1' }], dealAmount: '4000', depositAmount: '1000', receivables: '3000', receivablesInfo: pay('3000'),
   })
-  expect([Number(owedOf(addCase(context, order, given(order, 1, [0])))), Number(dueOf(order))]).toEqual([3400, 3000])
+  expect([Number(owedOf(addCase(context, order, given(order, 1, [0])))), Number(dueOf(order)), Number(costOf(order))]).toEqual([3400, 3000, 0])
 })
 
 it('changes a refund until it is paid or its goods come back', () => {
@@ -201,4 +203,13 @@ it('books the small money, and leaves alone what has come or gone', () => {
   used.status = 1
   changeDaily(context, half, part('80', line))
   expect(Number(sumsOfAccount(context.merchant, used.id).receivedAmount) - before).toBe(280)
+})
+
+it('shows accounts by name to who collects money, their sums and the daily book only to whom they concern', async () => {
+  const ask = await openSandbox()('sales')
+  const { list: [first] } = (await ask('SettlementAccount/GetSettlementAccountList')).data
+  expect(first).toMatchObject({ name: expect.any(String), receivedAmount: '***', amountPaid: '***' })
+  const [entry] = context.merchant.dailyEntries
+  for (const [path, id] of [['SettlementAccount/GetSettlementAccountDetails', first.id], ['DailyExpense/SaveExpenseInfo', entry!.id], ['DailyExpense/DelExpenseInfo', entry!.id]])
+    expect(await ask(path, { id })).toMatchObject({ code: 100401 })
 })

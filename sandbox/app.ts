@@ -14,7 +14,8 @@ const open = joined(...areas.map(({ open = {} }) => open))
 const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
-const withHost = (host: string) => (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)
+const withHost = (host: string) =>
+  (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)
 
 async function bodyOf({ req }: Request) {
   if (req.method === 'GET') return req.query()
@@ -30,7 +31,8 @@ async function answer(c: Request, state: State) {
   const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
   const body = (await bodyOf(c)) as never
   if (open[operation]) return open[operation](body, state)
-  if (signedIn[operation]) return signedIn[operation](body, holderOf(state.world, c.req.header('Authorization')?.slice('Bearer '.length) ?? '', 'session'))
+  if (signedIn[operation])
+    return signedIn[operation](body, holderOf(state.world, c.req.header('Authorization')?.slice('Bearer '.length) ?? '', 'session'))
   state.unknown.add(operation)
   return refuse(`沙盒没有这个操作：${operation}`, 404)
 }

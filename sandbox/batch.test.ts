@@ -1,15 +1,8 @@
 import { expect, it } from 'vitest'
 import type { GoodListItem } from '@/models/good/list'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { openSandbox } from './testing'
 
-async function signedIn(userName = 'boss') {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  const { data } = await post('Login/Login', { userName, password })
-  return (path: string, body: object) => post(path, body, data.token)
-}
+const signedIn = (userName?: string) => openSandbox()(userName)
 const onShelf = { select: { status: [3], isDeposit: 2, is_dd: 0, isFilterOutFen: 1, isFilterOutXy: 1 } }
 
 it('changes all goods that a list has found, or none', async () => {

@@ -31,7 +31,10 @@ function fenSale({ merchants: [merchant] }: World) {
   const { id, sellPrice } = merchant!.goods.find(({ holds }) => holds.has('fen'))!
   const [group] = merchant!.saleChannels
   const [buyer] = merchant!.customers
-  const query = { fenOrderNo: 'F20261', customerCode: buyer!.codeName, randomkey: '1', saleTime: stamp().slice(0, 10), fenProductInfos: JSON.stringify({ productCode: id, count: 1, finalPrice: sellPrice }) }
+  const query = {
+    fenOrderNo: 'F20261', customerCode: buyer!.codeName, randomkey: '1', saleTime: stamp().slice(0, 10),
+    fenProductInfos: JSON.stringify({ productCode: id, count: 1, finalPrice: sellPrice }),
+  }
   return `pages/sell/edit/edit?saleChannel2Code=${group!.id}&saleChannel2Code=${group!.children[0]!.id}&${new URLSearchParams(query)}`
 }
 

@@ -23,7 +23,16 @@ import type { World } from './store/world.ts'
  * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
-export interface Fault { path?: string; times?: number; delay?: number; code?: number; msg?: string; status?: number; broken?: boolean; drop?: boolean }
+export interface Fault {
+  path?: string
+  times?: number
+  delay?: number
+  code?: number
+  msg?: string
+  status?: number
+  broken?: boolean
+  drop?: boolean
+}
 
 export interface State { world: World; faults: Fault[]; unknown: Set<string> }
 
@@ -35,7 +44,9 @@ export function takeFault(state: State, method: string, path: string) {
 }
 
 /** The documents of a merchant by their kinds; where one has another it has its id. */
-function documents({ goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points }: World['merchants'][0]) {
+function documents({
+  goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points,
+}: World['merchants'][0]) {
   const lists = { goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points }
   const known = new Set<unknown>(Object.values(lists).flat())
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
@@ -47,17 +58,25 @@ function documents({ goods, customers, orders, deposits, afterSales, settlements
 }
 
 const buttons: [label: string, path: string, body: object][] = [
-  ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }], ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
+  ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }],
+  ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
-  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
+  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }],
+  ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
 ]
 const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocuments)
 /** Payment codes that customers can pay now, the newest first. */
 const payments = (world: World) => documentsOf(world).flatMap(({ showCode, collection: { accounts } }) =>
-  accounts.filter(canBePaid).map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [`${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo }])).reverse()
+  accounts.filter(canBePaid)
+    .map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [
+      `${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo },
+    ])).reverse()
 /** What the shop owes, the latest first. */
-const debts = ({ merchants }: World) => merchants.flatMap(openPayments).map(({ id, showCode, payment }): (typeof buttons)[number] => [`${showCode}：付款 ¥${payment.receivable}`, 'pay-out', { id }]).reverse()
-const draw = (list: typeof buttons) => list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
+const debts = ({ merchants }: World) =>
+  merchants.flatMap(openPayments)
+    .map(({ id, showCode, payment }): (typeof buttons)[number] => [`${showCode}：付款 ¥${payment.receivable}`, 'pay-out', { id }]).reverse()
+const draw = (list: typeof buttons) =>
+  list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
 const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
 ${draw(buttons)}<output></output>
@@ -94,7 +113,8 @@ export const controls = (state: State, reset: () => void) => new Hono()
   })
   .post('/pay-out', async (c) => {
     const { id } = await c.req.json<{ id: string }>()
-    for (const merchant of state.world.merchants) for (const payment of openPayments(merchant)) if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
+    for (const merchant of state.world.merchants)
+      for (const payment of openPayments(merchant)) if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

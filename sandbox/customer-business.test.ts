@@ -1,18 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
 import { World } from './store/world'
+import { answersTo, openSandbox } from './testing'
 
-type Ask = (path: string, body?: object) => Promise<any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let as: (userName: string) => Promise<Ask>
+let as: (userName: string) => Promise<ReturnType<typeof answersTo>>
 beforeEach(() => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()).data
-  as = async (userName) => {
-    const { token } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(path, body, token)
-  }
+  const signIn = openSandbox()
+  as = async (userName) => answersTo(await signIn(userName))
 })
 
 const { customers, orders } = new World().merchants[0]!

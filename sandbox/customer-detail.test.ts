@@ -1,18 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
 import { World } from './store/world'
+import { openSandbox } from './testing'
 
-type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let signIn: (userName: string) => Promise<Ask>
+let signIn: ReturnType<typeof openSandbox>
 beforeEach(() => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  signIn = async (userName) => {
-    const { data } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(path, body, data.token)
-  }
+  signIn = openSandbox()
 })
 
 const { customers, orders, entries, shops } = new World().merchants[0]!

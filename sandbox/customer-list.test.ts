@@ -1,16 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CustomerListQuery } from '@/models/customer/list'
 import type { CustomerListRow } from '@/models/customer/record'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { answersTo, openSandbox } from './testing'
 
-let ask: (path: string, body?: object) => Promise<any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let ask: ReturnType<typeof answersTo>
 beforeEach(async () => {
-  const app = createSandbox()
-  let token = ''
-  ask = async (path, body = {}) =>
-    (await (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()).data
-  ;({ token } = await ask('Login/Login', { userName: 'boss', password }))
+  ask = answersTo(await openSandbox()())
 })
 const find = async (query: CustomerListQuery): Promise<CustomerListRow[]> => (await ask('Customers/GetCustomersListById', { pageIndex: -1, ...query })).list
 

@@ -1,14 +1,7 @@
 import { expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { openSandbox } from './testing'
 
-const app = createSandbox()
-const post = async (path: string, body: object, token = '') =>
-  (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-async function signedIn(userName: string) {
-  const { data } = await post('Login/Login', { userName, password })
-  return (path: string, body: object = {}) => post(path, body, data.token)
-}
+const signedIn = openSandbox()
 
 it('changes wallet and points only by right, never below nothing, and writes it down', async () => {
   const [boss, sales] = [await signedIn('boss'), await signedIn('sales')]

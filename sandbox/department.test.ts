@@ -1,19 +1,15 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { type Ask, openSandbox } from './testing'
 
 interface Row { deptId: string; deptName: string }
-type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
 let as: (user: string) => Promise<Ask>
 let boss: Ask
 let ids: Record<string, string>
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  const signIn = openSandbox()
   as = async (userName) => {
-    const { data } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(`Department/${path}`, body, data.token)
+    const ask = await signIn(userName)
+    return (path, body) => ask(`Department/${path}`, body)
   }
   boss = await as('boss')
   const top = (await boss('GetDeptInfoByUser')).data

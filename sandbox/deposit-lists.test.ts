@@ -1,14 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { answersTo, openSandbox } from './testing'
 
-let ask: (path: string, body?: object) => Promise<any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let ask: ReturnType<typeof answersTo>
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()).data
-  const { token } = await post('Login/Login', { userName: 'boss', password })
-  ask = (path, body = {}) => post(path, body, token)
+  ask = answersTo(await openSandbox()())
 })
 
 it('counts over the reservations what stands in their list', async () => {

@@ -4,7 +4,7 @@ import { Refusal } from './operations'
 import { type Deposit, bill, cancelDeposit, changeReservation, found, reserve, seek, seekAgain, stateOf } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
 import { pay, walletOf } from './store/money'
-import { cancel, sell } from './store/orders'
+import { cancel, sell } from './store/sales'
 import { World } from './store/world'
 
 let context: Parameters<typeof reserve>[0]

@@ -1,20 +1,14 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { Employee, EmployeeGroup, ShopUser, ShopUserDetail } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
-import { createSandbox } from './app'
 import { password } from './seed/people'
+import { type Ask, openSandbox } from './testing'
 
-let ask: (userName: string, secret?: string) => Promise<(path: string, body?: object) => Promise<{ code: number; msg: string; data: any }>> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let boss: Awaited<ReturnType<typeof ask>>
+let ask: ReturnType<typeof openSandbox>
+let boss: Ask
 let people: Employee[]
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  ask = async (userName, secret = password) => {
-    const { data } = await post('Login/Login', { userName, password: secret })
-    return (path, body = {}) => post(path, body, data.token)
-  }
+  ask = openSandbox()
   boss = await ask('boss')
   people = (await boss('ShopUser/GetChooseUserList', { isIncludedFreeze: 1 })).data.list.flatMap(({ children }: EmployeeGroup) => children)
 })

@@ -1,14 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { type Ask, openSandbox } from './testing'
 
-let ask: (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let ask: Ask
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  const { data } = await post('Login/Login', { userName: 'boss', password })
-  ask = (path, body = {}) => post(path, body, data.token)
+  ask = await openSandbox()()
 })
 const gifts = async (status: number) => (await ask('Gift/GetGiftList', { pageIndex: -1, status })).data.list
 

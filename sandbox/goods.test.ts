@@ -1,17 +1,15 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { LoadedGood } from '@/models/good/record'
 import { createSandbox } from './app'
-import { password } from './seed/people'
+import { openSandbox } from './testing'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {
   app = createSandbox()
 })
 async function as(userName: string) {
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  const { data } = await post('/api/Login/Login', { userName, password })
-  return (path: string, body: object = {}) => post(`/api/Product/${path}`, body, data.token)
+  const ask = await openSandbox(app)(userName)
+  return (path: string, body?: object) => ask(`Product/${path}`, body)
 }
 const form = ({ id, brand, wareHouse, buyer, productNewOrOld, productCategory }: LoadedGood, name: string) => ({
   id, name, brandId: brand.id, wareHouseId: wareHouse.id, buyerId: buyer.id, productNewOrOld: productNewOrOld.id, productCategoryId: productCategory.id, productSource: null,

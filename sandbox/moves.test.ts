@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { bySF, pickUp } from '@/models/logistics'
 import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendBack, sendState, soldOf, store } from './store/allocations'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
-import { cancel, ship, unship } from './store/orders'
+import { cancel, ship, unship } from './store/sales'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
 import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
 import { World } from './store/world'
@@ -28,6 +28,7 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   const home = one!.wareHouseId
   hold(other!, 'counting')
   expect(() => transfer(one!, other!)).toThrow(`「${other!.name}」盘点锁定中`)
+  expect(() => move(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] })).toThrow(`「${one!.name}」已在目标仓库`)
   expect(one!.status).toBe(3)
   other!.holds.clear()
 

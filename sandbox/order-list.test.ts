@@ -1,20 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { SaleOrderSelect } from '@/models/order/list'
 import type { SaleOrderListRow } from '@/models/order/record'
-import { createSandbox } from './app'
-import { password } from './seed/people'
 import { day } from './time'
+import { answersTo, openSandbox } from './testing'
 
-type Ask = (path: string, body?: object) => Promise<any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let as: (userName: string) => Promise<Ask>
+let as: (userName: string) => Promise<ReturnType<typeof answersTo>>
 beforeEach(() => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()).data
-  as = async (userName) => {
-    const { token } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(path, body, token)
-  }
+  const signIn = openSandbox()
+  as = async (userName) => answersTo(await signIn(userName))
 })
 const stands: SaleOrderSelect = { orderStatus: [1, 2, 3, 4] }
 const today = { ...stands, sellTimeRange: { startTime: day(), endTime: day() } }

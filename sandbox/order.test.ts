@@ -3,20 +3,17 @@ import type { ReceivablesInfo } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
 import { createSandbox } from './app'
-import { password } from './seed/people'
 import { World } from './store/world'
+import { type Ask, openSandbox } from './testing'
 
 const [bookId] = new World().merchants[0]!.deposits.map(({ id }) => id)
 
-let ask: (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
+let ask: Ask
 let good: GoodListItem
 let app: ReturnType<typeof createSandbox>
 beforeEach(async () => {
   app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  const { data } = await post('Login/Login', { userName: 'boss', password })
-  ask = (path, body = {}) => post(path, body, data.token)
+  ask = await openSandbox(app)()
   good = (await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })).data.list[0]
 })
 const points = async (id: string) => (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list.find(({ customerId }: { customerId: string }) => customerId === id).points

@@ -1,19 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { toEdit, toPowerList } from '@/pages/orgnization/role/edit/modules'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { type Ask, openSandbox } from './testing'
 
-type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let as: (user: string) => Promise<Ask>
+let as: ReturnType<typeof openSandbox>
 let boss: Ask
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  as = async (userName) => {
-    const { data } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(path, body, data.token)
-  }
+  as = openSandbox()
   boss = await as('boss')
 })
 const roleOf = async (ask: Ask) => (await boss('Role/GetRoleDetailsNew', { roleId: (await ask('ModuleAction/GetPowerInfoByUser')).data.role.id })).data

@@ -42,10 +42,15 @@ export const storage = (world: () => World) => new Hono()
   .get('/:key{.+}', async (c) => {
     const key = c.req.param('key')
     const wish = new URL(c.req.url).search
-    const send = (body: Uint8Array, type: string) => c.body(new Uint8Array(body), 200, { 'Content-Type': type, 'Cache-Control': 'max-age=3600', 'Content-Security-Policy': 'sandbox' })
+    const send = (body: Uint8Array, type: string) => c.body(new Uint8Array(body), 200, {
+      'Content-Type': type, 'Cache-Control': 'max-age=3600', 'Content-Security-Policy': 'sandbox',
+    })
 
     const object = world().objects.get(key)
-    if (object) return wish.startsWith('?imageView2') && object.type.startsWith('image/') ? send(await sized(object.bytes, wish), 'image/jpeg') : send(object.bytes, object.type)
+    if (object)
+      return wish.startsWith('?imageView2') && object.type.startsWith('image/')
+        ? send(await sized(object.bytes, wish), 'image/jpeg')
+        : send(object.bytes, object.type)
 
     const drawing = draw(key)
     if (!drawing) return c.json({ error: 'Document not found' }, 404)

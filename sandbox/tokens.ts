@@ -41,7 +41,8 @@ export function startSession({ world, merchant, user, token }: Context): UserSes
   const [expires, lastRefresh] = [now() + world.tokenSeconds, now() + 30 * 86400]
   const issue = (use: Use, until: number) => sign(use, user.userId, session, until, secretOf(user, session))
   return {
-    userId: user.userId, username: user.userLogin, nickname: user.userName, shopId: shopsOf({ merchant, user })[0]!.shopId, merchantId: merchant.merchantId,
+    userId: user.userId, username: user.userLogin, nickname: user.userName,
+    shopId: shopsOf({ merchant, user })[0]!.shopId, merchantId: merchant.merchantId,
     token: issue('session', expires), accessToken: issue('session', expires), reToken: issue('refresh', lastRefresh),
     timeSpan: expires, expiresAt: stamp(expires * 1000), reExpiresAt: stamp(lastRefresh * 1000),
   }

@@ -1,19 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { WarehouseRow } from '@/models/warehouse'
-import { createSandbox } from './app'
-import { password } from './seed/people'
+import { type Ask, openSandbox } from './testing'
 
-type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }> // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has its own
-let signIn: (userName: string) => Promise<Ask>
+let signIn: ReturnType<typeof openSandbox>
 let boss: Ask
 beforeEach(async () => {
-  const app = createSandbox()
-  const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
-  signIn = async (userName) => {
-    const { data } = await post('Login/Login', { userName, password })
-    return (path, body = {}) => post(path, body, data.token)
-  }
+  signIn = openSandbox()
   boss = await signIn('boss')
 })
 const list = async (status: number, ask = boss): Promise<WarehouseRow[]> => (await ask('Warehouse/GetWarehouseList', { pageIndex: -1, select: { status }, isCalWarehouseStock: true })).data.list

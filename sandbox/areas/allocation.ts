@@ -1,14 +1,28 @@
-import { type AllocationDetail, type AllocationSide, type ExtractResult, type NewAllocation, type PeerAllocation, type ReceivedGoods, type ReceivedGoodsLine, type StorageSetting, type StoredSetting, AllocationProductType } from '@/models/allocation'
+import {
+  type AllocationDetail, type AllocationSide, type ExtractResult, type NewAllocation, type PeerAllocation,
+  type ReceivedGoods, type ReceivedGoodsLine, type StorageSetting, type StoredSetting, AllocationProductType,
+} from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
 import { among, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { type Allocation, type AllocationLine, extractState, fetch, findBatch, removeBatch, renewCode, send, sendState, soldOf, store, sumOf } from '../store/allocations.ts'
+import {
+  type Allocation, type AllocationLine, extractState, fetch, findBatch,
+  removeBatch, renewCode, send, sendState, soldOf, store, sumOf,
+} from '../store/allocations.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { goodInfo } from './order.ts'
 
 interface Wanted { id: string }
 interface Range { startTime?: string; endTime?: string }
-interface Select { sender?: string[]; extractor?: string[]; stockInUser?: string[]; createTimeRange?: Range; extractionTimeRange?: Range; sendMerchant?: string[]; extractMerchant?: string[] }
+interface Select {
+  sender?: string[]
+  extractor?: string[]
+  stockInUser?: string[]
+  createTimeRange?: Range
+  extractionTimeRange?: Range
+  sendMerchant?: string[]
+  extractMerchant?: string[]
+}
 interface Query extends Paging { type?: AllocationSide; status?: number[]; select?: Select; keyWords?: string }
 type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
 
@@ -17,28 +31,37 @@ const names = (text = '', ...among: string[]) => among.some((one) => one.toLower
 /** When a side sent it, or fetched it. */
 const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
 
-const ofSide = ({ world, merchant }: Context, side: AllocationSide) => world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
+const ofSide = ({ world, merchant }: Context, side: AllocationSide) =>
+  world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
 function search(context: Context, { type = 1, status, select = {}, keyWords }: Query) {
   return ofSide(context, type).filter((batch) => {
     const people = type === 1
       ? among(select.sender, batch.creatorId) && among(select.extractMerchant, batch.receiver?.merchantId)
-      : among(select.sendMerchant, batch.sender.merchantId) && among(select.extractor, batch.extractorId) && among(select.stockInUser, batch.stored?.userId)
-    return people && among(status, type === 1 ? sendState(batch) : extractState(batch)) && within(select.createTimeRange, begunOn(batch, 1)) && within(select.extractionTimeRange, batch.extractTime ?? '')
-      && names(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [type === 1 ? good.showCode : (received?.showCode ?? ''), good.name]))
+      : among(select.sendMerchant, batch.sender.merchantId) && among(select.extractor, batch.extractorId)
+        && among(select.stockInUser, batch.stored?.userId)
+    return people && among(status, type === 1 ? sendState(batch) : extractState(batch))
+      && within(select.createTimeRange, begunOn(batch, 1)) && within(select.extractionTimeRange, batch.extractTime ?? '')
+      && names(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [
+        type === 1 ? good.showCode : (received?.showCode ?? ''), good.name,
+      ]))
   }).toReversed().toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
 }
 /** Each side reads its own. */
 const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) => (side === 1 ? setting.remark : (stored?.remark ?? ''))
 const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
-  id: batch.id, type: side, fetchCode: side === 1 ? batch.code : '', sendStatus: sendState(batch), extractStatus: extractState(batch), count: numbers(batch.lines, ({ count }) => count), price: sumOf(batch.lines),
-  returnCount: numbers(batch.lines, ({ returned }) => returned), salesCount: numbers(batch.lines, soldOf), merchantName: batch.sender.name, remark: remarkOf(batch, side),
+  id: batch.id, type: side, fetchCode: side === 1 ? batch.code : '', sendStatus: sendState(batch),
+  extractStatus: extractState(batch), count: numbers(batch.lines, ({ count }) => count), price: sumOf(batch.lines),
+  returnCount: numbers(batch.lines, ({ returned }) => returned), salesCount: numbers(batch.lines, soldOf),
+  merchantName: batch.sender.name, remark: remarkOf(batch, side),
   allocationInfoList: batch.history.filter((entry) => entry.side === side).map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
 function received(context: Context, { good, received: own, count, price, returned }: AllocationLine): ReceivedGoodsLine {
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
-    id, img, name, showNo, source, shop, warehouse, price, count, returnCount: returned, soldCount: soldOf({ good, received: own, count, price, returned }), offStatus: isOffShelf(own!) ? 1 : 2, returnStatus: returned ? 1 : 2,
+    id, img, name, showNo, source, shop, warehouse, price, count, returnCount: returned,
+    soldCount: soldOf({ good, received: own, count, price, returned }),
+    offStatus: isOffShelf(own!) ? 1 : 2, returnStatus: returned ? 1 : 2,
     costShowPrice: pricesFor(context)(own!).costPrice,
   }
 }
@@ -51,7 +74,10 @@ export const operations: Operations = {
   },
   /** 1: who has fetched something here. 2: whose goods were fetched. */
   '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) =>
-    [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))].filter((merchant) => names(name, merchant.name)).map(({ merchantId: id, name }) => ({ id, name })),
+    [
+      ...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? [])),
+    ].filter((merchant) => names(name, merchant.name))
+      .map(({ merchantId: id, name }) => ({ id, name })),
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
     need(context, 'products_allocate')
@@ -70,13 +96,16 @@ export const operations: Operations = {
     const batch = findBatch(context, id)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
-    const found = (status === 2 ? back : batch.lines).filter(({ good }) => names(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
+    const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
+      names(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
     const { list, total } = paged(found, page)
     return {
       list: list.map(({ good, price, count, returned }) => ({
-        productCode: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3, name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
+        productCode: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3,
+        name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
       })),
-      total, allTotal: batch.lines.length, returnTotal: back.length, totalAmount: sumOf(batch.lines), fetchCode: own ? batch.code : '', setting: own ? batch.setting : { ...batch.setting, remark: '' },
+      total, allTotal: batch.lines.length, returnTotal: back.length, totalAmount: sumOf(batch.lines),
+      fetchCode: own ? batch.code : '', setting: own ? batch.setting : { ...batch.setting, remark: '' },
     }
   },
 
@@ -93,7 +122,10 @@ export const operations: Operations = {
     if (!batch.stored) refuse('该调拨尚未入库')
     const all = batch.lines.map((line) => received(context, line))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
-    const is: Record<number, (line: ReceivedGoodsLine) => number> = { [AllocationProductType.sold]: ({ soldCount }) => soldCount, [AllocationProductType.unsold]: unsold, [AllocationProductType.hasBack]: ({ returnCount }) => returnCount }
+    const is: Record<number, (line: ReceivedGoodsLine) => number> = {
+      [AllocationProductType.sold]: ({ soldCount }) => soldCount, [AllocationProductType.unsold]: unsold,
+      [AllocationProductType.hasBack]: ({ returnCount }) => returnCount,
+    }
     const sum = (of: (line: ReceivedGoodsLine) => number) => all.reduce((total, line) => total + of(line), 0)
     return {
       ...paged(all.filter((line) => (!status || is[status]!(line) > 0) && names(keyWords, line.name, line.showNo)), page),
@@ -105,8 +137,11 @@ export const operations: Operations = {
     const { merchant } = context
     const provider = merchant.customers.find(({ customerId }) => customerId === stored.provider)
     return {
-      provider: { id: stored.provider, codeName: provider?.codeName ?? '', name: provider?.name ?? '' }, payAccount: stored.payAccount, warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
-      tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name), priceType: stored.priceType ?? 1, storageStatus: stored.storageStatus, source: stored.source, remark: stored.remark,
+      provider: { id: stored.provider, codeName: provider?.codeName ?? '', name: provider?.name ?? '' },
+      payAccount: stored.payAccount,
+      warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
+      tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name),
+      priceType: stored.priceType ?? 1, storageStatus: stored.storageStatus, source: stored.source, remark: stored.remark,
     }
   },
 }

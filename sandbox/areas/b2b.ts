@@ -12,7 +12,8 @@ export const operations: Operations = {
 /** The marketplace's dictionary service: it has a token of its own and knows no users. */
 export const open: OpenOperations = {
   '/dictionary/api/Product/getDictionaryList': () => ({
-    attachments: options('Accessory'), category: categories.map(({ id, name }) => ({ id, name })), models: [], useBrands: brandOptions, imgBrands: brandOptions.slice(0, 8),
+    attachments: options('Accessory'), category: categories.map(({ id, name }) => ({ id, name })),
+    models: [], useBrands: brandOptions, imgBrands: brandOptions.slice(0, 8),
     conditionType: options('OldProductNewOrOld'), source: options('ProductSource'),
   }),
 }

@@ -15,10 +15,12 @@ function dictionary({ name, list, detail, add, save, remove, keys: [nameKey, sta
   const read = (body: Record<string, unknown>): Partial<Entry> => ({ name: body[nameKey] as string, status: body[statusKey] as Entry['status'] })
   return {
     [list]: (query: Paging & Record<string, unknown>, { merchant }) => {
-      const found = merchant.entries[name].filter((entry) => (!query[statusKey] || entry.status === query[statusKey]) && entry.name.includes(String(query[words] ?? '')))
+      const found = merchant.entries[name].filter((entry) =>
+        (!query[statusKey] || entry.status === query[statusKey]) && entry.name.includes(String(query[words] ?? '')))
       return paged(found.map(out), query)
     },
-    ...(detail && { [detail]: ({ id }: { id: string }, { merchant }) => out(merchant.entries[name].find((entry) => entry.id === id) ?? refuse('该记录已被删除')) }),
+    ...(detail
+      && { [detail]: ({ id }: { id: string }, { merchant }) => out(merchant.entries[name].find((entry) => entry.id === id) ?? refuse('该记录已被删除')) }),
     [add]: (body: Record<string, unknown>, { world, merchant }) => saveEntry(world, merchant, name, read(body)).id,
     [save]: (body: Record<string, unknown>, { world, merchant }) => void saveEntry(world, merchant, name, { ...read(body), id: String(body.id) }),
     [remove]: ({ id }: { id: string }, { merchant }) => removeEntry(merchant, name, id),
@@ -28,22 +30,28 @@ function dictionary({ name, list, detail, add, save, remove, keys: [nameKey, sta
 export const operations = joined(
   dictionary({
     name: 'accessories', list: '/api/ProductAccessory/GetProductAccessoryList', detail: '/api/ProductAccessory/GetProductAccessoryDetails',
-    add: '/api/ProductAccessory/AddProductAccessoryInfo', save: '/api/ProductAccessory/SaveProductAccessoryInfo', remove: '/api/ProductAccessory/DelProductAccessoryById',
+    add: '/api/ProductAccessory/AddProductAccessoryInfo', save: '/api/ProductAccessory/SaveProductAccessoryInfo',
+    remove: '/api/ProductAccessory/DelProductAccessoryById',
   }),
   dictionary({
     name: 'costTypes', words: 'keyWords', list: '/api/OtherCostType/GetOtherCostTypeList',
-    add: '/api/OtherCostType/AddOtherCostTypeInfo', save: '/api/OtherCostType/SaveOtherCostTypeInfo', remove: '/api/OtherCostType/DelOtherCostTypeInfo',
+    add: '/api/OtherCostType/AddOtherCostTypeInfo', save: '/api/OtherCostType/SaveOtherCostTypeInfo',
+    remove: '/api/OtherCostType/DelOtherCostTypeInfo',
   }),
   dictionary({
-    name: 'customerTags', keys: ['customerTagName', 'customerTagStatus'], list: '/api/CustomerTag/GetTagList', detail: '/api/CustomerTag/GetTagnfoDetails',
+    name: 'customerTags', keys: ['customerTagName', 'customerTagStatus'],
+    list: '/api/CustomerTag/GetTagList', detail: '/api/CustomerTag/GetTagnfoDetails',
     add: '/api/CustomerTag/AddTaginfo', save: '/api/CustomerTag/SaveTaginfo', remove: '/api/CustomerTag/DelTaginfoById',
   }),
   dictionary({
-    name: 'customerSources', keys: ['customerSourceName', 'customerSourceStatus'], list: '/api/CustomerSource/GetSourceList', detail: '/api/CustomerSource/GetSourceDetails',
+    name: 'customerSources', keys: ['customerSourceName', 'customerSourceStatus'],
+    list: '/api/CustomerSource/GetSourceList', detail: '/api/CustomerSource/GetSourceDetails',
     add: '/api/CustomerSource/AddSourceinfo', save: '/api/CustomerSource/SaveSourceinfo', remove: '/api/CustomerSource/DelSourceinfoById',
   }),
   dictionary({
-    name: 'followTypes', keys: ['followTypeName', 'followStatus'], list: '/api/CustomerFollowType/GetFollowTypeList', detail: '/api/CustomerFollowType/GetFollowTypeinfoDetails',
-    add: '/api/CustomerFollowType/AddFollowTypeinfo', save: '/api/CustomerFollowType/SaveFollowTypeinfo', remove: '/api/CustomerFollowType/DelFollowTypeById',
+    name: 'followTypes', keys: ['followTypeName', 'followStatus'], list: '/api/CustomerFollowType/GetFollowTypeList',
+    detail: '/api/CustomerFollowType/GetFollowTypeinfoDetails',
+    add: '/api/CustomerFollowType/AddFollowTypeinfo', save: '/api/CustomerFollowType/SaveFollowTypeinfo',
+    remove: '/api/CustomerFollowType/DelFollowTypeById',
   }),
 )

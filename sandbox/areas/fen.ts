@@ -12,7 +12,8 @@ export const operations: Operations = {
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {
       customer: buyer && customerOf(context, buyer.customerId),
-      fenProductInfos: visibleGoods(context).filter(({ id }) => productCodes.includes(id)).map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
+      fenProductInfos: visibleGoods(context).filter(({ id }) => productCodes.includes(id))
+        .map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
     }
   },
 }

@@ -15,7 +15,8 @@ function find(context: Context, kind: VnxBusType, id: string): Source & { custom
 }
 
 const groups = ({ merchant }: Context, codes: boolean) => merchant.accountGroups.flatMap(({ id, name }) => {
-  const option = merchant.accounts.filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code)).map((account) => ({ id: account.id, name: account.name }))
+  const option = merchant.accounts.filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code))
+    .map((account) => ({ id: account.id, name: account.name }))
   return option.length ? [{ id, name, option }] : []
 })
 
@@ -25,11 +26,23 @@ export const operations: Operations = {
     return { list, common: list.slice(0, 2).map(({ name, option }) => ({ ...option[0]!, parentName: name })) }
   },
   '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => groups(context, true),
-  '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos?: string[] }, context): CollectionQrCode[] =>
-    find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo)).map(present).map((line: CollectionLine) =>
-      ({ qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime, payAmount: line.amount, payStatus: line.settlementStatus })),
-  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) => voidCode(collectionsOf(merchant), vnxRecAccountNo),
-  '/api/Receivables/ModifyReceivablesInfo': ({ vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string }, context) => {
+  '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: {
+    vnxBusType: VnxBusType
+    vnxOrderCode: string
+    notIncVnxRecAccountNos?: string[]
+  }, context): CollectionQrCode[] =>
+    find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) =>
+      isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo))
+      .map(present).map((line: CollectionLine) =>
+      ({
+        qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime,
+        payAmount: line.amount, payStatus: line.settlementStatus,
+      })),
+  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) =>
+    voidCode(collectionsOf(merchant), vnxRecAccountNo),
+  '/api/Receivables/ModifyReceivablesInfo': (
+    { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string }, context,
+  ) => {
     const document = find(context, vnxBusType, orderCode)
     document.collection = collect(context, given, document.customerId, { ...document, cause: walletCauses[vnxBusType] }, document.collection)
   },

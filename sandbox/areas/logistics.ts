@@ -1,18 +1,32 @@
 import { isInTransit } from '@/models/good/states'
-import { type GoodsReceiptChoice, type LogisticsListRow, type LogisticsRecord, type LogisticsStateChange, type ShipmentChange, type ShipmentInfo, type TrackRecord, LogisticsBusinessType } from '@/models/logistics'
+import {
+  type GoodsReceiptChoice, type LogisticsListRow, type LogisticsRecord, type LogisticsStateChange,
+  type ShipmentChange, type ShipmentInfo, type TrackRecord, LogisticsBusinessType,
+} from '@/models/logistics'
 import { getDicName } from '@/models/source-item'
 import { among, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { receive, unreceive } from '../store/after-sales.ts'
-import { ship, unship } from '../store/orders.ts'
-import { type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel, lastTrack, newShipment, noteParcel, parcelOf, settleParcel, trackOf } from '../store/parcels.ts'
+import { ship, unship } from '../store/sales.ts'
+import {
+  type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel,
+  lastTrack, newShipment, noteParcel, parcelOf, settleParcel, trackOf,
+} from '../store/parcels.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted { id: string }
-interface Select { businessTimeRange?: { startTime?: string; endTime?: string }; shopId?: string[]; wareHouseId?: string[]; tagList?: GoodSelect['tagList']; operator?: string[]; customerId?: string[]; deliveryStatus?: number[] }
+interface Select {
+  businessTimeRange?: { startTime?: string; endTime?: string }
+  shopId?: string[]
+  wareHouseId?: string[]
+  tagList?: GoodSelect['tagList']
+  operator?: string[]
+  customerId?: string[]
+  deliveryStatus?: number[]
+}
 interface Query extends Paging { keyWords?: string; type?: 1 | 2; select?: Select; shortcut?: { logisticsStatus?: number; businessType?: number } }
 
 const orderOf = ({ merchant }: Context, parcel: Parcel) => merchant.orders.find((order) => order.parcel === parcel)
@@ -47,10 +61,14 @@ function search(context: Context, { keyWords = '', type: side = 1, select = {}, 
   const sees = seesParcel(context)
   return context.merchant.parcels.filter((parcel) => {
     const { name, codeName, mobile } = customer(context, parcel)
-    return parcel.side === side && sees(parcel) && (!shortcut.businessType || parcel.business === shortcut.businessType) && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
+    return parcel.side === side && sees(parcel) && (!shortcut.businessType || parcel.business === shortcut.businessType)
+      && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
       && within(select.businessTimeRange, parcel.time) && among(select.operator, parcel.operatorId) && among(select.customerId, parcel.customerId)
       && among(select.deliveryStatus, stage(parcel)) && parcel.lines.some(({ good }) => goods.has(good))
-      && [name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '', ...parcel.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words))
+      && [
+        name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '',
+        ...parcel.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo]),
+      ].some((text) => text.toLowerCase().includes(words))
   }).toSorted((one, other) => other.time.localeCompare(one.time))
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {
@@ -59,7 +77,9 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
   return {
     id, customerName: name, customerCodeName: codeName, sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
     deliveryType: shipment?.mode ?? 0, expressNo: shipment?.expressNo ?? '', logisticsTrack: lastTrack(shipment), logisticsCode: shipment?.id ?? '',
-    imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []), productCount: lines.reduce((sum, { count }) => sum + count, 0), operateTime: operateTime ?? time, operator: employeeOf(context, operatorId).name,
+    imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []),
+    productCount: lines.reduce((sum, { count }) => sum + count, 0),
+    operateTime: operateTime ?? time, operator: employeeOf(context, operatorId).name,
   }
 }
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
@@ -73,7 +93,8 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
       imgUrlList: [...(imgUrl ? [{ type: 1, url: imgUrl }] : []), ...(videoUrl ? [{ type: 2, url: videoUrl }] : [])],
     },
     receiveInfo: {
-      businessTypeName: getDicName(LogisticsBusinessType[side], business), customer: { id, name, mobile }, businessTime: time, operator: employeeOf(context, operatorId).name, operateTime,
+      businessTypeName: getDicName(LogisticsBusinessType[side], business), customer: { id, name, mobile },
+      businessTime: time, operator: employeeOf(context, operatorId).name, operateTime,
       sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
     },
     orderInfo: { saleOrderId: document.id, saleOrderShowCode: document.showCode, products: lines.map(({ good }) => goodInfo(context, good)) },
@@ -125,17 +146,25 @@ export const operations: Operations = {
     parcel.shipment = newShipment(context, shipment)
     noteParcel(context, parcel, '完善物流信息')
   },
-  '/api/Logistics/SaveLogisticsinfo': ({ id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl }: ShipmentChange, context) => {
+  '/api/Logistics/SaveLogisticsinfo': ({
+    id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl,
+  }: ShipmentChange, context) => {
     const { shipment, parcel } = findShipment(context, id)
     Object.assign(shipment, { mode, expressNo: expressOddNumber ?? '', tailNumber: mobileTailNumber ?? '', memo: remarks, imgUrl: imgurl, videoUrl })
     if (parcel) noteParcel(context, parcel, '编辑物流信息')
   },
-  '/api/ProductLogistics/AddLogisticsInfo': (given: { productId: string; deliveryType: number; expressNo?: string; tailNumber: string; imgUrl: string; video: string; remark: string }, context) => {
+  '/api/ProductLogistics/AddLogisticsInfo': (
+    given: { productId: string; deliveryType: number; expressNo?: string; tailNumber: string; imgUrl: string; video: string; remark: string },
+    context,
+  ) => {
     const good = findGood(context, given.productId)
     if (!isInTransit(good)) refuse('该商品已到货')
     if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
-    const parcel = addParcel(context, { side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }], shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }) })
+    const parcel = addParcel(context, {
+      side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }],
+      shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }),
+    })
     noteParcel(context, parcel, '添加物流')
   },
 }

@@ -10,7 +10,7 @@ import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import type { Good } from '../store/goods.ts'
-import { type Order, changeOf, visibleOrders, channelOf, itemsOf, salesFigures, statesOf, sumsOf } from '../store/orders.ts'
+import { type Order, changeOf, channelOf, costOf, itemsOf, salesFigures, statesOf, sumsOf, visibleOrders } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
@@ -24,22 +24,30 @@ export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywo
   const words = keywords.trim().toLowerCase()
   return within(select.sellTimeRange, order.time)
     && among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
-    && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds) && among(select.saleChannel2Id, order.channelId)
+    && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds)
+    && among(select.saleChannel2Id, order.channelId)
     && among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2)
-    && [order.showCode, customer.codeName, customer.name, customer.mobile, ...names, ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name])].some((text) => text.toLowerCase().includes(words))
+    && [
+      order.showCode, customer.codeName, customer.name, customer.mobile, ...names,
+      ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name]),
+    ].some((text) => text.toLowerCase().includes(words))
 }
-export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) => (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
-/** What an order costs the customer, with all that came after it. */
-const costOf = (order: Order) => sumsOf(order).real.plus(changeOf(order))
+export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
+  (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
 /** What came in in part is still open. */
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
 
 /** The goods that an order has to have one of. */
-export function wantedGoods(context: Context, { category, tagList, brand, source, newOrOld, provider, identifierCode, buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate }: SaleOrderSelect) {
+export function wantedGoods(context: Context, {
+  category, tagList, brand, source, newOrOld, provider, identifierCode,
+  buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate,
+}: SaleOrderSelect) {
   return new Set(searchGoods(context, {
     select: {
-      category, tagList, brand, source, newOrOld, provider, identifierCode, buyer: buyerCode, stockInStartDate: stockInDate?.startTime, stockInEndDate: stockInDate?.endTime,
-      arrivalStartDate: arrivalDate?.startTime, arrivalEndDate: arrivalDate?.endTime, onSaleStartDate: onSaleDate?.startTime, onSaleEndDate: onSaleDate?.endTime,
+      category, tagList, brand, source, newOrOld, provider, identifierCode, buyer: buyerCode,
+      stockInStartDate: stockInDate?.startTime, stockInEndDate: stockInDate?.endTime,
+      arrivalStartDate: arrivalDate?.startTime, arrivalEndDate: arrivalDate?.endTime,
+      onSaleStartDate: onSaleDate?.startTime, onSaleEndDate: onSaleDate?.endTime,
     },
     shortcut: { wareHousrList: wareHouseList },
   }, context.merchant.goods))
@@ -49,17 +57,21 @@ export function wantedGoods(context: Context, { category, tagList, brand, source
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const wanted = wantedGoods(context, select)
   return visibleOrders(context).filter((order) => isAskedFor(context, select, keywords, order)
-    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.parcel.done ? 1 : 2) && among(select.receivablesStatus, openOrDone(receiptOf(order)))
+    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.parcel.done ? 1 : 2)
+    && among(select.receivablesStatus, openOrDone(receiptOf(order)))
     && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, costOf(order))
-    && order.lines.some(({ good }) => wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
+    && order.lines.some(({ good }) =>
+      wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
   ).sort((one, other) => other.time.localeCompare(one.time))
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {
   const { name, codeName } = customerOf(context, order.customerId)
   return {
-    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order), shipmentStatus: order.parcel.done ? 1 : 2, orderStatus: order.state,
-    products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2, productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
+    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order),
+    shipmentStatus: order.parcel.done ? 1 : 2, orderStatus: order.state,
+    products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2,
+    productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
     receiptStatus: receiptOf(order), realAmount: amountFor(context)(costOf(order)), sellTime: order.time,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellersCount: order.subSellerIds.length,
   }
@@ -68,12 +80,17 @@ function row(context: Context, order: Order): SaleOrderListRow {
 function stats(context: Context, orders: Order[]): SaleOrderListStats {
   const items = itemsOf(context.merchant, orders)
   const { count, revenue, cost, profit, profitRate } = salesFigures(items)
-  const others = [...new Set(items.map(({ good }) => good))].flatMap(({ otherCosts }) => otherCosts).reduce((sum, { amount }) => sum.plus(amount), Big(0))
-  const [seesSales, seesCost, seesProfit] = (['business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit'] as const).map((right) => may(context, right))
+  const others = [...new Set(items.map(({ good }) => good))].flatMap(({ otherCosts }) => otherCosts)
+    .reduce((sum, { amount }) => sum.plus(amount), Big(0))
+  const [seesSales, seesCost, seesProfit] = ([
+    'business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit',
+  ] as const).map((right) => may(context, right))
   const shown = (sees: boolean | undefined, text: string) => (sees ? text : HIDDEN)
   return {
-    orderCount: `${orders.length}/单`, productCount: `${count}/件`, saleAmount: shown(seesSales, figure(revenue)), profit: shown(seesProfit, figure(profit)),
-    profitAmount: shown(seesProfit, profit.toFixed()), profitRate: shown(seesProfit, profitRate.toFixed()), sellAmount: shown(seesSales, revenue.toFixed()),
+    orderCount: `${orders.length}/单`, productCount: `${count}/件`,
+    saleAmount: shown(seesSales, figure(revenue)), profit: shown(seesProfit, figure(profit)),
+    profitAmount: shown(seesProfit, profit.toFixed()),
+    profitRate: shown(seesProfit, profitRate.toFixed()), sellAmount: shown(seesSales, revenue.toFixed()),
     costAmount: shown(seesCost, cost.toFixed()), totalComprehensiveCost: shown(seesCost, cost.plus(others).toFixed()),
   }
 }
@@ -86,12 +103,18 @@ function amounts(context: Context, orders: Order[]): SellAmountStats {
   const changes = orders.flatMap(({ lines }) => lines.map((line) => Big(line.dealPrice).minus(line.sellPrice || 0).times(line.count)))
   const revenue = total(items, ({ revenue }) => revenue)
   return {
-    realAmount: amount(revenue), dealAmount: amount(total(orders, (order) => sumsOf(order).deal)), originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
-    increaseAmount: amount(total(changes.filter((change) => change.gt(0)), (change) => change)), reduceAmount: amount(total(changes.filter((change) => change.lt(0)), (change) => change)),
-    aftersalesAmount: amount(total(orders, changeOf)), pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)), billChangeAmount: amount(total(changes, (change) => change)),
+    realAmount: amount(revenue), dealAmount: amount(total(orders, (order) => sumsOf(order).deal)),
+    originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
+    increaseAmount: amount(total(changes.filter((change) => change.gt(0)), (change) => change)),
+    reduceAmount: amount(total(changes.filter((change) => change.lt(0)), (change) => change)),
+    aftersalesAmount: amount(total(orders, changeOf)),
+    pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)),
+    billChangeAmount: amount(total(changes, (change) => change)),
     saleChannel1: {
       totalAmount: amount(revenue),
-      details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(([name, own]) => ({ name, amount: amount(total(own, ({ revenue }) => revenue)) })),
+      details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(([name, own]) => ({
+        name, amount: amount(total(own, ({ revenue }) => revenue)),
+      })),
     },
   }
 }

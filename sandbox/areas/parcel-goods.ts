@@ -13,9 +13,13 @@ export interface GoodSelect {
   newOrOlds?: string[]
 }
 /** Those of which a parcel or a transfer has to have one, the sold ones too. */
-export const goodsAmong = (context: Context, { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect, warehouses: string[] = []) => new Set(search(context, {
+export const goodsAmong = (
+  context: Context, { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect,
+  warehouses: string[] = [],
+) => new Set(search(context, {
   select: {
-    shopList: shopIds, provider: providers, tagList: tagList && { ...tagList, lookList: tagList.lookList?.length ? tagList.lookList : undefined }, brand: brands,
+    shopList: shopIds, provider: providers,
+    tagList: tagList && { ...tagList, lookList: tagList.lookList?.length ? tagList.lookList : undefined }, brand: brands,
     category: categorys?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })), source: sources, newOrOld: newOrOlds,
   },
   shortcut: { wareHousrList: warehouses },

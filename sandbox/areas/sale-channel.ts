@@ -30,14 +30,18 @@ export const operations: Operations = {
       return option.length ? [{ id, name, option }] : []
     })
     const sales = (id: string) => merchant.orders.filter(({ channelId }) => channelId === id).length
-    const used = list.flatMap(({ name, option }) => option.map((one) => ({ ...one, parentName: name, sales: sales(one.id) }))).filter((one) => one.sales).sort((a, b) => b.sales - a.sales)
+    const used = list.flatMap(({ name, option }) => option.map((one) => ({ ...one, parentName: name, sales: sales(one.id) })))
+      .filter((one) => one.sales)
+      .sort((a, b) => b.sales - a.sales)
     return { list, common: used.slice(0, 3).map(({ id, name, parentName }) => ({ id, name, parentName })) }
   },
 
   /** A search leaves only the groups in which it finds something. */
   '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }: { name?: string }, { merchant }): SaleChannelGroup[] =>
     merchant.saleChannels.map(({ id, name, children }) => ({
-      id, name, option: children.filter((one) => one.name.includes(words.trim())).map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
+      id, name,
+      option: children.filter((one) => one.name.includes(words.trim()))
+        .map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
     })).filter(({ option }) => !words.trim() || option.length),
   '/api/SaleChannel/GetSaleChannelDetails': ({ id }: Wanted, context): SaleChannelInfo => {
     const { group, channel } = find(context, id)

@@ -15,7 +15,8 @@ const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
 
-const salesOf = (context: Context, { shopId, date }: Query) => soldItems(context.merchant, visibleOrders(context)).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop))
+const salesOf = (context: Context, { shopId, date }: Query) => soldItems(context.merchant, visibleOrders(context)).filter(({ time, shopId: shop }) =>
+  time.startsWith(date) && shopId.includes(shop))
 
 /** One row for each group, named by who or what it belongs to. */
 const rows = <Extra extends object>(sales: SoldItem[], group: (sale: SoldItem) => string, more: (id: string, sales: SoldItem[]) => Extra) =>
@@ -36,10 +37,15 @@ export const operations: Operations = {
       const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date)).filter(seesGood(context))
       const sales = salesOf(context, { shopId, date })
       const [orders, customers] = [new Set(sales.map(({ order }) => order)), new Set(sales.map(({ order }) => order.customerId))]
-      return { bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)), orders: orders.size, customers: customers.size, ...figures(sales) }
+      return {
+        bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)),
+        orders: orders.size, customers: customers.size, ...figures(sales),
+      }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const [seesCost, seesProfit] = (['products_manage_costprice_visible_products', 'business_order_profit'] as const).map((right) => may(context, right))
+    const [seesCost, seesProfit] = ([
+      'products_manage_costprice_visible_products', 'business_order_profit',
+    ] as const).map((right) => may(context, right))
     const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context.merchant, date)) as [number, number]
     const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
     const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
@@ -66,14 +72,22 @@ export const operations: Operations = {
   '/api/BossStatement/GetSaleChannel': report((sales, { merchant }) => {
     const of = (id: string) => channelOf(merchant, id)
     return rows(sales, ({ channelId }) => of(channelId).group?.id ?? '', (id, own) => ({
-      name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '', children: rows(own, ({ channelId }) => channelId, (id) => ({ name: of(id).channel?.name ?? '' })),
+      name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '',
+      children: rows(own, ({ channelId }) => channelId, (id) => ({ name: of(id).channel?.name ?? '' })),
     }))
   }),
   '/api/BossStatement/GetCustomerType': report((sales) =>
-    rows(sales, ({ customerType }) => String(customerType), (id) => ({ id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name }))),
-  '/api/BossStatement/GetPopularSku': report((sales) =>
-    rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url })).sort((one, other) => other.salesVolume - one.salesVolume)),
+    rows(sales, ({ customerType }) => String(customerType), (id) => ({
+      id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name,
+    }))),
+  '/api/BossStatement/GetPopularSku': report((sales) => {
+    const found = rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url }))
+    return found.sort((one, other) => other.salesVolume - one.salesVolume)
+  }),
   '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
-    rows(sales, ({ good }) => good.buyerId, (id, own) => ({ name: nameOf(context, id), beSalesVolume: figures(own).count, feedbackRate: Number(percent(figures(own).profit, figures(own).cost)) }))),
+    rows(sales, ({ good }) => good.buyerId, (id, own) => ({
+      name: nameOf(context, id), beSalesVolume: figures(own).count,
+      feedbackRate: Number(percent(figures(own).profit, figures(own).cost)),
+    }))),
 }

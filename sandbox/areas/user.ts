@@ -34,13 +34,17 @@ export const operations: Operations = {
     const { id, name } = roleOf(context)
     const department = departmentOf(context)
     const { merchantId, shareId } = context.merchant
-    return { role: { id, name }, dept: { id: department.deptId, name: nameOfDepartment(context.merchant, department) }, powerList: [...rightsOf(context)], memberInfo: { merchantId, shareId } }
+    return {
+      role: { id, name }, dept: { id: department.deptId, name: nameOfDepartment(context.merchant, department) },
+      powerList: [...rightsOf(context)], memberInfo: { merchantId, shareId },
+    }
   },
   '/api/ModuleAction/GetHomeModuleList': (_: object, context): UserFeature[] => {
     return features.filter((id) => may(context, id)).map((id) => ({ id }))
   },
   '/api/ModuleAction/GetCommonModuleList': (_: object, context): UserFeature[] => {
-    return ((context.user.features as PermissionCode[] | undefined) ?? usualFeatures).filter((id) => may(context, id)).map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
+    return ((context.user.features as PermissionCode[] | undefined) ?? usualFeatures).filter((id) => may(context, id))
+      .map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
   },
   '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: PermissionCode; sort: number }[] }, { user }) => {
     user.features = common.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id)

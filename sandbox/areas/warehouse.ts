@@ -20,10 +20,14 @@ function findWarehouse(context: Context, id: string) {
 
 /** Who sees all goods sees every warehouse, whoever is chosen. */
 const byRight = ({ merchant }: Context, user: Employee) => may({ merchant, user }, 'products_manage_select_all_warehouse')
-const rows = (context: Context, users: Employee[]) => users.map((user) => ({ ...employeeRow({ merchant: context.merchant, user }), selected: byRight(context, user) ? 1 : 0 }))
+const rows = (context: Context, users: Employee[]) =>
+  users.map((user) => ({ ...employeeRow({ merchant: context.merchant, user }), selected: byRight(context, user) ? 1 : 0 }))
 function staffOf(context: Context, { userIds, deptIds }: Warehouse) {
   const { employees, departments } = context.merchant
-  return { users: employees.filter((user) => userIds.has(user.userId) || byRight(context, user)), departments: departments.filter(({ deptId }) => deptIds.has(deptId)).map((one) => departmentRow(context.merchant, one)) }
+  return {
+    users: employees.filter((user) => userIds.has(user.userId) || byRight(context, user)),
+    departments: departments.filter(({ deptId }) => deptIds.has(deptId)).map((one) => departmentRow(context.merchant, one)),
+  }
 }
 
 function given(context: Context, { name, shopId, remark = '', status, visibleShopIds, visibleUserList, visibleDeptList }: SavedWarehouse) {
@@ -32,7 +36,10 @@ function given(context: Context, { name, shopId, remark = '', status, visibleSho
   if (merchant.shops.every((shop) => shop.shopId !== shopId)) refuse('请选择所属门店')
   if (!visibleShopIds?.length) refuse('请选择可见门店')
   const chosen = merchant.employees.filter((user) => visibleUserList.includes(user.userId) && !byRight(context, user))
-  return { name: name.trim(), shopId, remark, status: status === 1 ? 1 : 2, userIds: new Set(chosen.map(({ userId }) => userId)), deptIds: new Set(visibleDeptList) } as const
+  return {
+    name: name.trim(), shopId, remark, status: status === 1 ? 1 : 2,
+    userIds: new Set(chosen.map(({ userId }) => userId)), deptIds: new Set(visibleDeptList),
+  } as const
 }
 /** Whoever stops a warehouse is noted. */
 const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse['status']) =>
@@ -41,19 +48,26 @@ const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse[
 export const operations: Operations = {
   /** The latest first. */
   '/api/Warehouse/GetWarehouseList': ({ keyWords = '', select = {}, isCalWarehouseStock, ...page }: ListQuery, context) => {
-    const found = context.merchant.warehouses.toReversed().filter(({ name, status }) => [keyWords, select.name ?? ''].every((words) => name.includes(words.trim())) && (!select.status || status === select.status))
+    const found = context.merchant.warehouses.toReversed()
+      .filter(({ name, status }) =>
+        [keyWords, select.name ?? ''].every((words) => name.includes(words.trim())) && (!select.status || status === select.status))
     const goods = isCalWarehouseStock ? visibleGoods(context).filter((good) => !isOffShelf(good)) : []
     const row = (warehouse: Warehouse): WarehouseRow => {
       const { warehouseId: id, name, status, creator: createUser, createTime, stopUser, stopTime } = warehouse
       const { users, departments } = staffOf(context, warehouse)
       const stock = goods.reduce((sum, { wareHouseId, productCount }) => (wareHouseId === id ? sum + productCount : sum), 0)
-      return { id, name, status, createUser, createTime, stopUser, stopTime, visibleUserTotal: users.length, visibleDeptTotal: departments.length, ...(isCalWarehouseStock && { stock }) }
+      return {
+        id, name, status, createUser, createTime, stopUser, stopTime, visibleUserTotal: users.length,
+        visibleDeptTotal: departments.length, ...(isCalWarehouseStock && { stock }),
+      }
     }
     const { list, total } = paged(found, page)
     return { list: list.map(row), total }
   },
   '/api/Warehouse/GetWarehouseChoiceListV2': (_: object, { merchant }): LetteredList<WarehouseChoice> => {
-    const rows = merchant.warehouses.map(({ warehouseId, name, shopId, status }) => ({ warehouseId, name, status, shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName }))
+    const rows = merchant.warehouses.map(({ warehouseId, name, shopId, status }) => ({
+      warehouseId, name, status, shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName,
+    }))
     return { list: byLetter(rows, ({ name }) => name), common: rows.slice(0, 2) }
   },
 
@@ -67,7 +81,10 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetVisibleUserList': ({ id }: Wanted, context): WarehouseStaff => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
-    return { selectUserList: rows(context, users), deptList: departments, defaultUserList: rows(context, users.filter((user) => byRight(context, user))) }
+    return {
+      selectUserList: rows(context, users), deptList: departments,
+      defaultUserList: rows(context, users.filter((user) => byRight(context, user))),
+    }
   },
   /** A level of the organisation; with words those of its people, and of all below, who are called like that. */
   '/api/Warehouse/GetWarehouseVisible': ({ deptId, userName = '' }: { deptId?: string; userName?: string }, context): DepartmentNode => {
@@ -75,7 +92,8 @@ export const operations: Operations = {
     const { merchant } = context
     const level = merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ?? refuse('部门不存在')
     const words = userName.trim()
-    const found = peopleIn(merchant, [level.deptId]).filter((user) => (words ? user.userName.includes(words) : roleOf({ merchant, user }).deptId === level.deptId))
+    const found = peopleIn(merchant, [level.deptId]).filter((user) =>
+      (words ? user.userName.includes(words) : roleOf({ merchant, user }).deptId === level.deptId))
     return {
       ...departmentRow(merchant, level), userList: rows(context, found),
       children: words ? [] : merchant.departments.filter(({ parentId }) => parentId === level.deptId).map((one) => departmentRow(merchant, one)),
@@ -85,14 +103,20 @@ export const operations: Operations = {
   '/api/Warehouse/AddWarehouseInfo': (form: SavedWarehouse, context) => {
     need(context, 'sysconfig_warehouse')
     const values = given(context, form)
-    context.merchant.warehouses.push({ ...values, ...stopped(context, 1, values.status), warehouseId: context.world.newId('warehouse'), creator: context.user.userName, createTime: stamp() })
+    context.merchant.warehouses.push({
+      ...values, ...stopped(context, 1, values.status), warehouseId: context.world.newId('warehouse'),
+      creator: context.user.userName, createTime: stamp(),
+    })
     addRecord(context.merchant, 'addWarehouse', context.user, { 仓库: values.name })
   },
   /** Its goods belong to the same shop. */
   '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & Wanted, context) => {
     const warehouse = findWarehouse(context, id)
     const values = given(context, form)
-    addRecord(context.merchant, 'changeWarehouse', context.user, { 仓库: warehouse.name, ...(values.name !== warehouse.name && { 新名称: values.name }), ...(values.status !== warehouse.status && { 状态: values.status === 1 ? '启用' : '停用' }) })
+    addRecord(context.merchant, 'changeWarehouse', context.user, {
+      仓库: warehouse.name, ...(values.name !== warehouse.name && { 新名称: values.name }),
+      ...(values.status !== warehouse.status && { 状态: values.status === 1 ? '启用' : '停用' }),
+    })
     Object.assign(warehouse, values, stopped(context, warehouse.status, values.status))
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },

@@ -21,11 +21,17 @@ export function newCustomers(world: World, merchant: Merchant, staff: Employee[]
     const shopId = pick(shops)
     const keeper = pick(staff.filter((user) => shopsOf({ merchant, user }).some((shop) => shop.shopId === shopId))) ?? staff[0]!
     const customer: Customer = {
-      ...blankCustomer(), customerId: world.newId('customer'), name, codeName: String(index + 1).padStart(4, '0'), shopId, mobile: `137${whole(10_000_000, 99_999_999)}`, customerType: isTrader ? 2 : 1, sex: isTrader || men.test(name) ? 1 : 2,
-      account: index % 3 ? `招商银行 6214 8312 ${String(1000 + index * 37)} ${name}` : '', wechat: index % 4 ? '' : `wx_${1000 + index * 7}`, maintainer: keeper.userId, customerSource: pick(customerSources).id,
-      tagList: customerTags.filter((_, at) => !isTrader && (index + at) % 5 === 0).map(({ id }) => id), remark: isTrader ? '' : remarks[index % remarks.length]!,
+      ...blankCustomer(), customerId: world.newId('customer'), name, codeName: String(index + 1).padStart(4, '0'), shopId,
+      mobile: `137${whole(10_000_000, 99_999_999)}`, customerType: isTrader ? 2 : 1, sex: isTrader || men.test(name) ? 1 : 2,
+      account: index % 3 ? `招商银行 6214 8312 ${String(1000 + index * 37)} ${name}` : '',
+      wechat: index % 4 ? '' : `wx_${1000 + index * 7}`, maintainer: keeper.userId, customerSource: pick(customerSources).id,
+      tagList: customerTags.filter((_, at) => !isTrader && (index + at) % 5 === 0).map(({ id }) => id),
+      remark: isTrader ? '' : remarks[index % remarks.length]!,
       intentionId: isTrader ? [2, 3] : index % 3 ? [1] : [], intentionContent: index % 5 ? '' : '想要一只黑色中号口盖包，预算六万以内',
-      choosable: index % 6 ? [] : [{ key: 'birthday', value: `199${index % 10}-0${(index % 9) + 1}-12` }, { key: 'favourites', value: ['8020', '8022'] }], creator: keeper.userName, createTime: daysAgo(90 + index, 11, index),
+      choosable: index % 6
+        ? []
+        : [{ key: 'birthday', value: `199${index % 10}-0${(index % 9) + 1}-12` }, { key: 'favourites', value: ['8020', '8022'] }],
+      creator: keeper.userName, createTime: daysAgo(90 + index, 11, index),
     }
     noteCustomer(customer, { user: keeper }, '新增客户', `${name}(${customer.codeName})`, customer.createTime)
     return customer
@@ -49,13 +55,18 @@ export function seedCustomers(world: World, merchant: Merchant, staff: Employee[
       const reminder = count === 1 && index % 2 === 0
       const { userName: operator } = pick(staff)
       customer.follows.unshift({
-        id: world.newId('follow'), customerId: customer.customerId, followDate: daysAgo(days).slice(0, 10), followTypeId: pick(followTypes).id, followContent: pick(said), imgList: count === 2 ? ['/storage/goods/flap-black-gold/0.jpg'] : [],
+        id: world.newId('follow'), customerId: customer.customerId,
+        followDate: daysAgo(days).slice(0, 10), followTypeId: pick(followTypes).id,
+        followContent: pick(said), imgList: count === 2 ? ['/storage/goods/flap-black-gold/0.jpg'] : [],
         followStatus: reminder ? 1 : 2, remindDate: reminder ? day(Date.now() + (index % 4) * 86_400_000) : '', operator, time: daysAgo(days, 15),
       })
     }
   })
   const [regular] = merchant.customers
-  spendOutside(regular!, owner, { type: 1, amount: '12800', remark: '商场快闪活动购买腕表', files: ['/storage/goods/flap-black-gold/0.jpg', '/storage/goods/present-green-gold/0.jpg'] }, daysAgo(40, 15, 30))
+  spendOutside(regular!, owner, {
+    type: 1, amount: '12800', remark: '商场快闪活动购买腕表',
+    files: ['/storage/goods/flap-black-gold/0.jpg', '/storage/goods/present-green-gold/0.jpg'],
+  }, daysAgo(40, 15, 30))
   spendOutside(regular!, owner, { type: 2, amount: '800', remark: '活动返现', files: [] }, daysAgo(12, 16, 5))
 }
 
@@ -66,17 +77,26 @@ export function seedPoints(world: World, merchant: Merchant, customer: Customer)
   const order = merchant.orders[0]!
   const known = { customerId, operator: merchant.employees[0]!.userName }
   Object.values(ScoreType).forEach((cause, at) => {
-    const amount = [ScoreType.CancelSell, ScoreType.Return, ScoreType.SendBack, ScoreType.MpRecharge, ScoreType.Over].some((one) => one === cause) ? -20 : 300
-    const gift = cause === ScoreType.Send && { gift: { useType: PointUseType[0]!.id, validDays: 90 }, remark: '周年庆赠送', imgList: ['/storage/goods/present-green-gold/0.jpg'] }
+    const amount = [ScoreType.CancelSell, ScoreType.Return, ScoreType.SendBack, ScoreType.MpRecharge, ScoreType.Over].some((one) => one === cause)
+      ? -20
+      : 300
+    const gift = cause === ScoreType.Send
+      && { gift: { useType: PointUseType[0]!.id, validDays: 90 }, remark: '周年庆赠送', imgList: ['/storage/goods/present-green-gold/0.jpg'] }
     const document = cause === ScoreType.Sell ? { id: order.id, showCode: order.showCode } : { id: String(9000 + at), showCode: `DJ${9000 + at}` }
-    merchant.points.push({ id: world.newId('entry'), ...known, amount: String(amount), cause, time: daysAgo(30 - at, 14), ...(cause === ScoreType.Deduct ? { remark: '补登线下积分' } : !gift && { document }), ...gift })
+    merchant.points.push({
+      id: world.newId('entry'), ...known, amount: String(amount), cause, time: daysAgo(30 - at, 14),
+      ...(cause === ScoreType.Deduct ? { remark: '补登线下积分' } : !gift && { document }), ...gift,
+    })
   })
 }
 
 /** What customers had before the shop wrote it down here. */
 export function openAccounts(world: World, merchant: Merchant) {
   merchant.customers.forEach(({ customerId }, at) => {
-    const known = (amount: number, cause: number, remark: string) => ({ id: world.newId('entry'), customerId, amount: String(amount), cause, remark, time: daysAgo(90, 12), operator: merchant.employees[0]!.userName })
+    const known = (amount: number, cause: number, remark: string) => ({
+      id: world.newId('entry'), customerId, amount: String(amount), cause,
+      remark, time: daysAgo(90, 12), operator: merchant.employees[0]!.userName,
+    })
     if (at % 4) merchant.points.push(known((at % 7) * 800, ScoreType.Deduct, '期初积分'))
     if (at % 3 === 0) merchant.wallet.push(known(((at % 5) + 1) * 1000, AdjustType.deduct, '期初余额'))
     if (at === 3) merchant.wallet.push({ ...known(1800, AdjustType.settle, ''), document: { id: '9100', showCode: 'JK9100' }, unconfirmed: true })

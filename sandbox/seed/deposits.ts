@@ -4,7 +4,7 @@ import type { Context } from '../operations.ts'
 import { type Deposit, cancelDeposit, found, isWaiting, reserve, seek } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { GivenCollection } from '../store/money.ts'
-import { sell } from '../store/orders.ts'
+import { sell } from '../store/sales.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
@@ -14,22 +14,35 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   const context: Context = { world, merchant, user: owner, token: '' }
   const free = goodsOf(merchant).filter((good) => good.status === 3 && !good.holds.size && good !== first && good !== second)
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
-  const paid = (amount: number): GivenCollection => ({ accounts: amount ? [{ accountId: cash.id, amount: String(amount), colType: 1, colSetAccId: 0 }] : [] })
+  const paid = (amount: number): GivenCollection => ({
+    accounts: amount ? [{ accountId: cash.id, amount: String(amount), colType: 1, colSetAccId: 0 }] : [],
+  })
   const people = { mainSellerId: seller.userId, shopId: merchant.shops[0]!.shopId }
   const customerOf = (at: number) => merchant.customers[at]!.customerId
 
   function book(goods: Good[], depositPrice: number, customer: number, days: number, receipt = paid(depositPrice * goods.length)) {
-    const products = goods.map(({ id, sellPrice }) => ({ id, count: 1, depositPrice, estimatePrice: Number(sellPrice), sellPrice: Number(sellPrice) }))
+    const products = goods.map(({ id, sellPrice }) => ({
+      id, count: 1, depositPrice, estimatePrice: Number(sellPrice), sellPrice: Number(sellPrice),
+    }))
     const estimateAmount = products.reduce((sum, { estimatePrice }) => sum + estimatePrice, 0)
-    const given = { ...people, customerId: customerOf(customer), saleChannel2Id: '101', memo: '', subSellerIds: [], products, estimateAmount, depositAmount: depositPrice * goods.length, receiptInfo: receipt }
+    const given = {
+      ...people, customerId: customerOf(customer), saleChannel2Id: '101', memo: '', subSellerIds: [],
+      products, estimateAmount, depositAmount: depositPrice * goods.length, receiptInfo: receipt,
+    }
     return dated(reserve(context, given as unknown as NewBooking, daysAgo(days, 14, 20)))
   }
   /** The item itself, else one that begins like it. */
-  const alike = (name: string) => goodsOf(merchant).find((good) => good.name === name) ?? goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ?? first
+  const alike = (name: string) =>
+    goodsOf(merchant).find((good) => good.name === name) ?? goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ?? first
   const wanted = { name: 'Birkin 30 金棕色 金扣', requirements: '客户偏好金扣，成色至少 SA' }
-  const search = (customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string, { name, requirements } = wanted, receipt = paid(depositAmount), like = alike(name)) => dated(seek(context, {
-    id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer), budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
-    productInfo: { name, brand: { id: like.brandId, name: '' }, category: { id: like.productCategoryId }, newOrold: { id: '10002003' } }, imgUrlList: like.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
+  const search = (
+    customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string,
+    { name, requirements } = wanted, receipt = paid(depositAmount), like = alike(name),
+  ) => dated(seek(context, {
+    id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer),
+    budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
+    productInfo: { name, brand: { id: like.brandId, name: '' }, category: { id: like.productCategoryId }, newOrold: { id: '10002003' } },
+    imgUrlList: like.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
   }, daysAgo(days, 11, 5)))
   function dated(deposit: Deposit) {
     deposit.collection.operatorDate = deposit.time
@@ -40,8 +53,10 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     const deal = lines.reduce((sum, { estimatePrice }) => sum.plus(estimatePrice), Big(0))
     const left = deal.minus(lines.reduce((sum, { depositPrice }) => sum.plus(depositPrice), Big(0)))
     sell(context, {
-      ...people, customerId: deposit.customerId, saleChannel2Id: '101', shipmentStatus: 2, products: lines.map(({ good, estimatePrice }) => ({ id: good.id, dealPrice: estimatePrice, count: '1' })),
-      [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id, dealAmount: deal.toFixed(), depositAmount: deal.minus(left).toFixed(), receivables: left.toFixed(), receivablesInfo: paid(Number(left)),
+      ...people, customerId: deposit.customerId, saleChannel2Id: '101', shipmentStatus: 2,
+      products: lines.map(({ good, estimatePrice }) => ({ id: good.id, dealPrice: estimatePrice, count: '1' })),
+      [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id, dealAmount: deal.toFixed(),
+      depositAmount: deal.minus(left).toFixed(), receivables: left.toFixed(), receivablesInfo: paid(Number(left)),
     }, daysAgo(days, 16, 30)).collection.operatorDate = daysAgo(days, 16, 30)
   }
 
@@ -62,7 +77,9 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   const deal = search(14, 25, '30', 1000, fifth.sellPrice, { ...wanted, name: fifth.name })
   found(context, deal, fifth, daysAgo(10, 12))
   billed(deal, 7)
-  cancelDeposit(context, search(15, 30, '20', 800, '12000', { ...wanted, name: 'Tank Must 小号 精钢', requirements: '只要公价款，表带无改动' }), { isDeposit: 1, cancelReason: 1 })
+  cancelDeposit(context, search(15, 30, '20', 800, '12000', {
+    ...wanted, name: 'Tank Must 小号 精钢', requirements: '只要公价款，表带无改动',
+  }), { isDeposit: 1, cancelReason: 1 })
   many.productCount = 3
   merchant.orders.sort((before, after) => before.time.localeCompare(after.time))
 }

@@ -22,7 +22,10 @@ const lists: Record<DictionaryName, DictionaryEntry['option']> = {
 }
 export const dictionaries = Object.entries(lists).map(([value, option]) => ({ value, option })) as DictionaryEntry[]
 
-export const materials = ['小牛皮', '小羊皮', '荔枝纹牛皮', '帆布', '鳄鱼皮', '鸵鸟皮', '漆皮', '麂皮', '羊毛呢', '精钢', '18K黄金', '18K白金', '18K玫瑰金', '铂金', '陶瓷', '钛金属', '珍珠', '珍珠母贝', '孔雀石', '玛瑙']
+export const materials = [
+  '小牛皮', '小羊皮', '荔枝纹牛皮', '帆布', '鳄鱼皮', '鸵鸟皮', '漆皮', '麂皮', '羊毛呢', '精钢',
+  '18K黄金', '18K白金', '18K玫瑰金', '铂金', '陶瓷', '钛金属', '珍珠', '珍珠母贝', '孔雀石', '玛瑙',
+]
   .map((name, index) => ({ materialId: String(index + 1), name }))
 
 /** The client knows some of these ids: bags, watches and jewellery, and the first of each. */
@@ -33,7 +36,9 @@ export const categories: ServerOption[] = ([
   [2, '配饰', 10011, '丝巾 腰带 墨镜 挂饰'],
   [3, '服装', 10015, '外套 连衣裙 针织衫'],
   [5, '鞋履', 10018, '高跟鞋 平底鞋 运动鞋'],
-] as const).map(([id, name, first, children]) => ({ id: String(id), name, option: children.split(' ').map((child, at) => ({ id: String(first + at), name: child })) }))
+] as const).map(([id, name, first, children]) => ({
+  id: String(id), name, option: children.split(' ').map((child, at) => ({ id: String(first + at), name: child })),
+}))
 export const parentOf = (categoryId: string) => categories.find(({ option }) => option!.some(({ id }) => id === categoryId))
 
 /** The name of an option of a dictionary. */

@@ -20,7 +20,8 @@ const events: [string, number, Partial<BusinessRecord>][] = [
 export function seedHistory(world: World, { employees, entries }: Merchant, good: Good) {
   const { userName } = employees[1]!
   const contents = [{ label: '操作人', content: userName }]
-  events.forEach(([businessType, type, state], at) => happened(good, { businessType, type, contents, businessId: world.newId('event'), ...state }, daysAgo(20 - at, 11 + at, 24)))
+  events.forEach(([businessType, type, state], at) =>
+    happened(good, { businessType, type, contents, businessId: world.newId('event'), ...state }, daysAgo(20 - at, 11 + at, 24)))
 
   const [cleaning, express, appraisal] = entries.costTypes
   const spent = [[1, cleaning, '260', 2], [1, express, '38.5', 1], [2, appraisal, '150', 2], [3, cleaning, '480', 1]] as const

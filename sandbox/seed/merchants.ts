@@ -25,23 +25,40 @@ import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
-const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse =>
-  ({ warehouseId: world.newId('warehouse'), name, shopId, status: 1, remark: '', creator, createTime: daysAgo(200, 10), userIds: new Set(), deptIds: new Set() })
+const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse => ({
+  warehouseId: world.newId('warehouse'), name, shopId, status: 1, remark: '',
+  creator, createTime: daysAgo(200, 10), userIds: new Set(), deptIds: new Set(),
+})
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */
-export function newMerchant(world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, isLumea = false): Merchant {
+export function newMerchant(
+  world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, isLumea = false,
+): Merchant {
   const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const, remark: '' }
   const role = { id: world.newId('role'), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powers: powersOf(new Set()), tagGroup: [] }
   const merchant: Merchant = {
     merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name, isLumea,
-    shops: shops.map((shop) => ({ shopId: world.newId('shop'), shopLogo: '', shopType: '10001001', mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop })),
+    shops: shops.map((shop) => ({
+      shopId: world.newId('shop'), shopLogo: '', shopType: '10001001',
+      mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop,
+    })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
-    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], afterSales: [], settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
-    pointRule: { useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365 }, pointRuleLog: [],
+    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], afterSales: [],
+    settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
+    pointRule: {
+      useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 },
+      getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365,
+    },
+    pointRuleLog: [],
     levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
-    tagGroups: [], labelTemplates: [...labelTemplates], orderTemplates: [{ id: '950', name: '标准销售单', templateStatus: 1 }], goodForm: firstGoodForm(), overdue: { overDueStandard: 3, list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })) },
+    tagGroups: [], labelTemplates: [...labelTemplates],
+    orderTemplates: [{ id: '950', name: '标准销售单', templateStatus: 1 }], goodForm: firstGoodForm(),
+    overdue: {
+      overDueStandard: 3,
+      list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })),
+    },
     channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
@@ -55,20 +72,29 @@ export function newMerchant(world: World, name: string, shops: NewShop[], owner:
 
 function addStaff(world: World, merchant: Merchant) {
   const [head] = merchant.departments
-  for (const deptName of ['采购部', '鉴定养护部', '财务部']) merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2, remark: '' })
+  for (const deptName of ['采购部', '鉴定养护部', '财务部'])
+    merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2, remark: '' })
   for (const [userLogin, userName, role, department, mobile] of staff.slice(1)) {
     const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
     const known = merchant.roles.find((one) => one.name === role && one.deptId === deptId)
-    const { id: roleId } = known ?? merchant.roles[merchant.roles.push({ id: world.newId('role'), name: role, deptId, remark: '', powers: powersOf(roles[role]!), tagGroup: [] }) - 1]!
-    merchant.employees.push(newEmployee(world, { userLogin, userName, password, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1, ...(role === '店长' && { leads: 'everybody below' as const }) }))
+    const { id: roleId } = known
+      ?? merchant.roles[merchant.roles.push({ id: world.newId('role'), name: role, deptId, remark: '', powers: powersOf(roles[role]!), tagGroup: [] }) - 1]!
+    merchant.employees.push(newEmployee(world, {
+      userLogin, userName, password, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1,
+      ...(role === '店长' && { leads: 'everybody below' as const }),
+    }))
   }
 }
 
 const rounded = (price: number) => String(Math.round(price / 100) * 100)
-const withRole = (merchant: Merchant, role: string) => merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
+const withRole = (merchant: Merchant, role: string) =>
+  merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
 
 /** Takes one piece of the catalogue into stock, some days ago. */
-function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number], days: number, { pick, whole }: ReturnType<typeof dice>, buyer?: Employee) {
+function buy(
+  world: World, merchant: Merchant, item: (typeof catalogue)[number],
+  days: number, { pick, whole }: ReturnType<typeof dice>, buyer?: Employee,
+) {
   const user = buyer ?? pick(withRole(merchant, '采购'))
   const source = pick(['1', '2', '2', '3', '4', '5'])
   const provider = pick(merchant.customers.filter(({ customerType }) => customerType === (source > '3' ? 2 : 1)))
@@ -76,11 +102,16 @@ function buy(world: World, merchant: Merchant, item: (typeof catalogue)[number],
   const time = daysAgo(days, whole(10, 19), whole(0, 59))
   const style = styles[catalogue.indexOf(item)]!
   return stockIn({ world, merchant, user }, {
-    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId, parentCategoryId: parentOf(item.categoryId)!.id as string, imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
-    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source, productProvider: provider.customerId, productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
-    buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time, annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
+    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId,
+    parentCategoryId: parentOf(item.categoryId)!.id as string,
+    imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
+    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source,
+    productProvider: provider.customerId, productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
+    buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time,
+    annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
     sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
-    sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)), peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
+    sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)),
+    peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
   }, status, time)
 }
 
@@ -117,7 +148,8 @@ export function seed(world: World) {
       const user = sold.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
       const share = 0.94 + sold.whole(0, 6) / 100
       sellOne({ world, merchant: own, user }, [good], daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), {
-        price: ({ sellPrice }) => rounded(Number(sellPrice) * share), customerId: sold.pick(own.customers).customerId, channelId: sold.pick(own.saleChannels.flatMap(({ children }) => children)).id,
+        price: ({ sellPrice }) => rounded(Number(sellPrice) * share), customerId: sold.pick(own.customers).customerId,
+        channelId: sold.pick(own.saleChannels.flatMap(({ children }) => children)).id,
       })
     }
   }
@@ -130,7 +162,10 @@ export function seed(world: World) {
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
   for (const [at, good] of later.entries()) good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
   for (const [at, good] of own.goods.filter(isOnShelf).slice(4, 16).entries()) {
-    reprice(good, at % 3 ? 'sellPrice' : 'peerPrice', rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5))
+    reprice(
+      good, at % 3 ? 'sellPrice' : 'peerPrice',
+      rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5),
+    )
   }
   seedTags(own)
   seedOrders(world, own, sold)
@@ -138,7 +173,11 @@ export function seed(world: World) {
   seedCustomers(world, own, withRole(own, '销售'))
 
   // Opened or given up lately: nothing is in them yet.
-  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const) own.warehouses.push({ ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName), status, ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }) })
+  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const)
+    own.warehouses.push({
+      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName), status,
+      ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
+    })
 
   const peer = newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
     { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, true)
@@ -147,7 +186,9 @@ export function seed(world: World) {
   seedMoney(world, peer)
   for (const [at, customer] of peer.customers.slice(0, 2).entries()) {
     const good = buy(world, peer, catalogue[at]!, 20, stock, owner)
-    sellOne({ world, merchant: peer, user: owner! }, [good], daysAgo(10 - at, 15), { price: ({ sellPrice }) => sellPrice, customerId: customer.customerId, channelId: '101' })
+    sellOne({ world, merchant: peer, user: owner! }, [good], daysAgo(10 - at, 15), {
+      price: ({ sellPrice }) => sellPrice, customerId: customer.customerId, channelId: '101',
+    })
   }
   seedCustomers(world, peer, [owner!])
   seedPoints(world, peer, peer.customers[0]!)

@@ -16,7 +16,10 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second, third] = merchant.warehouses
   const manager = { ...owner, user: merchant.employees.find(({ userLogin }) => userLogin === 'wuyue')! }
-  const to = (warehouse: Merchant['warehouses'][0] | undefined, at: number, count: number) => ({ warehouseId: warehouse!.warehouseId, memo: '', inTransitStatus: 2 as const, products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })) })
+  const to = (warehouse: Merchant['warehouses'][0] | undefined, at: number, count: number) => ({
+    warehouseId: warehouse!.warehouseId, memo: '', inTransitStatus: 2 as const,
+    products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })),
+  })
 
   const back = move(manager, to(third, 4, 1), daysAgo(5, 10, 15))
   arrive(manager, back, 3, daysAgo(4, 11))
@@ -27,10 +30,17 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
 
   const coming = merchant.goods.filter((good) => good.status === 2 && !good.deleteTime && !goods.includes(good))
   for (const [at, good] of coming.slice(1, 4).entries()) {
-    addParcel(owner, { side: 2, business: 4, customerId: good.productProvider, time: daysAgo(at), lines: [{ good, count: 1 }], shipment: newShipment(owner, at === 1 ? { mode: 3, expressNo: 'YT8890217', imgUrl: '' } : waybill(at + 2), daysAgo(at, 9)) })
+    addParcel(owner, {
+      side: 2, business: 4, customerId: good.productProvider, time: daysAgo(at), lines: [{ good, count: 1 }],
+      shipment: newShipment(owner, at === 1 ? { mode: 3, expressNo: 'YT8890217', imgUrl: '' } : waybill(at + 2), daysAgo(at, 9)),
+    })
   }
   for (const side of [1, 2] as const) {
-    const parcel = addParcel(owner, { side, business: 1, customerId: merchant.customers[side]!.customerId, time: daysAgo(6, 13), lines: [{ good: goods[4]!, count: 1 }], shipment: newShipment(owner, { ...waybill(side + 7), memo: '证书原件' }, daysAgo(6, 13)) })
+    const parcel = addParcel(owner, {
+      side, business: 1, customerId: merchant.customers[side]!.customerId,
+      time: daysAgo(6, 13), lines: [{ good: goods[4]!, count: 1 }],
+      shipment: newShipment(owner, { ...waybill(side + 7), memo: '证书原件' }, daysAgo(6, 13)),
+    })
     if (side === 2) settleParcel(owner, parcel, true, daysAgo(5, 10))
   }
 }
@@ -39,8 +49,14 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
 export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
   const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
   const provider = to.customers.find(({ name }) => name === from.name) ?? to.customers.find(({ customerType }) => customerType === 2)!
-  const setting = (batch: Allocation): StorageSetting => ({ id: batch.id, provider: provider.customerId, payAccount: '招商银行 6225 8801 0000', warehouse: to.warehouses[0]!.warehouseId, tag: [], priceType: 1, source: '4', remark: '', storageStatus: 1 })
-  const batch = (at: number, count: number, days: number, remark = '') => send(sender, { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark, products: goods.slice(at, at + count).map(({ id }) => id) }, daysAgo(days, 10, 20))
+  const setting = (batch: Allocation): StorageSetting => ({
+    id: batch.id, provider: provider.customerId, payAccount: '招商银行 6225 8801 0000',
+    warehouse: to.warehouses[0]!.warehouseId, tag: [], priceType: 1, source: '4', remark: '', storageStatus: 1,
+  })
+  const batch = (at: number, count: number, days: number, remark = '') =>
+    send(sender, {
+      priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark, products: goods.slice(at, at + count).map(({ id }) => id),
+    }, daysAgo(days, 10, 20))
   const fetched = (one: Allocation, days: number) => {
     one.codeTime = daysAgo(0)
     fetch(receiver, one.code, daysAgo(days, 14, 5))

@@ -6,7 +6,8 @@ import { catalogue } from './catalogue.ts'
 import { parentOf } from './dictionaries.ts'
 
 const colourNames: Record<Colour, string> = {
-  black: '黑色', white: '白色', cream: '米白色', caramel: '焦糖色', brown: '棕色', burgundy: '酒红色', red: '红色', pink: '粉色', orange: '橙色', olive: '橄榄绿', green: '绿色', blue: '藏蓝色', sky: '天蓝色', grey: '灰色',
+  black: '黑色', white: '白色', cream: '米白色', caramel: '焦糖色', brown: '棕色', burgundy: '酒红色', red: '红色',
+  pink: '粉色', orange: '橙色', olive: '橄榄绿', green: '绿色', blue: '藏蓝色', sky: '天蓝色', grey: '灰色',
 }
 const looks: Record<number, { size: string; spec: string }> = {
   1: { size: '25 x 18 x 9 cm', spec: '小牛皮' }, 4: { size: '40 mm', spec: '精钢' }, 7: { size: '均码', spec: '18K黄金' },
@@ -36,7 +37,8 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
   const number = 20100 + index * 7
   const newPrice = Math.round((price * 1.45) / 100) * 100
   return {
-    vnxSkuNo: index % 8 === 7 ? '' : `V${number}`, wgSkuNo: `W${number}`, skuno: `${brand.nameEn.slice(0, 2).toUpperCase()}${number * 13}`, family: familyOf(model),
+    vnxSkuNo: index % 8 === 7 ? '' : `V${number}`, wgSkuNo: `W${number}`,
+    skuno: `${brand.nameEn.slice(0, 2).toUpperCase()}${number * 13}`, family: familyOf(model),
     productName: name, brandID: brandId, brandName: `${brand.nameEn}/${brand.nameCn}`, categoryID: Number(category.id), categoryName: category.name,
     ...looks[Number(category.id)]!, color: colourNames[look.split('-')[1] as Colour], shoppePrice: String(newPrice), status: index % 6 === 5 ? 0 : 1,
     productMarket: `${name}，经典款式，实用耐看。`, productNote: '',

@@ -12,7 +12,7 @@ import { day, stamp } from '../time.ts'
 import { missingDeposit, within } from './deposits.ts'
 import { checkFree, happened, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, type Refund, changePoints, changeWallet, collect, giveBack, pointsOf, refundState } from './money.ts'
-import { type Order, type OrderLine, changeOf, dueOf, finalsOf, givenOut, paidOf, pointShares, shared, sumsOf } from './orders.ts'
+import { type Order, type OrderLine, costOf, dueOf, finalsOf, givenOut, paidOf, pointShares, shared } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
@@ -61,7 +61,8 @@ export function findCase(asker: Asker, id: string) {
   return found
 }
 /** What the shop owes the customer for it, also once that is paid. */
-export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) => (Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0))
+export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) =>
+  (Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0))
 /** `ReceiptType` */
 export function payStateOf({ payment, collection, change }: AfterSale) {
   if (payment) return refundState(payment)
@@ -69,7 +70,11 @@ export function payStateOf({ payment, collection, change }: AfterSale) {
 }
 const isPaid = (one: AfterSale) => payStateOf(one) === ReceiptType.Get || payStateOf(one) === ReceiptType.PortionGet
 
-const causes = { [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10], [AfterSaleKind.EXCHANGE]: [AdjustType.exchange, ScoreType.Exchange, 14], [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, 0] } as Record<number, [number, number, number]>
+const causes = {
+  [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10],
+  [AfterSaleKind.EXCHANGE]: [AdjustType.exchange, ScoreType.Exchange, 14],
+  [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, 0],
+} as Record<number, [number, number, number]>
 
 /** Pays back, into the wallet at once or by a document, what the change leaves to pay. */
 function settle(context: Context, one: AfterSale, account: string, time = stamp()) {
@@ -80,104 +85,158 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   one.unpaidDeposit = within(back.minus(one.lowered), missing).toFixed()
   if (Number(one.lowered)) order.collection.accounts = order.collection.accounts.filter(isCollected) // open codes are void
   const owed = owedOf(one)
-  one.payment = owed.gt(0) ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time } : undefined
-  if (one.intoWallet) changeWallet(context, { customerId: order.customerId, amount: owed.toFixed(), cause: causes[one.kind]![0], document: documentOf(one), time })
+  one.payment = owed.gt(0)
+    ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
+    : undefined
+  if (one.intoWallet)
+    changeWallet(context, { customerId: order.customerId, amount: owed.toFixed(), cause: causes[one.kind]![0], document: documentOf(one), time })
 }
-const documentOf = ({ id, showCode }: AfterSale) => ({ id, showCode })
+const documentOf = ({ id, showCode }: Pick<AfterSale, 'id' | 'showCode'>) => ({ id, showCode })
 /** Points that have paid for what comes back; with the last item come all that are left. */
 function returnPoints(context: Context, one: AfterSale, time: string) {
   const { order, lines, kind } = one
   if (kind === AfterSaleKind.REFUND || !order.pointDeductAmount) return
   const shares = pointShares(order)
-  const back = order.lines.filter((line) => !isStillSold(line) || lines.some((returned) => returned.line === line)).reduce((sum, line) => sum.plus(shares.get(line)!), Big(0))
-  one.usePoint = Number(back.times(order.usePoint).div(order.pointDeductAmount).round(0, Big.roundDown)) - order.cases.reduce((sum, { usePoint }) => sum + usePoint, 0)
+  const back = order.lines.filter((line) => !isStillSold(line) || lines.some((returned) => returned.line === line))
+    .reduce((sum, line) => sum.plus(shares.get(line)!), Big(0))
+  const points = back.times(order.usePoint).div(order.pointDeductAmount).round(0, Big.roundDown)
+  one.usePoint = Number(points) - order.cases.reduce((sum, { usePoint }) => sum + usePoint, 0)
   changePoints(context, { customerId: order.customerId, amount: String(one.usePoint), cause: causes[kind]![1], document: documentOf(one), time })
 }
 /** An order that costs something else earns other points; what was spent since can't be taken back. */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
   const { order, kind } = one
-  const cost = sumsOf(order).real.plus(changeOf(order))
-  const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), cost.lt(0) ? '0' : cost.toFixed()) - order.getPoint
+  const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), costOf(order).toFixed()) - order.getPoint
   const earned = Math.max(wanted, -pointsOf(context.merchant, order.customerId))
-  changePoints(context, { customerId: order.customerId, amount: String(earned), cause: causes[kind]![1], document: documentOf(one), ...(time && { time }) })
+  changePoints(context, {
+    customerId: order.customerId, amount: String(earned),
+    cause: causes[kind]![1], document: documentOf(one), ...(time && { time }),
+  })
   one.getPoint += earned
   order.getPoint += earned
 }
 
 /** As the forms send it; the sums are the server's own. */
-type Given = { sponsorTime?: string; memo?: string; shipmentStatus?: number } & { orderId: string; afterSalesType: number; isDeposit: number; returnProducts: { id: string; count: string }[]; products: { id: string; dealPrice?: string; count?: string }[]; customerAccount?: string; refund?: number | string; sponsor?: string; shipment?: ShipmentInfo; receivablesInfo?: GivenCollection }
+interface Given {
+  orderId: string
+  afterSalesType: number
+  returnProducts: { id: string; count: string }[]
+  products: { id: string; dealPrice?: string; count?: string }[]
+  isDeposit: number
+  customerAccount?: string
+  refund?: number | string
+  receivablesInfo?: GivenCollection
+  shipmentStatus?: number
+  shipment?: ShipmentInfo
+  sponsor?: string
+  sponsorTime?: string
+  memo?: string
+}
+
+/** The items of the order that a case is about. */
+function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
+  const wanted = returnProducts.map(({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'))
+  if (afterSalesType === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // what the customer got in exchange has its part, too
+  if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
+  const gone = wanted.find((line) => !isStillSold(line))
+  return gone ? refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
+}
+/** What an exchange gives out. */
+function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {
+  if (afterSalesType !== AfterSaleKind.EXCHANGE) return []
+  if (!products.length) refuse('请选择换出商品')
+  const lines = products.map(({ id, dealPrice = '', count = '1' }) => {
+    const good = checkFree(findGood(context, id), Number(count) || 1)
+    if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
+    return {
+      good, count: Number(count) || 1, sellPrice: good.sellPrice, dealPrice: Big(dealPrice).toFixed(), depositPrice: '0',
+      booked: false, matched: false, sellStatus: SellStatus.SOLD, settled: false,
+    }
+  })
+  return new Set(lines.map(({ good }) => good)).size < lines.length ? refuse('换出商品重复') : lines
+}
+function blankCase({ world, user }: Context, order: Order, { sponsor, sponsorTime, memo = '', isDeposit }: Given, time: string) {
+  const id = world.newId('after-sale')
+  return {
+    id, showCode: `SH${id}`, order, creatorId: user.userId, sponsorId: sponsor ?? user.userId, day: sponsorTime ?? day(), time, memo,
+    intoWallet: isDeposit === 1, change: '0', lowered: '0', unpaidDeposit: '0', usePoint: 0, getPoint: 0,
+    outgoing: [] as OrderLine[], log: [] as ChangeRecord[],
+  }
+}
+
+/** Goods change hands, and remember it. */
+function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, time }: AfterSale) {
+  const type = causes[kind]![2]
+  const remember = ({ good }: OrderLine, businessType: string) =>
+    happened(good, { businessType, type, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  for (const { line } of lines) {
+    line.sellStatus = fateBy[kind]!
+    if (kind === AfterSaleKind.REFUND) continue
+    dropReturned(merchant, line)
+    remember(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')
+  }
+  for (const line of outgoing) {
+    takeOut(line.good, line.count, time)
+    remember(line, '换货换出')
+  }
+}
+/** What comes back is on its way with the case; that of an exchange with another one. */
+function expectBack(context: Context, main: AfterSale, given: Given) {
+  const { order, lines, time } = main
+  let holder = main
+  if (main.kind === AfterSaleKind.EXCHANGE) {
+    holder = { ...blankCase(context, order, given, time), kind: AfterSaleKind.EXCHANGE_RETURN, other: main, lines }
+    main.other = holder
+    context.merchant.afterSales.push(holder)
+    noteChange(holder.log, context, '新增换货退货单', {}, time)
+  }
+  holder.parcel = addParcel(context, {
+    side: 2, business: 5, customerId: order.customerId, time, document: documentOf(holder),
+    lines: lines.map(({ line: { good, count } }) => ({ good, count })),
+    shipment: given.shipment && newShipment(context, given.shipment, time),
+  })
+  if (given.shipmentStatus === 1) receive(context, holder, undefined, time)
+}
 
 /** A return, an exchange or a refund, whole or not at all. */
 export function addCase(context: Context, order: Order, given: Given, time = stamp()): AfterSale {
-  const { world, merchant, user } = context
+  const { merchant, user } = context
   const kind = given.afterSalesType
+  const isRefund = kind === AfterSaleKind.REFUND
   if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
   if (!order.parcel.done) refuse('该订单未发货，不支持售后')
+  const wanted = wantedLines(order, given)
+  const outgoing = outgoingLines(context, given)
+  if (isRefund && order.cases.some((one) => one.kind === kind)) refuse('该订单已有退款操作')
+
   const finals = finalsOf(order)
-  const wanted = given.returnProducts.map(({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'))
-  if (kind === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // what the customer got in exchange has its part, too
-  if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
-  const gone = wanted.find((line) => !isStillSold(line))
-  if (gone) refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`)
   const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
-
-  const outgoing = kind !== AfterSaleKind.EXCHANGE ? [] : given.products.map(({ id, dealPrice = '', count = '1' }): OrderLine => {
-    const good = checkFree(findGood(context, id), Number(count) || 1)
-    if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
-    return { good, count: Number(count) || 1, sellPrice: good.sellPrice, dealPrice: Big(dealPrice).toFixed(), depositPrice: '0', booked: false, matched: false, sellStatus: SellStatus.SOLD, settled: false }
-  })
-  if (kind === AfterSaleKind.EXCHANGE && !outgoing.length) refuse('请选择换出商品')
-  if (new Set(outgoing.map(({ good }) => good)).size < outgoing.length) refuse('换出商品重复')
-  const out = outgoing.reduce((sum, { dealPrice, count }) => sum.plus(Big(dealPrice).times(count)), Big(0))
-
-  let back = worth
-  if (kind === AfterSaleKind.REFUND) {
-    if (order.cases.some((one) => one.kind === AfterSaleKind.REFUND)) refuse('该订单已有退款操作')
-    back = refundOf(given.refund, worth.minus(openOf(order)))
-  }
-  const id = world.newId('after-sale')
-  const document = { id, showCode: `SH${id}` }
-  const change = out.minus(back)
-  const collection = change.gt(0) ? collect(context, given.receivablesInfo ?? {}, order.customerId, { ...document, cause: AdjustType.exchange }) : undefined
+  const back = isRefund ? refundOf(given.refund, worth.minus(openOf(order))) : worth
+  const shares = isRefund ? shared(back, wanted.map((line) => ({ line, weight: finals.get(line)! }))) : finals
+  const change = outgoing.reduce((sum, { dealPrice, count }) => sum.plus(Big(dealPrice).times(count)), Big(0)).minus(back)
+  const blank = blankCase(context, order, given, time)
+  const collection = change.gt(0)
+    ? collect(context, given.receivablesInfo ?? {}, order.customerId, { ...documentOf(blank), cause: AdjustType.exchange })
+    : undefined
   // From here on nothing is refused.
-  const base = { order, creatorId: user.userId, sponsorId: given.sponsor ?? user.userId, day: given.sponsorTime ?? day(), time, memo: given.memo ?? '', usePoint: 0, getPoint: 0, log: [] as ChangeRecord[], lowered: '0', unpaidDeposit: '0', outgoing: [] as OrderLine[] }
-  const shares = kind === AfterSaleKind.REFUND ? shared(back, wanted.map((line) => ({ line, weight: finals.get(line)! }))) : finals
-  const main: AfterSale = { ...base, ...document, kind, outgoing, change: change.toFixed(), intoWallet: given.isDeposit === 1, collection, lines: wanted.map((line) => ({ line, amount: shares.get(line)!.toFixed() })) }
+  const main: AfterSale = {
+    ...blank, kind, outgoing, change: change.toFixed(), collection,
+    lines: wanted.map((line) => ({ line, amount: shares.get(line)!.toFixed() })),
+  }
   settle(context, main, given.customerAccount ?? '', time)
   order.cases.push(main)
   merchant.afterSales.push(main)
   returnPoints(context, main, time)
   earnAnew(context, main, time)
-  for (const line of wanted) {
-    line.sellStatus = fateBy[kind]!
-    if (kind !== AfterSaleKind.REFUND) dropReturned(merchant, line)
-  }
   order.state = OrderState.WITH_AFTER_SALE
-  const event = (line: OrderLine, title: string) => causes[kind]![2] && happened(line.good, { businessType: title, type: causes[kind]![2], businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
-  for (const line of wanted) event(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')
-  for (const line of outgoing) {
-    takeOut(line.good, line.count, time)
-    event(line, '换货换出')
-  }
+  swapGoods(context, main)
+  if (!isRefund) expectBack(context, main, given)
 
-  let holder = main
-  if (kind === AfterSaleKind.EXCHANGE) {
-    const otherId = world.newId('after-sale')
-    holder = { ...base, log: [], id: otherId, showCode: `SH${otherId}`, kind: AfterSaleKind.EXCHANGE_RETURN, other: main, change: '0', intoWallet: main.intoWallet, lines: main.lines }
-    main.other = holder
-    merchant.afterSales.push(holder)
-    noteChange(holder.log, context, '新增换货退货单', {}, time)
-  }
-  if (kind !== AfterSaleKind.REFUND) {
-    holder.parcel = addParcel(context, {
-      side: 2, business: 5, customerId: order.customerId, time, document: { id: holder.id, showCode: holder.showCode }, lines: wanted.map(({ good, count }) => ({ good, count })), shipment: given.shipment && newShipment(context, given.shipment, time),
-    })
-    if (given.shipmentStatus === 1) receive(context, holder, undefined, time)
-  }
   const name = kindName({ afterSalesType: kind })
   noteChange(main.log, context, `新增${name}单`, { 金额: change.abs().toFixed(), ...(main.memo && { 备注: main.memo }) }, time)
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
-  addRecord(merchant, 'addAfterSale', user, { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: wanted.map(({ good }) => good.name).join('、') }, time)
+  const goods = wanted.map(({ good }) => good.name).join('、')
+  addRecord(merchant, 'addAfterSale', user, { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods }, time)
   return main
 }
 /** What exchanges still have to bring in: it can't be given back. */
@@ -214,36 +273,48 @@ export function unreceive(context: Asker, one: AfterSale) {
   noteChange(one.log, context, '取消收货')
 }
 
-/** Who deals with it, when and why can always be told; its money only until it has moved. */
-export function changeCase(context: Context, one: AfterSale, given: Partial<ChangedAfterSale> & { customerAccount?: string; receivablesInfo?: GivenCollection }) {
-  check(changesDocument(context)(one.order))
-  const { kind, order } = one
-  if (kind === AfterSaleKind.EXCHANGE_RETURN) refuse('请编辑对应的换货单')
-  const movesMoney = kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
-  if (isPaid(one) && movesMoney) refuse(`该${kindName({ afterSalesType: kind })}单已${one.payment ? '付款' : '收款'}，不可修改`)
-  if (!isPaid(one)) {
-    const owed = given.afterSalesAmount === undefined ? owedOf(one) : Big(0).minus(given.afterSalesAmount)
-    if (kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one))) {
-      if (!one.lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // what came back for them was the rest
-      order.cases.splice(order.cases.indexOf(one), 1)
-      try {
-        const finals = finalsOf(order)
-        const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), one.lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0)).minus(openOf(order)))
-        const shares = shared(amount, one.lines.map(({ line }) => ({ line, weight: finals.get(line)! })))
-        Object.assign(one, { change: Big(0).minus(amount).toFixed(), lines: one.lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() })) })
-        settle(context, one, given.customerAccount ?? one.payment?.account ?? '')
-      } finally {
-        order.cases.push(one)
-      }
-      earnAnew(context, one)
-    } else if (one.payment && given.customerAccount !== undefined) one.payment.account = given.customerAccount
-    if (one.collection && given.receivablesInfo) one.collection = collect(context, given.receivablesInfo, order.customerId, { id: one.id, showCode: one.showCode, cause: AdjustType.exchange }, one.collection)
+/** Another amount is refunded, as if the former refund had never been. */
+function refundAnew(context: Context, one: AfterSale, owed: Big, account: string) {
+  const { order, lines } = one
+  if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // what came back for them was the rest
+  order.cases.splice(order.cases.indexOf(one), 1)
+  try {
+    const finals = finalsOf(order)
+    const worth = lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0))
+    const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), worth.minus(openOf(order)))
+    const shares = shared(amount, lines.map(({ line }) => ({ line, weight: finals.get(line)! })))
+    one.change = Big(0).minus(amount).toFixed()
+    one.lines = lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() }))
+    settle(context, one, account)
+  } finally {
+    order.cases.push(one)
   }
+  earnAnew(context, one)
+}
+type Changes = Partial<ChangedAfterSale> & { customerAccount?: string; receivablesInfo?: GivenCollection }
+function changeMoney(context: Context, one: AfterSale, { afterSalesAmount, customerAccount, receivablesInfo }: Changes) {
+  const owed = afterSalesAmount === undefined ? owedOf(one) : Big(0).minus(afterSalesAmount)
+  if (one.kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one))) refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
+  else if (one.payment && customerAccount !== undefined) one.payment.account = customerAccount
+  if (one.collection && receivablesInfo)
+    one.collection = collect(context, receivablesInfo, one.order.customerId, { ...documentOf(one), cause: AdjustType.exchange }, one.collection)
+}
+/** Who deals with it, when and why can always be told; its money only until it has moved. */
+export function changeCase(context: Context, one: AfterSale, given: Changes) {
+  check(changesDocument(context)(one.order))
+  const name = kindName({ afterSalesType: one.kind })
+  if (one.kind === AfterSaleKind.EXCHANGE_RETURN) refuse('请编辑对应的换货单')
+  const movesMoney = one.kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
+  if (!isPaid(one)) changeMoney(context, one, given)
+  else if (movesMoney) refuse(`该${name}单已${one.payment ? '付款' : '收款'}，不可修改`)
   Object.assign(one, { sponsorId: given.sponsor ?? one.sponsorId, day: given.sponsorTime ?? one.day, memo: given.memo ?? one.memo })
-  noteChange(one.log, context, `编辑${kindName({ afterSalesType: kind })}单`)
+  noteChange(one.log, context, `编辑${name}单`)
   addRecord(context.merchant, 'changeAfterSale', context.user, { 售后单号: one.showCode })
 }
 
 /** Pieces that customers brought back on a day. */
-export const returnedOn = ({ afterSales }: Merchant, date: string) => afterSales.filter(({ kind, time }) => (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date))
-  .reduce((sum, { lines }) => sum + lines.reduce((pieces, { line }) => pieces + line.count, 0), 0)
+export const returnedOn = ({ afterSales }: Merchant, date: string) =>
+  afterSales
+    .filter(({ kind, time }) => (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date))
+    .flatMap(({ lines }) => lines)
+    .reduce((sum, { line }) => sum + line.count, 0)

@@ -18,9 +18,11 @@ export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
   goods.filter((good) => good.productProvider === customerId && [...sources.recycled, ...sources.consigned].includes(good.productSource))
 
 /** `type` 1 adds, 2 takes away. */
-export const outsideOf = ({ outside }: Customer) => outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
+export const outsideOf = ({ outside }: Customer) =>
+  outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
 export const spentBy = (merchant: Merchant, customer: Customer) =>
-  ordersOf(merchant, customer).filter(stands).reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)), outsideOf(customer))
+  ordersOf(merchant, customer).filter(stands)
+    .reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)), outsideOf(customer))
 
 export const levelOf = (merchant: Merchant, customer: Customer) => {
   const spent = spentBy(merchant, customer)
@@ -54,6 +56,8 @@ export type Habits = ReturnType<typeof habitsOf>
 const kindsOf = (codes: number[], suffix: string) => codes.map((code) => `${code === 1 ? '消费' : '寄卖'}${suffix}`).join('、')
 /** As lists and cards show them. */
 export const marksOf = ({ buyActivation, sellActivation, lossType, activeType, followWarning, clock, potential }: Habits) => ({
-  buyActivationTag: buying[buyActivation], sellActivationTag: selling[sellActivation], activeType: kindsOf(activeType, '活跃'), lossType: kindsOf(lossType, '流失'),
-  consumptionClock: followWarning.includes(1) ? '消费待跟进' : '', consignmentClock: followWarning.includes(2) ? '寄卖待跟进' : '', clock: clock ? 1 : 2, customerAttribute: potential ? 1 : 2,
+  buyActivationTag: buying[buyActivation], sellActivationTag: selling[sellActivation],
+  activeType: kindsOf(activeType, '活跃'), lossType: kindsOf(lossType, '流失'),
+  consumptionClock: followWarning.includes(1) ? '消费待跟进' : '', consignmentClock: followWarning.includes(2) ? '寄卖待跟进' : '',
+  clock: clock ? 1 : 2, customerAttribute: potential ? 1 : 2,
 })

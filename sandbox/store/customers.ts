@@ -27,8 +27,10 @@ export interface Customer extends Required<Omit<Customers, 'id'>> {
 }
 
 export const blankCustomer = (): Omit<Customer, 'customerId' | 'name' | 'codeName' | 'shopId'> => ({
-  mobile: '', wechat: '', account: '', customerType: 1, sex: 2, maintainer: '', customerSource: '', tagList: [], customerLogo: '', remark: '', imgUrlList: [], intentionId: [], intentionContent: '',
-  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [], lumeaBindStatus: false, follows: [], outside: [], outsideLog: [], log: [],
+  mobile: '', wechat: '', account: '', customerType: 1, sex: 2, maintainer: '', customerSource: '',
+  tagList: [], customerLogo: '', remark: '', imgUrlList: [], intentionId: [], intentionContent: '',
+  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [],
+  lumeaBindStatus: false, follows: [], outside: [], outsideLog: [], log: [],
 })
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -56,10 +58,15 @@ export function noteCustomer({ log }: Customer, { user }: Pick<Asker, 'user'>, t
 }
 
 /** What he spent elsewhere is written down by hand. */
-export function spendOutside(customer: Customer, context: Pick<Asker, 'user'>, { type, amount, remark, files }: Omit<NewOtherConsumption, 'customerId'>, operatorDate = stamp()) {
+export function spendOutside(
+  customer: Customer, context: Pick<Asker, 'user'>,
+  { type, amount, remark, files }: Omit<NewOtherConsumption, 'customerId'>, operatorDate = stamp(),
+) {
   if (!(Number(amount) >= 0)) refuse('请输入调整金额')
   if (!remark) refuse('请输入调整备注')
-  customer.outside.unshift({ type, amount: Number(amount), remark, files: files.map((url) => ({ url })), operatorDate, operator: context.user.userName })
+  customer.outside.unshift({
+    type, amount: Number(amount), remark, files: files.map((url) => ({ url })), operatorDate, operator: context.user.userName,
+  })
   const change = `${type === 1 ? '增加' : '减少'}${Number(amount)}元`
   noteChange(customer.outsideLog, context, '新增系统外消费', { 调整金额: change, 调整备注: remark }, operatorDate)
   noteCustomer(customer, context, '新增系统外消费', `${change}，${remark}`, operatorDate)
@@ -70,12 +77,16 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
   const { world, merchant, user } = context
   const known = given.id ? changeableCustomer(context, given.id) : undefined
   const { id: _, createWay = 1, choosable = [], ...values } = given
-  const next = { ...(known ?? { ...blankCustomer(), createWay, creator: user.userName, maintainer: user.userId, name: '', codeName: '', shopId: '' }), ...values }
+  const next = {
+    ...(known ?? { ...blankCustomer(), createWay, creator: user.userName, maintainer: user.userId, name: '', codeName: '', shopId: '' }),
+    ...values,
+  }
   if (!next.name.trim()) refuse('请输入名称')
   if (!next.codeName) refuse('请输入客户编号')
   if (!merchant.shops.some(({ shopId }) => shopId === next.shopId)) refuse('请选择所属门店')
   if (!merchant.entries.customerSources.some(({ id }) => id === next.customerSource)) refuse('请选择客户来源')
-  if (merchant.customers.some((other) => other !== known && other.name === next.name && other.codeName === next.codeName)) refuse(`客户「${next.name}(${next.codeName})」已存在`)
+  if (merchant.customers.some((other) => other !== known && other.name === next.name && other.codeName === next.codeName))
+    refuse(`客户「${next.name}(${next.codeName})」已存在`)
   next.choosable = [...next.choosable.filter(({ key }) => !choosable.some((field) => field.key === key)), ...choosable]
   if (known) {
     noteCustomer(Object.assign(known, next), context, '编辑客户', `${next.name}(${next.codeName})`)
@@ -88,4 +99,5 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
 }
 
 export const isInUse = ({ customers }: Merchant, entryId: string) =>
-  customers.some(({ tagList, customerSource, follows }) => tagList.includes(entryId) || customerSource === entryId || follows.some(({ followTypeId }) => followTypeId === entryId))
+  customers.some(({ tagList, customerSource, follows }) =>
+    tagList.includes(entryId) || customerSource === entryId || follows.some(({ followTypeId }) => followTypeId === entryId))

@@ -24,7 +24,8 @@ export interface DailyEntry {
   collection?: Collection
   log: ChangeRecord[]
 }
-export const isDone = ({ payment, collection, amount }: DailyEntry) => (payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get)
+export const isDone = ({ payment, collection, amount }: DailyEntry) =>
+  (payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get)
 
 function read(context: Context, { typeId, amount, shopId, date, remark = '', imgList = [] }: DailyExpenseForm, kind: DailyKindId) {
   const { merchant } = context
@@ -38,14 +39,17 @@ export function addDaily(context: Context, given: DailyExpenseForm, time = stamp
   const kind = given.ieType
   const values = read(context, given, kind)
   const id = world.newId('daily')
-  const money = kind === DailyKind.INCOME ? { collection: collect(context, given.receivablesInfo ?? {}, '', { id, showCode: id }) } : { payment: giveBack(context, Big(values.amount), Big(0), given.account ?? '') }
+  const money = kind === DailyKind.INCOME
+    ? { collection: collect(context, given.receivablesInfo ?? {}, '', { id, showCode: id }) }
+    : { payment: giveBack(context, Big(values.amount), Big(0), given.account ?? '') }
   const entry: DailyEntry = { id, kind, ...values, time, creatorId: user.userId, log: [], ...money }
   merchant.dailyEntries.push(entry)
   noteChange(entry.log, context, '新增收支', { 金额: entry.amount }, time)
   addRecord(merchant, 'daily', user, { 操作: '新增', 金额: entry.amount }, time)
   return entry
 }
-export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
+export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
 function open(entry: DailyEntry) {
   return isDone(entry) ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改') : entry
 }
@@ -57,9 +61,14 @@ export function changeDaily(context: Context, entry: DailyEntry, given: DailyExp
   else {
     // The form sends all its lines: they take the place of the former ones. Those that are the same stay, whatever has become of their account.
     const { accounts = [], ...collection } = given.receivablesInfo ?? {}
-    const kept = entry.collection!.accounts.filter((line) => accounts.some((one) => one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount)))
-    const added = accounts.filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId)).map((line) => ({ ...line, colSetAccId: 0 }))
-    entry.collection = collect(context, { ...collection, accounts: added }, '', { id: entry.id, showCode: entry.id }, { ...entry.collection!, accounts: kept })
+    const kept = entry.collection!.accounts.filter((line) => accounts.some((one) =>
+      one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount)))
+    const added = accounts.filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId))
+      .map((line) => ({ ...line, colSetAccId: 0 }))
+    entry.collection = collect(
+      context, { ...collection, accounts: added }, '',
+      { id: entry.id, showCode: entry.id }, { ...entry.collection!, accounts: kept },
+    )
   }
   Object.assign(entry, values)
   noteChange(entry.log, context, '编辑收支', before === entry.amount ? {} : { 金额: `${before}改为${entry.amount}` })

@@ -60,15 +60,23 @@ export function stateOf({ kind, lines, cancelTime }: Deposit) {
   if (kind === 'matched') return lines.length ? (lines.some(isWaiting) ? 2 : 3) : 1
   return lines.some(isWaiting) ? (lines.every(isWaiting) ? 1 : 2) : 3
 }
-const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' | 'sellPrice' = 'depositPrice') => lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
+const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' | 'sellPrice' = 'depositPrice') =>
+  lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
 export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) => (wish ? Big(wish.deposit) : total(lines))
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
-export const depositReceipt = (deposit: Deposit) => receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
+export const depositReceipt = (deposit: Deposit) =>
+  receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
 
 /** What kinds of deposits differ in: the wallet's causes, the history of goods, the operation log. */
 export const depositKinds = {
-  booked: { paid: AdjustType.book, cancelled: AdjustType.cancelBook, event: 11, code: 'YD', name: '预订单', records: ['addBooking', 'changeBooking', 'cancelBooking'] },
-  matched: { paid: AdjustType.find, cancelled: AdjustType.cancelFind, event: 43, code: 'ZH', name: '找货单', records: ['addMatch', 'changeMatch', 'cancelMatch'] },
+  booked: {
+    paid: AdjustType.book, cancelled: AdjustType.cancelBook, event: 11, code: 'YD',
+    name: '预订单', records: ['addBooking', 'changeBooking', 'cancelBooking'],
+  },
+  matched: {
+    paid: AdjustType.find, cancelled: AdjustType.cancelFind, event: 43,
+    code: 'ZH', name: '找货单', records: ['addMatch', 'changeMatch', 'cancelMatch'],
+  },
 } as const
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -95,12 +103,17 @@ function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, 
 }
 function putAside(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   hold(good, deposit.kind)
-  happened(good, { businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event, businessId: deposit.id, contents: [{ label: '操作人', content: context.user.userName }] }, time)
+  happened(good, {
+    businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event,
+    businessId: deposit.id, contents: [{ label: '操作人', content: context.user.userName }],
+  }, time)
 }
 
 const same = (name: string, wanted: Big, sent: number) => void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
 /** Prices as a form sends them; together they make its sums. */
-function linesOf(given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>, goodOf: (id: string, count: number) => Good): DepositLine[] {
+function linesOf(
+  given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>, goodOf: (id: string, count: number) => Good,
+): DepositLine[] {
   const lines = given.products.map(({ id, count, depositPrice, estimatePrice, sellPrice }) => {
     if (!(Number.isInteger(count) && count > 0)) refuse('商品数量有误')
     const good = goodOf(id, count)
@@ -113,10 +126,18 @@ function linesOf(given: Pick<NewBooking, 'products' | 'estimateAmount' | 'deposi
   same('定金', total(lines), given.depositAmount)
   return lines
 }
-const begin = (context: Context, kind: Deposit['kind'], values: Pick<Deposit, 'customerId' | 'shopId' | 'channelId' | 'mainSellerId' | 'subSellerIds' | 'memo' | 'lines' | 'wish'>, receipt: GivenCollection, time: string): Deposit => {
+const begin = (
+  context: Context, kind: Deposit['kind'],
+  values: Pick<Deposit, 'customerId' | 'shopId' | 'channelId' | 'mainSellerId' | 'subSellerIds' | 'memo' | 'lines' | 'wish'>,
+  receipt: GivenCollection, time: string,
+): Deposit => {
   const id = context.world.newId('deposit')
   const document = { id, showCode: `${depositKinds[kind].code}${id}` }
-  return { ...document, kind, creatorId: context.user.userId, time, ...values, collection: collect(context, receipt, values.customerId, { ...document, cause: depositKinds[kind].paid }), returned: '0', log: [] }
+  return {
+    ...document, kind, creatorId: context.user.userId, time, ...values,
+    collection: collect(context, receipt, values.customerId, { ...document, cause: depositKinds[kind].paid }),
+    returned: '0', log: [],
+  }
 }
 const checkShop = ({ merchant }: Context, id?: string) => (merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店'))
 
@@ -138,7 +159,9 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
 /** New lines of a collection join the old ones; another customer's wallet gets back its part. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
-  deposit.collection = collect(context, given, customerId, { ...deposit, cause: depositKinds[deposit.kind].paid }, deposit.collection, deposit.customerId)
+  deposit.collection = collect(context, given, customerId, {
+    ...deposit, cause: depositKinds[deposit.kind].paid,
+  }, deposit.collection, deposit.customerId)
 }
 /** One line for each item. Of one that is billed by pieces, those that still wait stand last. */
 export const editableLines = ({ lines }: Deposit) => lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
@@ -156,11 +179,15 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
   if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
   for (const line of lines) {
     const before = known.filter(({ good }) => good === line.good)
-    if (!before.some(isWaiting) && !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice')))) refuse(`「${line.good.name}」已开单，不可修改`)
+    if (!before.some(isWaiting) && !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice'))))
+      refuse(`「${line.good.name}」已开单，不可修改`)
   }
   recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
   for (const line of waiting) Object.assign(line, lines.find(({ good }) => good === line.good))
-  Object.assign(deposit, { customerId: given.customer?.id, shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSeller?.id, subSellerIds: given.subSellers?.map(({ id }) => id) ?? [], memo: given.memo })
+  Object.assign(deposit, {
+    customerId: given.customer?.id, shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSeller?.id,
+    subSellerIds: given.subSellers?.map(({ id }) => id) ?? [], memo: given.memo,
+  })
   note(context, deposit, 1, '编辑预订单')
 }
 
@@ -169,11 +196,17 @@ function wishOf({ productInfo, depositAmount, budgetAmount, matchCycle, requirem
   if (!(depositAmount >= 0)) refuse('定金有误')
   if (!(Number(budgetAmount) >= depositAmount)) refuse('客户预算大于定金')
   if (!(Number(matchCycle) > 0)) refuse('请输入找货周期')
-  return { product: productInfo as WantedGood, deposit: String(depositAmount), budget: Big(budgetAmount).toFixed(), cycle: Number(matchCycle), requirements, media: imgUrlList }
+  return {
+    product: productInfo as WantedGood, deposit: String(depositAmount),
+    budget: Big(budgetAmount).toFixed(), cycle: Number(matchCycle), requirements, media: imgUrlList,
+  }
 }
 export function seek(context: Context, given: DepositMatchPayload, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
-  const deposit = begin(context, 'matched', { customerId, shopId: checkShop(context, given.shopId), channelId: '', mainSellerId: given.sellerId, subSellerIds: [], memo: '', lines: [], wish: wishOf(given) }, given.receiptInfo, time)
+  const deposit = begin(context, 'matched', {
+    customerId, shopId: checkShop(context, given.shopId), channelId: '',
+    mainSellerId: given.sellerId, subSellerIds: [], memo: '', lines: [], wish: wishOf(given),
+  }, given.receiptInfo, time)
   context.merchant.deposits.push(deposit)
   note(context, deposit, 0, '新增找货单', { 商品: given.productInfo.name, 定金: String(given.depositAmount) }, time)
   return deposit
@@ -221,7 +254,9 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 
 /** All that money comes in for. */
 export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries }: Merchant) => [
-  ...orders, ...deposits, ...[...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
+  ...orders, ...deposits,
+  ...[...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) =>
+    (collection ? [{ showCode, collection }] : [])),
 ]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
@@ -253,7 +288,10 @@ export function unbill({ deposits }: Merchant, saleId: string) {
 }
 
 /** Frees what waits. The wallet gets back its own part, the rest goes where the user says. */
-export function cancelDeposit(context: Context, deposit: Deposit, { isDeposit, account = '', cancelMemo = '', cancelReason }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number }) {
+export function cancelDeposit(
+  context: Context, deposit: Deposit,
+  { isDeposit, account = '', cancelMemo = '', cancelReason }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number },
+) {
   const state = stateOf(deposit)
   if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
   const waiting = deposit.lines.filter(isWaiting)
@@ -262,8 +300,14 @@ export function cancelDeposit(context: Context, deposit: Deposit, { isDeposit, a
   collection.accounts = collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
   const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
-  changeWallet(context, { customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled, document: { id: deposit.id, showCode: deposit.showCode } })
+  changeWallet(context, {
+    customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled,
+    document: { id: deposit.id, showCode: deposit.showCode },
+  })
   if (back.gt(0)) deposit.refund = giveBack(context, back, intoWallet, account)
   Object.assign(deposit, { cancelTime: stamp(), cancelReason, cancelMemo })
-  note(context, deposit, 2, `取消${depositKinds[deposit.kind].name}`, { ...(cancelReason && { 取消原因: getDicName(cancelReasons, cancelReason) }), ...(account && { 客户收款账户: account }), ...(cancelMemo && { 取消备注: cancelMemo }) })
+  note(context, deposit, 2, `取消${depositKinds[deposit.kind].name}`, {
+    ...(cancelReason && { 取消原因: getDicName(cancelReasons, cancelReason) }),
+    ...(account && { 客户收款账户: account }), ...(cancelMemo && { 取消备注: cancelMemo }),
+  })
 }

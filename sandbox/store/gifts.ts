@@ -12,7 +12,8 @@ export function noteGift(gift: StoredGift, { user }: Asker, recordTitle: string,
   gift.log.unshift({ recordTitle, operationTime, content, operator: user.userName })
 }
 
-export const findGift = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.gifts.find((gift) => gift.id === id && !gift.deleted) ?? refuse('赠品已被删除')
+export const findGift = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.gifts.find((gift) => gift.id === id && !gift.deleted) ?? refuse('赠品已被删除')
 
 /** What an order gives away leaves the stock, each gift once; nothing changes unless there is enough of all. */
 export function checkGifts({ merchant }: Pick<Context, 'merchant'>, wanted: { id: string; count: number }[]) {

@@ -2,7 +2,8 @@ import type { ConfigGroup, FormConfig, KeyedValue } from '@/models/good/record'
 
 type Kind = ConfigGroup['formType']
 const group = (id: string, groupName: string, formType: Kind = 1, options = '', groupKey?: string): ConfigGroup => ({
-  id, groupName, formType, sort: Number(id) - 700, groupKey, optionList: options.split(' ').filter(Boolean).map((optionName, at) => ({ id: `${id}${at}`, optionName })),
+  id, groupName, formType, sort: Number(id) - 700, groupKey,
+  optionList: options.split(' ').filter(Boolean).map((optionName, at) => ({ id: `${id}${at}`, optionName })),
 })
 
 /** Everything that a merchant can ask for besides the usual. */

@@ -49,7 +49,9 @@ export function foundBefore(context: Context, resultId = '') {
 }
 
 /** One table and one filter stand behind every list, scan and figure. */
-export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode }: GoodListQuery, goods = visibleGoods(context)): Good[] {
+export function search(context: Pick<Context, 'merchant' | 'user'>, {
+  select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode,
+}: GoodListQuery, goods = visibleGoods(context)): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)
   const { category, tagList, businessType } = select
@@ -65,11 +67,14 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
     isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
     listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),
     priceDown && ((good: Good) => drops(good).length > 0),
-    listed(select.status, ({ status }) => status), listed(select.source, ({ productSource }) => productSource), listed(select.brand, ({ brandId }) => brandId),
-    listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId), listed(select.provider, ({ productProvider }) => productProvider),
+    listed(select.status, ({ status }) => status), listed(select.source, ({ productSource }) => productSource),
+    listed(select.brand, ({ brandId }) => brandId),
+    listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId),
+    listed(select.provider, ({ productProvider }) => productProvider),
     listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld), listed(select.type ? [select.type] : [], ({ productType }) => productType),
     listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus), any(select.identifyStatus, (wanted) => wanted === 2),
-    listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)), listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
+    listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)),
+    listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
     any(businessType, (wanted, good) => business[wanted]?.(good) ?? false),
@@ -85,12 +90,15 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
     knows('costPrice') && between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
     knows('sellPrice') && between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
-    ...Object.entries(withouts).map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
+    ...Object.entries(withouts)
+      .map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))
 
   const { priceSort = -1, timeSort = -1, priceDownDetail = 1 } = shortcut
-  let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
+  let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4
+    ? ({ arrivalDate }) => days(arrivalDate)
+    : ({ stockInDate }) => days(stockInDate)
   let rising = timeSort === 2 || timeSort === 4
   const key = priceKeys[Math.ceil(priceSort / 2) - 1]
   if (key && knows(key)) {
@@ -98,7 +106,10 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
     rising = priceSort % 2 === 0
   } else if (priceDown && priceDownDetail > 1) {
     const last = (good: Good) => drops(good).at(-1)!
-    value = { 2: (good: Good) => last(good).time, 3: (good: Good) => last(good).from - last(good).to, 4: (good: Good) => 1 - last(good).to / last(good).from }[priceDownDetail]!
+    value = {
+      2: (good: Good) => last(good).time, 3: (good: Good) => last(good).from - last(good).to,
+      4: (good: Good) => 1 - last(good).to / last(good).from,
+    }[priceDownDetail]!
   }
   const turn = rising ? 1 : -1
   const rows = found.map((good, at) => ({ good, at, value: value(good) }))
@@ -106,7 +117,8 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, { select = {
 }
 
 /** The day of a price's last change, or of the stock-in. */
-export const changedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) => days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
+export const changedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) =>
+  days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
 
 /** 1 raised, 2 lowered, 3 unchanged. */
 export function trend({ priceChanges }: Good, wanted: PriceKey) {

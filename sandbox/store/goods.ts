@@ -15,7 +15,14 @@ export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 
 /** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
-export interface OtherCost extends Omit<OtherCostForm, 'productId'> { id: string; type: 1 | 2 | 3; name: string; payStatus: 1 | 2; creator: string; records: ChangeRecord[] }
+export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
+  id: string
+  type: 1 | 2 | 3
+  name: string
+  payStatus: 1 | 2
+  creator: string
+  records: ChangeRecord[]
+}
 
 export interface Good extends GoodValues {
   id: string; showCode: string; shopId: string
@@ -44,10 +51,14 @@ export interface Good extends GoodValues {
 }
 
 const blank: GoodValues = {
-  name: '', productCategoryId: '', parentCategoryId: 0, brandId: '', productNewOrOld: '', productSource: '0', productProvider: '', wareHouseId: '', shopGoodNo: '',
-  costPrice: '0', sellPrice: '0', peerPrice: '0', livePrice: '0', shoppePrice: '0', priceList: [], choosable: [], clockList: [], payAccount: '', isB2BSync: 0,
-  sku: { id: '', name: '', type: 1, imgUrl: '' }, productType: 2, size: '', dimension: '', materialDescription: '', color: '', material: [], arrivalDate: '', stockInDate: '',
-  buyerId: '', identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [], articleContent: '', memo: '', imgUrlList: [], showimgUrlList: [], isExternalShow: 2,
+  name: '', productCategoryId: '', parentCategoryId: 0, brandId: '', productNewOrOld: '',
+  productSource: '0', productProvider: '', wareHouseId: '', shopGoodNo: '',
+  costPrice: '0', sellPrice: '0', peerPrice: '0', livePrice: '0', shoppePrice: '0',
+  priceList: [], choosable: [], clockList: [], payAccount: '', isB2BSync: 0,
+  sku: { id: '', name: '', type: 1, imgUrl: '' }, productType: 2, size: '', dimension: '',
+  materialDescription: '', color: '', material: [], arrivalDate: '', stockInDate: '',
+  buyerId: '', identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [],
+  articleContent: '', memo: '', imgUrlList: [], showimgUrlList: [], isExternalShow: 2,
 }
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -57,16 +68,22 @@ export function changed(good: Good, { user }: Asker, operateName: string, conten
   good.changed = { time: Date.now(), userId: user.userId }
   good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
-export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) => void good.events.unshift({ ...event, operateTime })
+export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) =>
+  void good.events.unshift({ ...event, operateTime })
 
 // Goods enter, leave, change state, are held and released here and nowhere else.
 
-export function stockIn({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>, values: Partial<GoodValues>, status: number, time = stamp()) {
+export function stockIn(
+  { world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>,
+  values: Partial<GoodValues>, status: number, time = stamp(),
+) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
-    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId, creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '', offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId,
+    creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
+    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
+    offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
@@ -121,8 +138,10 @@ export const release = (good: Good, reason: Hold) => void good.holds.delete(reas
 export function marksOf({ status, locked, paid, holds, maintainStatus }: Good): GoodMarks {
   const is = (state: boolean) => (state ? 1 : 2)
   return {
-    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : 3, isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
-    is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')), costPaymentStatus: paid ? 2 : 1, identifyStatus: 5, maintainStatus,
+    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : 3,
+    isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
+    is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')),
+    costPaymentStatus: paid ? 2 : 1, identifyStatus: 5, maintainStatus,
   }
 }
 

@@ -7,7 +7,19 @@ import type { Merchant, World } from './world.ts'
 
 // Money that customers pay, their wallets and their points. A balance is the sum of its entries, and changes nowhere else.
 
-export interface Account { id: string; name: string; groupId: string; /** 2: frozen. */ status: 1 | 2; /** It can take payments by code. */ code?: boolean; accountNumber?: string; accountHolder?: string; bankDeposit?: string; remark?: string }
+export interface Account {
+  id: string
+  name: string
+  groupId: string
+  /** 2: frozen. */
+  status: 1 | 2
+  /** It can take payments by code. */
+  code?: boolean
+  accountNumber?: string
+  accountHolder?: string
+  bankDeposit?: string
+  remark?: string
+}
 export interface AccountGroup { id: string; name: string }
 
 /** The document that moves money or points. */
@@ -33,13 +45,17 @@ type Book = 'wallet' | 'points'
 const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
 const entriesOf = (merchant: Merchant, book: Book, customerId: string) => merchant[book].filter((entry) => entry.customerId === customerId)
 /** What can be spent, and what can't yet. */
-export const walletOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => !unconfirmed))
-export const unconfirmedOf = (merchant: Merchant, customerId: string) => sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => unconfirmed))
+export const walletOf = (merchant: Merchant, customerId: string) =>
+  sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => !unconfirmed))
+export const unconfirmedOf = (merchant: Merchant, customerId: string) =>
+  sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => unconfirmed))
 export const pointsOf = (merchant: Merchant, customerId: string) => Number(sum(entriesOf(merchant, 'points', customerId)))
 /** With what could be spent after each of them; the latest comes first. */
 export function ledgerOf(merchant: Merchant, book: Book, customerId: string) {
   let balance = Big(0)
-  return entriesOf(merchant, book, customerId).map((entry) => ({ ...entry, balance: Number((balance = balance.plus(entry.unconfirmed ? 0 : entry.amount))) })).reverse()
+  return entriesOf(merchant, book, customerId).map((entry) => ({
+    ...entry, balance: Number((balance = balance.plus(entry.unconfirmed ? 0 : entry.amount))),
+  })).reverse()
 }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
@@ -53,23 +69,39 @@ export const changeWallet = enter('wallet', walletOf, '客户钱包余额不足'
 export const changePoints = enter('points', pointsOf, '客户积分不足')
 
 /** What came in for an order, or goes back. */
-export interface Collection { id: string; accounts: CollectionLine[]; imgList: string[]; walletAmount: string; operator: string; operatorDate: string }
+export interface Collection {
+  id: string
+  accounts: CollectionLine[]
+  imgList: string[]
+  walletAmount: string
+  operator: string
+  operatorDate: string
+}
 /** Money that goes back to a customer, also into his wallet; the rest goes to the account that he has named. */
 export interface Refund extends Collection { receivable: string; account: string }
-export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big, account: string): Refund =>
-  ({ id: world.newId('collection'), accounts: [], imgList: [], walletAmount: intoWallet.toFixed(), operator: user.userName, operatorDate: stamp(), receivable: amount.toFixed(), account })
+export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big, account: string): Refund => ({
+  id: world.newId('collection'), accounts: [], imgList: [], walletAmount: intoWallet.toFixed(),
+  operator: user.userName, operatorDate: stamp(), receivable: amount.toFixed(), account,
+})
 /** 2 paid back, 1 not yet. */
-export const refundState = ({ receivable, walletAmount, accounts }: Refund) => (accounts.reduce((sum, { amount }) => sum.plus(amount), Big(walletAmount)).gte(receivable) ? 2 : 1)
+export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
+  (accounts.reduce((sum, { amount }) => sum.plus(amount), Big(walletAmount)).gte(receivable) ? 2 : 1)
 /** The shop pays, from the first account that it may use. */
 export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
   const { id: accountId } = merchant.accounts.find(({ status }) => status === 1)!
   payment.accounts.push({
-    accountId, amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(), colType: 1, name: accountName(merchant, accountId), colSetAccId: Number(world.newId('collection')), settlementAccountNo: '', settlementStatus: 2,
+    accountId, amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(), colType: 1,
+    name: accountName(merchant, accountId), colSetAccId: Number(world.newId('collection')),
+    settlementAccountNo: '', settlementStatus: 2,
   })
 }
 /** As forms send it; saved lines may be old copies. */
-export interface GivenCollection { accounts?: (Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number })[]; imgList?: string[]; walletAmount?: number | string | null }
+export interface GivenCollection {
+  accounts?: (Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number })[]
+  imgList?: string[]
+  walletAmount?: number | string | null
+}
 
 const DAY = 86_400_000
 export const accountName = ({ accounts, accountGroups }: Merchant, id: string) => {
@@ -82,25 +114,39 @@ function newLine(world: World, merchant: Merchant, { accountId, amount, colType 
   if (account.status === 2) refuse(`收款账户「${account.name}」已冻结`)
   if (!(Number(amount) > 0)) refuse('收款金额必须大于0')
   const number = Number(world.newId('collection'))
-  const line: CollectionLine = { accountId, amount: Big(amount).toFixed(), colType, name: accountName(merchant, accountId), colSetAccId: number, settlementAccountNo: '', settlementStatus: colType === 1 ? 2 : 1 }
+  const line: CollectionLine = {
+    accountId, amount: Big(amount).toFixed(), colType, name: accountName(merchant, accountId),
+    colSetAccId: number, settlementAccountNo: '', settlementStatus: colType === 1 ? 2 : 1,
+  }
   if (!isByCode(line)) return line
   if (!account.code) refuse(`「${account.name}」不支持二维码收款`)
-  return { ...line, settlementAccountNo: `SK${number}`, qrCodeUrl: `https://pay.example/${number}`, qrExpiresTime: stamp(Date.now() + DAY).replace(' ', 'T') }
+  return {
+    ...line, settlementAccountNo: `SK${number}`, qrCodeUrl: `https://pay.example/${number}`,
+    qrExpiresTime: stamp(Date.now() + DAY).replace(' ', 'T'),
+  }
 }
 
 /** New lines join those that the server knows, which stay as they are: a code leaves only by being voided. Another customer's wallet gets back its part. */
-export function collect(context: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string, { cause = AdjustType.order, ...document }: Source & { cause?: number }, before?: Collection, payer = customerId): Collection {
+export function collect(
+  context: Context, { accounts = [], imgList = [], walletAmount }: GivenCollection, customerId: string,
+  { cause = AdjustType.order, ...document }: Source & { cause?: number }, before?: Collection, payer = customerId,
+): Collection {
   const { world, merchant, user } = context
   const [wallet, taken] = [Big(walletAmount || 0), Big(before?.walletAmount ?? 0)]
   if (wallet.gt(walletOf(merchant, customerId).plus(payer === customerId ? taken : 0))) refuse('客户钱包余额不足')
   const added = accounts.filter((line) => !isSaved(line)).map((line) => newLine(world, merchant, line))
-  const book = (customer: string, amount: Big) => changeWallet(context, { customerId: customer, amount: amount.toFixed(), cause, document: { id: document.id, showCode: document.showCode } })
+  const book = (customer: string, amount: Big) => changeWallet(context, {
+    customerId: customer, amount: amount.toFixed(), cause, document: { id: document.id, showCode: document.showCode },
+  })
   if (payer === customerId) book(customerId, taken.minus(wallet))
   else {
     book(payer, taken)
     book(customerId, Big(0).minus(wallet))
   }
-  return { id: before?.id ?? world.newId('collection'), accounts: [...(before?.accounts ?? []), ...added], imgList, walletAmount: wallet.toFixed(), operator: user.userName, operatorDate: stamp() }
+  return {
+    id: before?.id ?? world.newId('collection'), accounts: [...(before?.accounts ?? []), ...added],
+    imgList, walletAmount: wallet.toFixed(), operator: user.userName, operatorDate: stamp(),
+  }
 }
 
 /** Codes grow old. */
@@ -123,7 +169,8 @@ export function pay(collections: Collection[], number: string) {
   line.settlementStatus = 2
 }
 export function voidCode(collections: Collection[], number: string) {
-  const collection = collections.find(({ accounts }) => accounts.some(({ settlementAccountNo }) => settlementAccountNo === number)) ?? refuse('该收款码已作废')
+  const collection = collections.find(({ accounts }) => accounts.some(({ settlementAccountNo }) => settlementAccountNo === number))
+    ?? refuse('该收款码已作废')
   const line = collection.accounts.find(({ settlementAccountNo }) => settlementAccountNo === number)!
   if (isCollected(line)) refuse('该收款码已支付，不可作废')
   collection.accounts.splice(collection.accounts.indexOf(line), 1)

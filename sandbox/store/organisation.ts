@@ -43,7 +43,10 @@ export interface Warehouse {
 }
 
 export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'password' | 'mobile' | 'roleId'> & Partial<Employee>): Employee =>
-  ({ userId: world.newId('employee'), userLogo: '', remark: '', userStatus: 1, deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known })
+  ({
+    userId: world.newId('employee'), userLogo: '', remark: '', userStatus: 1,
+    deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known,
+  })
 
 interface Asker { merchant: Merchant; user: Employee }
 
@@ -51,7 +54,8 @@ interface Asker { merchant: Merchant; user: Employee }
 export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
 export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }) => id === user.roleId)!
 export const departmentOf = (asker: Asker) => asker.merchant.departments.find(({ deptId }) => deptId === roleOf(asker).deptId)!
-export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) => shops.find((shop) => shop.shopId === shopId)?.shopName ?? deptName
+export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) =>
+  shops.find((shop) => shop.shopId === shopId)?.shopName ?? deptName
 
 /** A department and all below it. */
 export function branch({ departments }: Merchant, deptId: string): string[] {
@@ -90,7 +94,9 @@ export const employeeRow = (asker: Asker): EmployeeRow => {
   const owns = isOwner(asker)
   return { userId, userName, userStatus, roleName: roleOf(asker).name, userAttribute: owns ? 1 : 3, userAttributeLabel: owns ? '超级管理员' : '' }
 }
-export const departmentRow = (merchant: Merchant, department: Department): DepartmentRow =>
-  ({ deptId: department.deptId, deptName: nameOfDepartment(merchant, department), deptType: department.deptType, userJoinSize: peopleIn(merchant, [department.deptId]).length })
+export const departmentRow = (merchant: Merchant, department: Department): DepartmentRow => ({
+  deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
+  deptType: department.deptType, userJoinSize: peopleIn(merchant, [department.deptId]).length,
+})
 export const roleRow = (merchant: Merchant, { id, name, remark }: Role): RoleRow =>
   ({ roleId: id, roleName: name, remark, userJoinSize: merchant.employees.filter(({ roleId }) => roleId === id).length })

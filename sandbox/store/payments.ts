@@ -10,7 +10,9 @@ export interface Payment extends Source { payment: Refund; done?: () => void }
 /** All documents by which money leaves the shop. */
 export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
-  const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const cases = [
+    ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` })),
+  ].map(({ id, showCode, payment }) => ({ id, showCode, payment }))
   const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
   return [...refunded, ...cases, ...settled].flatMap(({ payment, ...rest }) => (payment ? [{ ...rest, payment }] : []))
 }
@@ -25,6 +27,7 @@ export function sumsOfAccount(merchant: Merchant, id: string) {
   const { orders, deposits, afterSales, dailyEntries } = merchant
   const own = <T extends { accountId: string }>(accounts: T[]) => ({ accounts: accounts.filter(({ accountId }) => accountId === id) })
   const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries].flatMap(({ collection }) => collection ?? [])
-  const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) => lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
+  const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) =>
+    lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
   return { receivedAmount: total(collections), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }
 }

@@ -45,7 +45,12 @@ export const recordTypes = {
   changeRole: { id: '532', name: '修改角色', module: 5, groupId: '53', group: '角色' },
   deleteRole: { id: '533', name: '删除角色', module: 5, groupId: '53', group: '角色' },
 }
-export interface OperateRecord { type: keyof typeof recordTypes; operatorId: string; operateTime: string; contents: { label: string; content: string }[] }
+export interface OperateRecord {
+  type: keyof typeof recordTypes
+  operatorId: string
+  operateTime: string
+  contents: { label: string; content: string }[]
+}
 
 export function addRecord(merchant: Merchant, type: OperateRecord['type'], user: Employee, contents: Record<string, string>, operateTime = stamp()) {
   const rows = Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content }))
@@ -53,6 +58,12 @@ export function addRecord(merchant: Merchant, type: OperateRecord['type'], user:
 }
 
 /** Writes a change into a record's own history, the latest first. */
-export function noteChange(log: ChangeRecord[], { user }: { user: Employee }, operateTitle: string, contents: Record<string, string> = {}, operateTime = stamp()) {
-  log.unshift({ operateTitle, operateTime, contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })) })
+export function noteChange(
+  log: ChangeRecord[], { user }: { user: Employee }, operateTitle: string,
+  contents: Record<string, string> = {}, operateTime = stamp(),
+) {
+  log.unshift({
+    operateTitle, operateTime,
+    contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })),
+  })
 }

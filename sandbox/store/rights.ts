@@ -19,7 +19,9 @@ const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
   sysconfig_warehouse: ['products_stocktransfer_all'],
 }
 /** They take something away. */
-const hiding: PermissionCode[] = ['products_businesstime_power', 'products_tag_power', 'products_manage_costprice_disable', 'products_manage_customers_disable']
+const hiding: PermissionCode[] = [
+  'products_businesstime_power', 'products_tag_power', 'products_manage_costprice_disable', 'products_manage_customers_disable',
+]
 /** The client firm's own. */
 const lumea: PermissionCode[] = ['lumea_power', 'customer_point_power']
 
@@ -77,7 +79,8 @@ export function seesPrice(asker: Asker) {
 }
 export function pricesFor(asker: Asker) {
   const sees = seesPrice(asker)
-  return (good: Good) => Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
+  return (good: Good) =>
+    Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
 }
 /** Of all goods, or of those that his own people took in. */
 export function seesCost(asker: Asker): (good: Good) => boolean {
@@ -97,9 +100,11 @@ const keeps = (asker: Asker) => {
   return ({ maintainer, assistIds }: Customer) => own.has(maintainer) || assistIds.some((id) => own.has(id))
 }
 export const seesCustomer = (asker: Asker) => range<Customer>(asker, [
-  ['sale_customer_all', all], ['sale_customer_peer', ({ customerType }) => customerType === 2], ['sale_customer_direct', ({ customerType }) => customerType === 1], ['sale_customer_oneself', keeps(asker)],
+  ['sale_customer_all', all], ['sale_customer_peer', ({ customerType }) => customerType === 2],
+  ['sale_customer_direct', ({ customerType }) => customerType === 1], ['sale_customer_oneself', keeps(asker)],
 ])
-export const changesCustomer = (asker: Asker) => range<Customer>(asker, [['sale_customer_edit_visible', all], ['sale_customer_edit_oneself', keeps(asker)]])
+export const changesCustomer = (asker: Asker) =>
+  range<Customer>(asker, [['sale_customer_edit_visible', all], ['sale_customer_edit_oneself', keeps(asker)]])
 
 /** Who made a document, and for whom it counts. */
 interface Document { creatorId: string; mainSellerId?: string; subSellerIds: string[] }
@@ -107,11 +112,14 @@ const works = (asker: Asker) => {
   const own = ownPeople(asker)
   return ({ creatorId, mainSellerId = '', subSellerIds }: Document) => [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
 }
-export const seesDocument = (asker: Asker) => range<Document>(asker, [['business_order_view_all', all], ['business_order_view_oneself', works(asker)]])
-export const changesDocument = (asker: Asker) => range<Document>(asker, [['business_order_edit_all', all], ['business_order_edit_oneself', works(asker)]])
+export const seesDocument = (asker: Asker) =>
+  range<Document>(asker, [['business_order_view_all', all], ['business_order_view_oneself', works(asker)]])
+export const changesDocument = (asker: Asker) =>
+  range<Document>(asker, [['business_order_edit_all', all], ['business_order_edit_oneself', works(asker)]])
 
 /** The groups of goods tags that somebody sees. */
-export const tagGroupsOf = (asker: Asker) => asker.merchant.tagGroups.filter(({ id }) => !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
+export const tagGroupsOf = (asker: Asker) => asker.merchant.tagGroups.filter(({ id }) =>
+  !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
 /** The tags of all other groups are hidden, also on the goods that carry them. */
 export function seesTag(asker: Asker): (id: string) => boolean {
   const shown = tagGroupsOf(asker)

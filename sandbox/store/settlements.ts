@@ -35,7 +35,10 @@ export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && r
 
 /** Pieces that came back after their owner was paid: they are the shop's own. */
 const ownPieces = ({ settlements }: Merchant, good: Good) =>
-  settlements.filter(isPaid).flatMap(activeLines).filter(({ order, line }) => line.good === good && (order.state === OrderState.CANCELLED || !isStillSold(line))).reduce((sum, { line }) => sum + line.count, 0)
+  settlements.filter(isPaid)
+    .flatMap(activeLines)
+    .filter(({ order, line }) => line.good === good && (order.state === OrderState.CANCELLED || !isStillSold(line)))
+    .reduce((sum, { line }) => sum + line.count, 0)
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
 export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
   const own = new Map<Good, number>()
@@ -47,7 +50,8 @@ export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
   })
 }
 
-export const findSettlement = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+export const findSettlement = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
 function open(settlement: Settlement) {
   if (isPaid(settlement)) refuse('该结款单已付款，不可修改或取消')
   return stateOf(settlement) === 2 ? refuse('该结款单已取消') : settlement
@@ -69,20 +73,26 @@ export function markPaid(settlement: Settlement) {
   for (const { line } of activeLines(settlement)) Object.assign(line.good, { paid: true, settled: true })
 }
 
-export function settle(context: Context, { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement, time = stamp()): Settlement {
+export function settle(context: Context, {
+  customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo,
+}: NewSettlement, time = stamp()): Settlement {
   const { world, merchant, user } = context
   const waiting = waitingItems(context)
   if (!products.length) refuse('请选择结款商品')
   const lines = products.map(({ id, orderNo }): SettlementLine => {
-    const item = waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo)) ?? refuse('商品已结款或已退货，请刷新后重试')
-    return item.good.productProvider === customerId ? { order: item.order, line: item.line, cost: item.good.costPrice || '0' } : refuse(`「${item.good.name}」不属于该客户`)
+    const item = waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo))
+      ?? refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
+    return item.good.productProvider === customerId
+      ? { order: item.order, line: item.line, cost: item.good.costPrice || '0' }
+      : refuse(`「${item.good.name}」不属于该客户`)
   })
   if (new Set(lines.map(({ line }) => line)).size < lines.length) refuse('商品重复')
   const owed = owedFor(lines)
   if (settlementAmount !== undefined && !owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
   const id = world.newId('settlement')
   const settlement: Settlement = {
-    id, showCode: `JK${id}`, creatorId: user.userId, operatorId: operateId ?? user.userId, customerId, day: settlementDate, time, memo, lines, payment: giveBack(context, owed, Big(0), customerAccount), log: [],
+    id, showCode: `JK${id}`, creatorId: user.userId, operatorId: operateId ?? user.userId, customerId,
+    day: settlementDate, time, memo, lines, payment: giveBack(context, owed, Big(0), customerAccount), log: [],
   }
   merchant.settlements.push(settlement)
   for (const { line } of lines) {

@@ -10,6 +10,7 @@ export function seedTags(merchant: Merchant) {
   merchant.tagGroups = Object.entries(groups).map(([name, names], at) =>
     ({ id: String(760 + at), name, tagIds: goodTags.filter((tag) => names.split(' ').includes(tag.name)).map(({ id }) => id) }))
   merchant.goods.forEach((good, at) => {
-    if (at % 3) good.tagList = [0, at % 2 && 3].map((step) => goodTags[(at + step) % goodTags.length]!.id).filter((id, first, ids) => ids.indexOf(id) === first)
+    if (at % 3)
+      good.tagList = [0, at % 2 && 3].map((step) => goodTags[(at + step) % goodTags.length]!.id).filter((id, first, ids) => ids.indexOf(id) === first)
   })
 }

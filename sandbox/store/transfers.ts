@@ -23,18 +23,26 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
-export const findTransfer = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+export const findTransfer = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
 /** The transfer that an item is on its way with. */
-export const transferOf = ({ transfers }: Merchant, good: Good) => transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
+export const transferOf = ({ transfers }: Merchant, good: Good) =>
+  transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
 
 const place = ({ warehouses }: Merchant, id: string) => warehouses.find(({ warehouseId }) => warehouseId === id)
 function put(merchant: Merchant, good: Good, warehouseId: string) {
   Object.assign(good, { wareHouseId: warehouseId, shopId: place(merchant, warehouseId)?.shopId ?? good.shopId })
 }
-function note(context: Pick<Context, 'merchant' | 'user'>, { id, showCode, to }: Transfer, type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time = stamp()) {
+function note(
+  context: Pick<Context, 'merchant' | 'user'>, { id, showCode, to }: Transfer,
+  type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time = stamp(),
+) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
   for (const good of goods) {
-    happened(good, { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }, { label: '操作人', content: context.user.userName }] }, time)
+    happened(good, {
+      businessType: name, type: 21, businessId: id,
+      contents: [{ label: '目标仓库', content: to.name }, { label: '操作人', content: context.user.userName }],
+    }, time)
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') }, time)
@@ -50,13 +58,18 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
   const goods = products.map((product) => {
     const good = findGood(context, product.id)
     if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
+    if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     return isInTransit(good) ? refuse(`「${good.name}」已在途`) : checkCount(good)
   })
   if (new Set(goods).size < goods.length) refuse('商品重复')
   const id = world.newId('transfer')
   const transfer: Transfer = {
-    id, showCode: `YK${id}`, creatorId: user.userId, time, memo, to: { id: warehouseId, name: to!.name }, isBack: false, ...(shipment && { shipment: newShipment(context, shipment, time) }),
-    lines: goods.map((good) => ({ good, count: good.productCount, from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name }, arrived: false })),
+    id, showCode: `YK${id}`, creatorId: user.userId, time, memo, to: { id: warehouseId, name: to!.name },
+    isBack: false, ...(shipment && { shipment: newShipment(context, shipment, time) }),
+    lines: goods.map((good) => ({
+      good, count: good.productCount,
+      from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name }, arrived: false,
+    })),
   }
   merchant.transfers.push(transfer)
   for (const good of goods) good.status = GoodStatusCode.IN_TRANSIT
@@ -89,7 +102,9 @@ export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Par
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
   }
   for (const { good } of parcel.lines) {
-    const line = context.merchant.transfers.filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId).flatMap(({ lines }) => lines).findLast((one) => one.good === good)
+    const line = context.merchant.transfers.filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId)
+      .flatMap(({ lines }) => lines)
+      .findLast((one) => one.good === good)
     if (line) {
       line.arrived = false
       put(context.merchant, good, line.from.id)
@@ -105,7 +120,8 @@ export function moveBack(context: Context, transfer: Transfer, { shipment }: Pic
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
-  const left = transfer.lines.filter(({ good, from }) => !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id && place(merchant, from.id)?.status === 1)
+  const left = transfer.lines.filter(({ good, from }) =>
+    !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id && place(merchant, from.id)?.status === 1)
   for (const { good } of left) checkCount(good)
   for (const { good, from } of left) put(merchant, good, from.id)
   transfer.isBack = true

@@ -25,7 +25,17 @@ import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
 import type { TagGroup } from './tag-groups.ts'
 
-export interface Shop { shopId: string; shopName: string; shopLogo: string; shopType: string; mobile: string; province: string; city: string; area: string; address: string }
+export interface Shop {
+  shopId: string
+  shopName: string
+  shopLogo: string
+  shopType: string
+  mobile: string
+  province: string
+  city: string
+  area: string
+  address: string
+}
 export interface Merchant {
   merchantId: string; name: string
   /** The merchant's number on the marketplace. */
@@ -42,7 +52,12 @@ export interface Merchant {
   analysis: Record<number, number>
   entries: Record<EntryKind, Entry[]>
   labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
-  accountGroups: AccountGroup[]; accounts: Account[]; wallet: MoneyEntry[]; points: MoneyEntry[]; pointRule: Required<PointRuleNew>; pointRuleLog: ChangeRecord[]
+  accountGroups: AccountGroup[]
+  accounts: Account[]
+  wallet: MoneyEntry[]
+  points: MoneyEntry[]
+  pointRule: Required<PointRuleNew>
+  pointRuleLog: ChangeRecord[]
   deposits: Deposit[]
   afterSales: AfterSale[]; settlements: Settlement[]
   dailyEntries: DailyEntry[]; dailyTypes: DailyType[]
@@ -63,7 +78,11 @@ export interface Merchant {
 }
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
-const kinds = ['good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost', 'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow', 'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily'] as const
+const kinds = [
+  'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
+  'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
+  'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
+] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
 export class World {

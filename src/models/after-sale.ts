@@ -1,4 +1,5 @@
 import type { ReceivablesInfo } from './collection'
+import { type GoodLine, goodOfDocument } from './good/good-line'
 import type { Price } from './good/record'
 import type { ShipmentInfo } from './logistics'
 import { type SellFormLine, amountsOf, cleanPrice, lineOfSold } from './order/lines'
@@ -120,14 +121,7 @@ export interface AfterSalesListItem {
 export type AfterSalesSummary = Record<'orderCount' | 'afterSaleRate' | 'amount' | 'productCount', string>
 
 /** An item of the order in the form of a case. */
-export interface AfterSaleGoodLine {
-  id: string
-  showCode: string
-  name: string
-  imgUrl: string
-  source: string
-  shopName: string
-  wareHouse: string
+export interface AfterSaleGoodLine extends GoodLine {
   count: string
   isBooked: number
   /** What comes back to the customer for it: to calculate with, and as the user may see it. */
@@ -135,23 +129,31 @@ export interface AfterSaleGoodLine {
   shown: Price
   checked: boolean
 }
-const lineOf = ({ productInfo: { id, showCode, name, imageUrl, source, shop, warehouse }, count }: Pick<OrderProduct, 'productInfo' | 'count'>) =>
-  ({ id, showCode, name, imgUrl: imageUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name, count: String(count), checked: true })
+const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'count'>) => ({
+  ...goodOfDocument(productInfo), count: String(count), checked: true,
+})
 /** What of an order can still come back. */
 export const linesOfOrder = ({ products }: Pick<SaleOrder, 'products'>): AfterSaleGoodLine[] =>
-  products.filter(isStillSold).map((product) => ({ ...lineOf(product), isBooked: product.isBooked, amount: add(product.finalShowAmount), shown: product.finalAmount ?? 0 }))
+  products.filter(isStillSold)
+    .map((product) => ({ ...lineOf(product), isBooked: product.isBooked, amount: add(product.finalShowAmount), shown: product.finalAmount ?? 0 }))
 /** What a saved case takes back, or refunds. */
 export const linesOfCase = ({ afterSalesType, products }: Pick<AfterSales, 'afterSalesType' | 'products'>): AfterSaleGoodLine[] =>
-  products.filter((product) => afterSalesType !== AfterSaleKind.EXCHANGE || comesBack(product)).map((product) => ({ ...lineOf(product), isBooked: 2, amount: add(product.finalShowPrice), shown: product.finalPrice }))
+  products.filter((product) => afterSalesType !== AfterSaleKind.EXCHANGE || comesBack(product))
+    .map((product) => ({ ...lineOf(product), isBooked: 2, amount: add(product.finalShowPrice), shown: product.finalPrice }))
 
 /** What a saved exchange gives out. */
-export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => products.filter((product) => !comesBack(product)).map(({ productInfo, count, dealPrice = 0, dealShowPrice, finalPrice, finalShowPrice }) =>
-  lineOfSold({ productInfo, count, dealPrice, dealShowPrice, sellPrice: finalPrice, sellShowPrice: finalShowPrice, isBooked: 2, isMatched: 2, sellStatus: SellStatus.SOLD }))
+export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
+  const given = products.filter((product) => !comesBack(product))
+  return given.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) => lineOfSold({
+    ...product, dealPrice, sellPrice: finalPrice, sellShowPrice: finalShowPrice, isBooked: 2, isMatched: 2, sellStatus: SellStatus.SOLD,
+  }))
+}
 
 const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
 /** A total that has a hidden part is hidden. */
-export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price => (chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total)
+export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
+  (chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total)
 
 /** What an exchange comes to: below 0 the shop owes the customer the difference, above 0 he owes it to the shop. */
 export function exchangeSums(incoming: readonly AfterSaleGoodLine[], outgoing: readonly SellFormLine[], pointDeductAmount: string | number = 0) {
@@ -165,10 +167,16 @@ export interface AfterSaleForm { sponsor?: Named; sponsorTime: string; memo: str
 /** How and whether goods come back. */
 export interface AfterSaleReceipt { shipmentStatus: number; shipment: ShipmentInfo }
 
-const formValues = ({ sponsor, sponsorTime, memo, customerAccount }: AfterSaleForm) => ({ sponsor: sponsor?.id, sponsorTime, memo, ...(customerAccount !== undefined && { customerAccount }) })
-const ofOrder = ({ id, showCode, customer }: Pick<SaleOrder, 'id' | 'showCode' | 'customer'>) => ({ orderId: id, orderShowCode: showCode, customerId: customer.id })
+const formValues = ({ sponsor, sponsorTime, memo, customerAccount }: AfterSaleForm) => ({
+  sponsor: sponsor?.id, sponsorTime, memo, ...(customerAccount !== undefined && { customerAccount }),
+})
+const ofOrder = ({ id, showCode, customer }: Pick<SaleOrder, 'id' | 'showCode' | 'customer'>) => ({
+  orderId: id, orderShowCode: showCode, customerId: customer.id,
+})
 const goods = (lines: readonly AfterSaleGoodLine[]) => lines.map(({ id, count }) => ({ id, count }))
-const soldGoods = (lines: readonly SellFormLine[]) => lines.map(({ id, dealPrice, sellPrice, count }) => ({ id, dealPrice, finalPrice: dealPrice, adjustPrice: subtract(dealPrice, sellPrice), count }))
+const soldGoods = (lines: readonly SellFormLine[]) => lines.map(({ id, dealPrice, sellPrice, count }) => ({
+  id, dealPrice, finalPrice: dealPrice, adjustPrice: subtract(dealPrice, sellPrice), count,
+}))
 const owed = (amount: string) => Number(subtract(0, amount))
 type Order = Parameters<typeof ofOrder>[0]
 
@@ -176,11 +184,16 @@ export const toNewReturn = (order: Order, form: AfterSaleForm, lines: readonly A
   ...formValues(form), ...ofOrder(order), ...receipt, afterSalesType: AfterSaleKind.RETURN, isUseScore: 2, isDeposit: form.isDeposit,
   returnProducts: goods(chosen(lines)), products: [], receivables: 0, refund: Number(returnTotal(lines)), afterSalesAmount: owed(returnTotal(lines)),
 })
-export function toNewExchange(order: Order, form: AfterSaleForm, incoming: readonly AfterSaleGoodLine[], outgoing: readonly SellFormLine[], receipt: AfterSaleReceipt, collection?: ReceivablesInfo) {
+export function toNewExchange(
+  order: Order, form: AfterSaleForm, incoming: readonly AfterSaleGoodLine[],
+  outgoing: readonly SellFormLine[], receipt: AfterSaleReceipt, collection?: ReceivablesInfo,
+) {
   const { out, back, difference } = exchangeSums(incoming, outgoing)
   return {
-    ...formValues(form), ...ofOrder(order), ...receipt, afterSalesType: AfterSaleKind.EXCHANGE, isDeposit: form.isDeposit, returnProducts: goods(chosen(incoming)), products: soldGoods(outgoing),
-    receivables: Number(out), refund: Number(back), afterSalesAmount: Number(difference), ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
+    ...formValues(form), ...ofOrder(order), ...receipt, afterSalesType: AfterSaleKind.EXCHANGE,
+    isDeposit: form.isDeposit, returnProducts: goods(chosen(incoming)), products: soldGoods(outgoing),
+    receivables: Number(out), refund: Number(back), afterSalesAmount: Number(difference),
+    ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
   }
 }
 /** The amount is shared by all goods; none of them moves. */
@@ -190,10 +203,19 @@ export const toNewRefund = (order: Order, form: AfterSaleForm, lines: readonly A
 })
 export type NewAfterSale = ReturnType<typeof toNewReturn> | ReturnType<typeof toNewExchange> | ReturnType<typeof toNewRefund>
 
-export const toChangedReturn = (id: string, form: AfterSaleForm, lines: readonly AfterSaleGoodLine[]) => ({ ...formValues(form), id, receivables: 0, afterSalesAmount: owed(returnTotal(lines)) })
-export const toChangedRefund = (id: string, form: AfterSaleForm, amount: string) => ({ ...formValues(form), id, receivables: 0, afterSalesAmount: owed(amount), isDeposit: form.isDeposit })
-export function toChangedExchange(id: string, form: AfterSaleForm, { deal, back, difference }: ReturnType<typeof exchangeSums>, collection?: ReceivablesInfo) {
-  return { ...formValues(form), id, receivables: Number(deal), refund: Number(back), afterSalesAmount: Number(difference), isDeposit: form.isDeposit, ...(collection && { receivablesInfo: sentCollection(collection, difference) }) }
+export const toChangedReturn = (id: string, form: AfterSaleForm, lines: readonly AfterSaleGoodLine[]) => ({
+  ...formValues(form), id, receivables: 0, afterSalesAmount: owed(returnTotal(lines)),
+})
+export const toChangedRefund = (id: string, form: AfterSaleForm, amount: string) => ({
+  ...formValues(form), id, receivables: 0, afterSalesAmount: owed(amount), isDeposit: form.isDeposit,
+})
+export function toChangedExchange(
+  id: string, form: AfterSaleForm, { deal, back, difference }: ReturnType<typeof exchangeSums>, collection?: ReceivablesInfo,
+) {
+  return {
+    ...formValues(form), id, receivables: Number(deal), refund: Number(back), afterSalesAmount: Number(difference),
+    isDeposit: form.isDeposit, ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
+  }
 }
 export type ChangedAfterSale = ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
@@ -218,4 +240,7 @@ export function caseRoute({ id, afterSalesType }: Pick<AfterSales, 'id' | 'after
   return [`pages/after-sale/${folder}/detail`, { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) }]
 }
 /** What becomes of an item of the order by each kind. */
-export const fateBy: Record<number, number> = { [AfterSaleKind.RETURN]: SellStatus.RETURNED, [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED, [AfterSaleKind.REFUND]: SellStatus.REFUNDED }
+export const fateBy: Record<number, number> = {
+  [AfterSaleKind.RETURN]: SellStatus.RETURNED, [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED,
+  [AfterSaleKind.REFUND]: SellStatus.REFUNDED,
+}

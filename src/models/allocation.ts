@@ -49,7 +49,9 @@ export const ownPriceTypes = (kinds: readonly { groupKey?: string; groupName: st
     const number = /^OtherPrice([1-4])$/.exec(groupKey ?? '')?.[1]
     return number ? [{ id: 4 + Number(number), name: groupName }] : []
   })
-export const AllocationImageType: SourceItem<number>[] = [{ id: 1, name: '全部' }, { id: 2, name: '对外展示图' }, { id: 3, name: '仅商品主图' }, { id: 4, name: '商品图片' }]
+export const AllocationImageType: SourceItem<number>[] = [
+  { id: 1, name: '全部' }, { id: 2, name: '对外展示图' }, { id: 3, name: '仅商品主图' }, { id: 4, name: '商品图片' },
+]
 /** What a peer's goods are taken in as; the server writes the ids as texts. */
 export const AllocationSource: SourceItem<string>[] = [{ id: '4', name: '同行寄卖' }, { id: '5', name: '同行回收' }]
 
@@ -144,10 +146,12 @@ export interface ReceivedGoods {
   priceType: number
 }
 /** The pieces that can still go back to the sender. */
-export const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) => count - returnCount - soldCount
+export const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) =>
+  count - returnCount - soldCount
 
 /** What is left of a batch, as the form of a return to its sender takes it. */
 export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) => lines.filter((line) => piecesLeft(line) > 0).map((line) => ({
-  id: line.id, showCode: line.showNo, source: line.source.name, shopName: line.shop.name, imgUrl: line.img, count: String(piecesLeft(line)), productCount: piecesLeft(line),
+  id: line.id, showCode: line.showNo, source: line.source.name, shopName: line.shop.name,
+  imgUrl: line.img, count: String(piecesLeft(line)), productCount: piecesLeft(line),
   isBooked: 2, isPayDeposit: 2, name: line.name, costPrice: line.costShowPrice, dealPrice: '', sellPrice: '', wareHouse: line.warehouse.name,
 }))

@@ -38,7 +38,9 @@ export interface ReceivablesInfo {
 }
 
 export const emptyCollection = (): ReceivablesInfo => ({ accounts: [], imgList: [], totalCollectionAmount: 0, walletAmount: 0 })
-export const newLine = (): CollectionLine => ({ accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0 })
+export const newLine = (): CollectionLine => ({
+  accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0,
+})
 /** A collection as it travels: lines of documents outside selling have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
 export const toCollection = (given?: GivenCollection): ReceivablesInfo =>
@@ -58,10 +60,14 @@ export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(li
  * New lines that an earlier attempt has saved already take the numbers that they have got there, so that no money is
  * counted twice. `left` are saved lines that the form doesn't know.
  */
-export function withNumbers<Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number }>(lines: readonly Line[], saved: readonly CollectionLine[]) {
+export function withNumbers<Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number }>(
+  lines: readonly Line[], saved: readonly CollectionLine[],
+) {
   const left = saved.filter(({ colSetAccId }) => !lines.some((line) => line.colSetAccId === colSetAccId))
   const numbered = lines.map((line) => {
-    const at = line.colSetAccId ? -1 : left.findIndex((one) => one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0)
+    const at = line.colSetAccId
+      ? -1
+      : left.findIndex((one) => one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0)
     return at < 0 ? line : { ...line, colSetAccId: left.splice(at, 1)[0]!.colSetAccId }
   })
   return { lines: numbered, left }
@@ -71,7 +77,11 @@ export function withNumbers<Line extends Pick<CollectionLine, 'accountId' | 'amo
 export function collectionSums(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number | undefined) {
   const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))
   const left = subtract(due, wallet)
-  return { total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined }
+  return {
+    total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0
+      ? left
+      : undefined,
+  }
 }
 
 /** How much of what is due has come in. */
@@ -85,15 +95,18 @@ export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: str
 /** The kinds of orders that collect money, by the name under which collections know them: their pages and words, and who has to load again when it changes. */
 export const collectingOrders = {
   order: {
-    created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail', form: 'pages/sell/edit/edit', refresh: ['sell-detail', 'sell-list'],
+    created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail',
+    form: 'pages/sell/edit/edit', refresh: ['sell-detail', 'sell-list'],
     number: '销售单号', show: '查看/打印 销售单',
   },
   bookedorder: {
-    created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars', form: 'pages/reserve/edit/edit', refresh: ['reserve-detail', 'reserve-list'],
+    created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars',
+    form: 'pages/reserve/edit/edit', refresh: ['reserve-detail', 'reserve-list'],
     number: '预订单号', show: '查看/打印 预订单',
   },
   depositmatch: {
-    created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail', form: 'pages/find-goods/edit/edit', refresh: ['find-detail', 'find-list'],
+    created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail',
+    form: 'pages/find-goods/edit/edit', refresh: ['find-detail', 'find-list'],
     number: '找货单号', show: '查看找货单',
   },
 } as const
@@ -107,6 +120,8 @@ const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
   options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
 /** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
 export const toGroups = ({ list, common }: OptionGroups, usual: string): SourceItem<string>[] => [
-  ...(common?.length ? [{ id: 'usual', name: usual, children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })) }] : []),
+  ...(common?.length
+    ? [{ id: 'usual', name: usual, children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })) }]
+    : []),
   ...named(list),
 ]

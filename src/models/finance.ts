@@ -22,7 +22,15 @@ export interface SettlementAccount {
   amountPaid: Price
 }
 export const isFrozenAccount = ({ status }: Pick<SettlementAccount, 'status'>) => status === 1
-export interface SettlementAccountForm { id?: string; typeId: string; name: string; accountNumber: string; accountHolder: string; bankDeposit: string; remark: string }
+export interface SettlementAccountForm {
+  id?: string
+  typeId: string
+  name: string
+  accountNumber: string
+  accountHolder: string
+  bankDeposit: string
+  remark: string
+}
 export type SettlementAccountDetail = SettlementAccount & SettlementAccountForm
 export interface AccountType { id: string; name: string }
 
@@ -67,5 +75,10 @@ export interface DailyExpenseForm {
   /** Of an income. */
   receivablesInfo?: Partial<ReturnType<typeof sentCollection>>
 }
-export interface DailyExpenseDay { date: string; income: Price; expend: Price; detail: (Pick<DailyExpense, 'id' | 'ieType' | 'type' | 'amount' | 'creator'> & { receiptStatus: number })[] }
+export interface DailyExpenseDay {
+  date: string
+  income: Price
+  expend: Price
+  detail: (Pick<DailyExpense, 'id' | 'ieType' | 'type' | 'amount' | 'creator'> & { receiptStatus: number })[]
+}
 export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string>

@@ -40,11 +40,16 @@ export interface ShipmentChange {
 }
 export function toShipmentChange(shipment: ShipmentInfo): Omit<ShipmentChange, 'id'> {
   const { mode: deliveryType, memo: remarks = '', imgUrl: imgurl, expressNo, tailNumber, videoUrl } = shipmentOf(shipment)
-  return { deliveryType, remarks, imgurl, ...(isParcel(shipment) && { expressOddNumber: expressNo, mobileTailNumber: tailNumber }), ...(videoUrl !== undefined && { videoUrl }) }
+  return {
+    deliveryType, remarks, imgurl, ...(isParcel(shipment) && { expressOddNumber: expressNo, mobileTailNumber: tailNumber }),
+    ...(videoUrl !== undefined && { videoUrl }),
+  }
 }
 
 /** Where a parcel is, as lists say it. */
-export const LogisticsTrackStatus: SourceItem<number>[] = [{ id: 1, name: '运输中' }, { id: 2, name: '已签收' }, { id: 3, name: '物流异常' }, { id: 4, name: '无信息' }]
+export const LogisticsTrackStatus: SourceItem<number>[] = [
+  { id: 1, name: '运输中' }, { id: 2, name: '已签收' }, { id: 3, name: '物流异常' }, { id: 4, name: '无信息' },
+]
 /** The same for filters. */
 export const LogistisType: SourceItem<number>[] = [
   { id: 4, name: '待发货' },
@@ -129,7 +134,10 @@ export interface LogisticsRecord {
 }
 /** What a row tells of the parcel. */
 export function toParcelSummary({ shipment, logisticsTrack }: LogisticsRecord): ParcelSummary {
-  return { deliveryType: shipment.mode, expressNo: logisticsTrack?.expressNo || shipment.expressNo, logisticsTrack, logisticsCode: shipment.shipmentId }
+  return {
+    deliveryType: shipment.mode, expressNo: logisticsTrack?.expressNo || shipment.expressNo,
+    logisticsTrack, logisticsCode: shipment.shipmentId,
+  }
 }
 
 export interface LogisticsListRow extends ParcelSummary {

@@ -45,7 +45,15 @@ export interface EmployeeGroup {
 }
 
 /** A role as lists show it. */
-export interface RoleRow { roleId: string; roleName: string; userJoinSize: number; remark?: string; /** In search results. */ deptId?: string; deptName?: string }
+export interface RoleRow {
+  roleId: string
+  roleName: string
+  userJoinSize: number
+  remark?: string
+  /** In search results. */
+  deptId?: string
+  deptName?: string
+}
 
 /** A department as lists show it; `deptType` 1 is a shop. */
 export interface DepartmentRow { deptId: string; deptName: string; userJoinSize: number; deptType: number }

@@ -30,8 +30,12 @@ export interface SavedPointRuleNew {
   deductionAmount?: Entered
   deductionLimit?: Entered
 }
-export const PointOrderType = [{ id: 1, name: '预订订单' }, { id: 2, name: '找货订单' }, { id: 3, name: '销售订单' }, { id: 4, name: '寄卖商品' }, { id: 5, name: '回收商品' }]
-export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({ ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)) })
+export const PointOrderType = [
+  { id: 1, name: '预订订单' }, { id: 2, name: '找货订单' }, { id: 3, name: '销售订单' }, { id: 4, name: '寄卖商品' }, { id: 5, name: '回收商品' },
+]
+export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({
+  ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)),
+})
 
 /** How often the second fits into the first; nothing fits into 0. */
 const whole = (amount: string | number, part?: number) => (part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0)
@@ -54,7 +58,8 @@ export function earnedPoints(rule: PointRule | undefined, amount: string) {
 }
 
 /** The points that an amount costs. */
-export const pointsFor = (amount: string, rule?: PointRule) => Number(rule && amount ? divideUp(multiply(amount, rule.useRule.use), rule.useRule.deduct) : 0)
+export const pointsFor = (amount: string, rule?: PointRule) =>
+  Number(rule && amount ? divideUp(multiply(amount, rule.useRule.use), rule.useRule.deduct) : 0)
 
 /** Why an amount can't be paid with points; nothing when it can. */
 export function deductionError(amount: string, max: number, rule?: PointRule): string | undefined {

@@ -11,9 +11,12 @@ import { compare, shortest, subtract } from '@/utils/money'
 interface Named { id: string; name: string }
 
 export const ReservationState = { OPEN: 1, PARTLY_BILLED: 2, BILLED: 3, CANCELLED: 4 } as const
-export const reservationStates: SourceItem<number>[] = [{ id: 1, name: '未开单' }, { id: 2, name: '开单中' }, { id: 3, name: '已开单' }, { id: 4, name: '已取消' }]
+export const reservationStates: SourceItem<number>[] = [
+  { id: 1, name: '未开单' }, { id: 2, name: '开单中' }, { id: 3, name: '已开单' }, { id: 4, name: '已取消' },
+]
 /** Something still waits to be billed. */
-export const isWaiting = ({ orderStatus }: { orderStatus: number }) => orderStatus === ReservationState.OPEN || orderStatus === ReservationState.PARTLY_BILLED
+export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
+  orderStatus === ReservationState.OPEN || orderStatus === ReservationState.PARTLY_BILLED
 
 /** What has become of a reserved item; anything else: it waits. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
@@ -43,7 +46,8 @@ export interface BookedOrder extends ReservedGoods {
 
 /** A deposit that was collected, or a part of it, goes back when the reservation ends without it. */
 export const givesBack = ({ orderStatus, receiptStatus, refundStatus }: Pick<BookedOrder, 'orderStatus' | 'receiptStatus' | 'refundStatus'>) =>
-  (orderStatus === ReservationState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) || (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
+  (orderStatus === ReservationState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet))
+    || (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
 
 /** A reservation in its list. */
 export interface BookedOrderListRow {
@@ -52,7 +56,14 @@ export interface BookedOrderListRow {
   customer: { name: string; shopCode: string }
   /** How the deposit came. */
   receiptBillWay: string
-  products: { id: string; productInfo: Named & { showCode: string; imageUrl: string }; billingStatus: number; depositPrice: Price; estimatePrice: Price; count: number }[]
+  products: {
+    id: string
+    productInfo: Named & { showCode: string; imageUrl: string }
+    billingStatus: number
+    depositPrice: Price
+    estimatePrice: Price
+    count: number
+  }[]
   productCount: number
   estimateAmount: Price
   depositAmount: Price
@@ -82,12 +93,15 @@ export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'
 }
 
 /** How many pieces are put aside: a whole number, and never more than there are. */
-export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) => (/^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1')
+export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) =>
+  (/^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1')
 
 const has = (lines: readonly SellFormLine[], test: (line: SellFormLine) => boolean) => lines.some(test)
 /** What the goods still lack; it is said before the other rows are checked. */
 export const missingIn = (lines: readonly SellFormLine[]) =>
-  !lines.length ? '请选择商品' : has(lines, ({ depositPrice }) => depositPrice === '') ? '请填写定金' : has(lines, ({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
+  !lines.length ? '请选择商品'
+    : has(lines, ({ depositPrice }) => depositPrice === '') ? '请填写定金'
+      : has(lines, ({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
 const isExact = (price: string) => compare(price, shortest(price)) === 0
 /** What is wrong with their prices. */
 export const wrongIn = (lines: readonly SellFormLine[]) =>
@@ -112,28 +126,45 @@ function sums({ lines, collection }: BookingForm) {
   return {
     estimateAmount: Number(dealAmount), depositAmount: Number(depositAmount), originAmount: Number(originalAmount),
     adjustAmount: Number(subtract(originalAmount, dealAmount)), balanceAmount: Number(subtract(dealAmount, depositAmount)),
-    products: lines.map((line) => ({ id: line.id, depositPrice: Number(line.depositPrice), count: piecesOf(line), sellPrice: Number(line.realSellPrice), estimatePrice: Number(line.dealPrice) })),
+    products: lines.map((line) => ({
+      id: line.id, depositPrice: Number(line.depositPrice), count: piecesOf(line),
+      sellPrice: Number(line.realSellPrice), estimatePrice: Number(line.dealPrice),
+    })),
     receiptInfo: sentCollection(collection, depositAmount),
   }
 }
 const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({ memo, shopId, saleChannel1Id, saleChannel2Id })
 /** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
-export const toNewBooking = (form: BookingForm) =>
-  ({ ...common(form), ...sums(form), customerId: form.customer?.id, mainSellerId: form.mainSeller?.id, subSellerIds: form.subSellers?.map(({ id }) => id) })
+export const toNewBooking = (form: BookingForm) => ({
+  ...common(form), ...sums(form), customerId: form.customer?.id,
+  mainSellerId: form.mainSeller?.id, subSellerIds: form.subSellers?.map(({ id }) => id),
+})
 export const toEditedBooking = (form: BookingForm & { id: string }) =>
   ({ id: form.id, ...common(form), ...sums(form), customer: form.customer, mainSeller: form.mainSeller, subSellers: form.subSellers })
 export type NewBooking = ReturnType<typeof toNewBooking>
 export type ChangedBooking = ReturnType<typeof toEditedBooking>
 
 /** What an edited reservation tells its list. */
-export interface EditedReservation extends Pick<ChangedBooking, 'products' | 'estimateAmount' | 'depositAmount'> { id: string; mainSeller?: Named; subSellersCount: number }
-export function editedBookingRow(row: BookedOrderListRow, { id: _, products, estimateAmount, depositAmount, ...people }: EditedReservation): Partial<BookedOrderListRow> {
+export interface EditedReservation extends Pick<ChangedBooking, 'products' | 'estimateAmount' | 'depositAmount'> {
+  id: string
+  mainSeller?: Named
+  subSellersCount: number
+}
+export function editedBookingRow(
+  row: BookedOrderListRow, { id: _, products, estimateAmount, depositAmount, ...people }: EditedReservation,
+): Partial<BookedOrderListRow> {
   const price = (before: Price, now: Price) => (isHidden(before) ? before : now)
   return {
-    ...people, estimateAmount: price(row.estimateAmount, estimateAmount), depositAmount: price(row.depositAmount, depositAmount), productCount: products.reduce((sum, { count }) => sum + count, 0),
+    ...people, estimateAmount: price(row.estimateAmount, estimateAmount), depositAmount: price(row.depositAmount, depositAmount),
+    productCount: products.reduce((sum, { count }) => sum + count, 0),
     products: row.products.map((line) => {
       const now = products.find((one) => one.id === line.productInfo.id)
-      return now ? { ...line, count: now.count, depositPrice: price(line.depositPrice, now.depositPrice), estimatePrice: price(line.estimatePrice, now.estimatePrice) } : line
+      return now
+        ? {
+          ...line, count: now.count, depositPrice: price(line.depositPrice, now.depositPrice),
+          estimatePrice: price(line.estimatePrice, now.estimatePrice),
+        }
+        : line
     }),
   }
 }

@@ -7,7 +7,8 @@ export const permissions = [
   'products_manage_liveprice', 'products_manage_costprice', 'products_manage_otherprice', 'products_manage_distributionprice', 'products_manage',
   'products_comprehensivecost_add', 'products_comprehensivecost_type_manage', 'products_manage_customers_disable',
   'products_manage_costprice_visible_products', 'products_manage_costprice_oneself', 'products_manage_costprice_disable', 'products_tag',
-  'products_purchasereturn', 'products_identify_manage', 'products_maintain_manage', 'products_stocktransfer', 'products_stocktransfer_all', 'products_add',
+  'products_purchasereturn', 'products_identify_manage', 'products_maintain_manage',
+  'products_stocktransfer', 'products_stocktransfer_all', 'products_add',
   'products_identify_manage_stock_set', 'products_identify_manage_mechanism', 'products_identify_manage_add_or_edit',
   'products_identify_manage_complete', 'products_identify_manage_cancel', 'products_maintain_manage_complete', 'products_allocate_send',
   'products_allocate_receive', 'products_tag_power',
@@ -33,7 +34,8 @@ export const permissions = [
   'other_b2b_products_manage', 'other_b2b_setting', 'peer_group', 'peer_group_manager',
   // What a role's users see and may change
   'products_manage_select_all_warehouse', 'products_manage_select_specify_warehouse', 'products_manage_select_oneself_warehouse',
-  'products_manage_edit_visible', 'products_manage_edit_oneself', 'sale_customer_all', 'sale_customer_peer', 'sale_customer_direct', 'sale_customer_oneself',
+  'products_manage_edit_visible', 'products_manage_edit_oneself', 'sale_customer_all',
+  'sale_customer_peer', 'sale_customer_direct', 'sale_customer_oneself',
   'sale_customer_edit_visible', 'sale_customer_edit_oneself', 'business_order_deal', 'business_order_profit', 'business_order_view_all',
   'business_order_view_oneself', 'business_order_edit_all', 'business_order_edit_oneself', 'back_export',
   // Others

@@ -1,4 +1,5 @@
 import type { ReceivablesInfo } from './collection'
+import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-line'
 import type { Price } from './good/record'
 import { HIDDEN, isHidden } from './rights'
 import { add, multiply } from '@/utils/money'
@@ -30,26 +31,21 @@ export interface SettleGoodsRow {
 }
 
 /** A line of a settlement form. */
-export interface SettleGoodsLine {
-  id: string
+export interface SettleGoodsLine extends GoodLine {
   /** The sale that it belongs to; an item may have been sold twice. */
   orderNo: string
-  showCode: string
-  name: string
-  source: string
   count: number
-  imgUrl: string
   costPrice: Price
   costShowPrice?: Price
-  shopName: string
-  wareHouse: string
   saleType: number
   /** What has become of it in a settlement. */
   mark?: string
 }
 export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
-  productCode: line.id, orderCode: line.orderNo, productShowCode: line.showCode, productName: line.name, productSource: line.source, productCount: line.count,
-  imgUrl: line.imgUrl, costPrice: line.costPrice, costShowPrice: line.costShowPrice, shopName: line.shopName, wareHouseName: line.wareHouse, saleType: line.saleType, storageStatus: 0, storageStatusName: '',
+  productCode: line.id, orderCode: line.orderNo, productShowCode: line.showCode,
+  productName: line.name, productSource: line.source, productCount: line.count,
+  imgUrl: line.imgUrl, costPrice: line.costPrice, costShowPrice: line.costShowPrice, shopName: line.shopName,
+  wareHouseName: line.wareHouse, saleType: line.saleType, storageStatus: 0, storageStatusName: '',
 })
 
 /** Whole days since the sale. */
@@ -69,7 +65,7 @@ export interface SettleGoodsSelect {
 interface Named { id: string; name: string }
 
 export interface SettlementProduct {
-  productInfo: { id: string; name: string; showCode: string; imageUrl: string; source: { name: string }; /** Its owner. */ resource?: { name: string }; shop: { name: string }; warehouse: { name: string }; saleType?: number }
+  productInfo: DocumentGood & { /** Its owner. */ resource?: { name: string }; saleType?: number }
   costPrice: Price
   costShowPrice?: Price
   count: number
@@ -81,7 +77,15 @@ export interface SettlementProduct {
 export const isTakenOut = ({ showLable }: Pick<SettlementProduct, 'showLable'>) => !!showLable?.includes('取消')
 /** Goods of one owner that were sold and wait. */
 export interface SettlementPendingRow { customer: Named & { showCode: string }; soldDay: number; createTime: string; products: SettlementProduct[] }
-export interface SettlementOrderRow { id: string; customer: Named & { showCode: string }; products: SettlementProduct[]; settlementAmount: Price; paymentStatus: number; createTime: string; seller: { name: string } }
+export interface SettlementOrderRow {
+  id: string
+  customer: Named & { showCode: string }
+  products: SettlementProduct[]
+  settlementAmount: Price
+  paymentStatus: number
+  createTime: string
+  seller: { name: string }
+}
 export const isPending = (row: SettlementPendingRow | SettlementOrderRow): row is SettlementPendingRow => 'soldDay' in row
 export type SettlementStats = Record<'amount' | 'productQuantity' | 'customerQuantity', string | number>
 
@@ -106,25 +110,36 @@ export interface ConsignmentSettlement {
 }
 export const isSettlementPaid = ({ paymentStatus }: Pick<ConsignmentSettlement, 'paymentStatus'>) => paymentStatus === 2
 /** It can be changed and cancelled. */
-export const isSettlementOpen = ({ status, paymentStatus }: Pick<ConsignmentSettlement, 'status' | 'paymentStatus'>) => status !== 2 && paymentStatus !== 2
+export const isSettlementOpen = ({ status, paymentStatus }: Pick<ConsignmentSettlement, 'status' | 'paymentStatus'>) =>
+  status !== 2 && paymentStatus !== 2
 
-const lineOf = ({ productInfo: { id, showCode, name, imageUrl, source, resource, shop, warehouse, saleType = 0 }, count, costPrice, costShowPrice, orderNo = '', showLable }: SettlementProduct, from: 'source' | 'resource'): SettleGoodsLine =>
-  ({ id, orderNo, showCode, name, source: (from === 'source' ? source : resource)?.name ?? '', count, imgUrl: imageUrl, costPrice, costShowPrice, shopName: shop.name, wareHouse: warehouse.name, saleType, mark: showLable })
+const lineOf = ({ productInfo, orderNo = '', showLable: mark, ...sold }: SettlementProduct, from: 'source' | 'resource'): SettleGoodsLine => {
+  const { count, costPrice, costShowPrice } = sold
+  const { saleType = 0, [from]: owner } = productInfo
+  return { ...goodOfDocument(productInfo), source: owner?.name ?? '', orderNo, count, costPrice, costShowPrice, saleType, mark }
+}
 export const linesOfPending = ({ products }: Pick<SettlementPendingRow, 'products'>) => products.map((product) => lineOf(product, 'resource'))
-export const linesOfSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) => details.flatMap(({ products, id }) => products.map((product) => lineOf({ orderNo: id, ...product }, 'source')))
+export const linesOfSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
+  details.flatMap(({ products, id }) => products.map((product) => lineOf({ orderNo: id, ...product }, 'source')))
 /** What has not been taken out. */
-export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) => linesOfSettlement({ details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })) })
+export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) => linesOfSettlement({
+  details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
+})
 
 const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) => line.id === row.productCode && line.orderNo === row.orderCode
 /** What was chosen: lines that stay keep their pieces and their cost. */
 export const linesOfChoice = (rows: readonly SettleGoodsRow[], lines: readonly SettleGoodsLine[]): SettleGoodsLine[] => rows.map((row) => lines.find((line) => isSame(line, row)) ?? {
-  id: row.productCode, orderNo: row.orderCode, showCode: row.productShowCode, name: row.productName, source: row.productSource, count: row.productCount, imgUrl: row.imgUrl,
-  costPrice: row.costPrice, costShowPrice: row.costShowPrice ?? row.costPrice, shopName: row.shopName, wareHouse: row.wareHouseName, saleType: row.saleType,
+  id: row.productCode, orderNo: row.orderCode, showCode: row.productShowCode,
+  name: row.productName, source: row.productSource, count: row.productCount, imgUrl: row.imgUrl,
+  costPrice: row.costPrice, costShowPrice: row.costShowPrice ?? row.costPrice,
+  shopName: row.shopName, wareHouse: row.wareHouseName, saleType: row.saleType,
 })
 
-const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) => add(...lines.map((line) => multiply(of(line), line.count)))
+const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
+  add(...lines.map((line) => multiply(of(line), line.count)))
 /** As the user may see it. */
-export const shownSettlement = (lines: readonly SettleGoodsLine[]): string => (lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice))
+export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
+  (lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice))
 /** What is owed; nothing where a cost is not known: the server adds up. */
 export function settlementAmount(lines: readonly SettleGoodsLine[]) {
   const cost = ({ costShowPrice, costPrice }: SettleGoodsLine) => costShowPrice ?? costPrice
@@ -133,7 +148,8 @@ export function settlementAmount(lines: readonly SettleGoodsLine[]) {
 
 export interface SettlementForm { operateInfo?: Named; settlementDate: string; customerAccount: string; memo: string }
 export const toNewSettlement = (customerId: string, form: SettlementForm, lines: readonly SettleGoodsLine[]) => ({
-  ...form, customerId, operateId: form.operateInfo?.id, products: lines.map(({ id, orderNo, saleType, count }) => ({ id, orderNo, saleType, count: String(count) })),
+  ...form, customerId, operateId: form.operateInfo?.id,
+  products: lines.map(({ id, orderNo, saleType, count }) => ({ id, orderNo, saleType, count: String(count) })),
   ...(settlementAmount(lines) !== undefined && { settlementAmount: settlementAmount(lines) }),
 })
 export type NewSettlement = ReturnType<typeof toNewSettlement>

@@ -20,7 +20,8 @@ export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''
 
 /** A list as it is, one value as a list, nothing as an empty one. */
-export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])
+export const toList = (value: unknown): unknown[] =>
+  (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])
 
 /** The options of the second level that belong to chosen groups, in the order of these. */
 export const childrenOf = (groups: readonly SourceItem[], chosen: readonly unknown[] = [], children: readonly unknown[] = []) =>

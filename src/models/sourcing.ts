@@ -112,7 +112,9 @@ const DAY = 86_400_000
 /** What never happened is no number. */
 const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
 /** Whole days between a moment and the end of a search: below 0 when it came too late. Nothing where it came just then. */
-export function daysLeft({ createTime, matchCycle }: { createTime: string; matchCycle: number | string }, moment: string | number): { late: boolean; days: number } | undefined {
+export function daysLeft(
+  { createTime, matchCycle }: { createTime: string; matchCycle: number | string }, moment: string | number,
+): { late: boolean; days: number } | undefined {
   const left = read(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : read(moment))
   return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
 }
@@ -142,7 +144,10 @@ export const wrongInSearch = ({ matchCycle, depositAmount, budgetAmount }: Pick<
       : budgetAmount.length > 10 ? '客户预算小于十位数'
         : compare(budgetAmount, depositAmount) < 0 ? '客户预算大于定金' : undefined
 
-export const toMatchPayload = ({ id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle, requirements, name, brand, categoryId, newOrold, media, collection }: MatchForm) => ({
+export const toMatchPayload = ({
+  id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle,
+  requirements, name, brand, categoryId, newOrold, media, collection,
+}: MatchForm) => ({
   shopId, id, budgetAmount, depositAmount: Number(depositAmount), matchCycle, customerId: customer?.id, sellerId: seller?.id, requirements,
   productInfo: { name, brand, category: { id: categoryId }, newOrold: { id: newOrold } },
   receiptInfo: sentCollection(collection, depositAmount),
@@ -156,7 +161,9 @@ export interface DepositMatchRowPatch {
   seller: { name: string }
   products: [Pick<DepositMatchRow['products'][number], 'productInfo' | 'depositPrice' | 'budgetAmount' | 'matchCycle' | 'count'>]
 }
-export function editedMatchRow(row: DepositMatchRow, { seller, products: [edited] }: DepositMatchRowPatch, now = Date.now()): Partial<DepositMatchRow> {
+export function editedMatchRow(
+  row: DepositMatchRow, { seller, products: [edited] }: DepositMatchRowPatch, now = Date.now(),
+): Partial<DepositMatchRow> {
   const left = daysLeft({ createTime: row.createTime, matchCycle: edited.matchCycle }, now)
   const surplusTime = left ? (left.late ? -left.days : left.days) : 0
   return { seller, products: [{ ...row.products[0]!, ...edited, surplusTime, timeout: -surplusTime }] }

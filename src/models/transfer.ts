@@ -1,7 +1,8 @@
+import { type GoodLine, goodOfDocument, goodOfRow } from './good/good-line'
 import type { GoodListItem } from './good/list'
 import type { ProductParam } from './good/product-param'
 import type { Price } from './good/record'
-import type { ScannedGood } from './good/scanned-good'
+import { type ScannedGood, goodOfScan } from './good/scanned-good'
 import type { LogisticsTrack, ParcelSummary, ShipmentInfo } from './logistics'
 import { strPriceFormat } from '@/utils/price'
 import { readRecord } from '@/utils/read-record'
@@ -59,14 +60,7 @@ export interface TransferSummary { productCount: number; wareHouseCount: number;
 export interface TransferStatisticsRow { name: string; productCount: number }
 
 /** An item in the form of a transfer. */
-export interface TransferFormLine {
-  id: string
-  showCode: string
-  name: string
-  imgUrl: string
-  source: string
-  shopName: string
-  wareHouse: string
+export interface TransferFormLine extends GoodLine {
   costPrice: string
   sellPrice: string
   /** Pieces to move. */
@@ -74,21 +68,21 @@ export interface TransferFormLine {
 }
 /** A price that may be hidden, or missing. */
 const price = (value: Price | null | undefined) => String(strPriceFormat(value, '-'))
+type Priced = { [key in 'costPrice' | 'sellPrice']?: Price | null }
+const transferLine = (good: GoodLine, { costPrice, sellPrice }: Priced, count: number | string): TransferFormLine =>
+  ({ ...good, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(count) })
 
-export const transferLineOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice, sellPrice, productCount }: GoodListItem): TransferFormLine =>
-  ({ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(productCount) })
-export const transferLineOfScan = ({ productCode: id, showCode, name, imgUrl, source, shop, wareHouse, costPrice, sellPrice, productCount }: ScannedGood): TransferFormLine =>
-  ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(productCount) })
+export const transferLineOfRow = (row: GoodListItem) => transferLine(goodOfRow(row), row, row.productCount)
+export const transferLineOfScan = (good: ScannedGood) => transferLine(goodOfScan(good), good, good.productCount)
 /** What another page hands over; what can't be read counts as missing. */
 export function handedTransferLines(product: unknown): TransferFormLine[] {
   const item = readRecord(product) as ProductParam | undefined
   if (!item?.id) return []
-  const { id, showCode, name, imgUrl, source = '', shopName, wareHouse, costPrice, sellPrice, count } = item
-  return [{ id, showCode, name, imgUrl, source, shopName, wareHouse, costPrice: price(costPrice), sellPrice: price(sellPrice), count }]
+  const { id, showCode, name, imgUrl, source = '', shopName, wareHouse } = item
+  return [transferLine({ id, showCode, name, imgUrl, source, shopName, wareHouse }, item, item.count ?? 1)]
 }
-export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>): TransferFormLine[] => products.flatMap(({ productInfo }) => productInfo.map(
-  ({ id, showCode, name, imgUrl, source, shop, warehouse, costPrice, sellPrice, count }) =>
-    ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(count) })))
+export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>) =>
+  products.flatMap(({ productInfo }) => productInfo.map((good) => transferLine(goodOfDocument({ ...good, imageUrl: good.imgUrl }), good, good.count)))
 
 /** What is sent of both kinds: goods to another warehouse, and back home. */
 export interface TransferPayload {

@@ -8,7 +8,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import type { Good } from '../../store/goods.ts'
-import { type Order, changeOf, itemsOf, salesFigures, stands, sumsOf } from '../../store/orders.ts'
+import { type Order, costOf, itemsOf, salesFigures, stands } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { amountFor, goodInfo, isCancelled, receiptOf } from '../order.ts'
 
@@ -18,28 +18,37 @@ const lineOf = (context: Context, good: Good, price: Price, count: number): Reco
 }
 
 const sale = (context: Context, order: Order): ConsumeRecord => ({
-  id: order.id, type: 3, billStatus: order.state, receiptStatus: isCancelled(order) ? 0 : receiptOf(order), billTime: order.time, showCode: order.showCode,
+  id: order.id, type: 3, billStatus: order.state, receiptStatus: isCancelled(order) ? 0 : receiptOf(order),
+  billTime: order.time, showCode: order.showCode,
   items: order.lines.map(({ good, dealPrice, count }) => lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count)),
-  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(sumsOf(order).real.plus(changeOf(order))),
+  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(costOf(order)),
 })
 
 const deposit = (context: Context, order: Deposit): ConsumeRecord => {
   const state = stateOf(order)
   const receipt = depositReceipt(order)
   return {
-    id: order.id, type: order.kind === 'booked' ? 1 : 2, billStatus: state, receiptStatus: state === 4 ? 0 : receipt, billTime: order.time, showCode: order.showCode,
+    id: order.id, type: order.kind === 'booked' ? 1 : 2, billStatus: state,
+    receiptStatus: state === 4 ? 0 : receipt, billTime: order.time, showCode: order.showCode,
     items: order.lines.length ? order.lines.map(({ good, estimatePrice, count }) => lineOf(context, good, Number(estimatePrice), count))
-      : [{ product: { id: '', name: order.wish!.product.name, imageUrl: order.wish!.media.find(({ type }) => type === 1)?.url }, price: Number(order.wish!.budget), count: 1 }],
+      : [{
+        product: { id: '', name: order.wish!.product.name, imageUrl: order.wish!.media.find(({ type }) => type === 1)?.url },
+        price: Number(order.wish!.budget), count: 1,
+      }],
     totalCount: order.lines.reduce((sum, { count }) => sum + count, 0) || 1, totalAmount: Number(depositsSum(order)),
   }
 }
 
 /** What lists of goods still show. */
-const brought = (context: Context, customer: Customer) => suppliesOf(context.merchant, customer).filter(({ deleteTime }) => !deleteTime).filter(seesGood(context))
+const brought = (context: Context, customer: Customer) =>
+  suppliesOf(context.merchant, customer).filter(({ deleteTime }) => !deleteTime).filter(seesGood(context))
 const bought = (context: Context, customer: Customer) => ordersOf(context.merchant, customer).filter(seesDocument(context))
-const reserved = (context: Context, { customerId }: Customer) => [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
-const supply = (context: Context, good: Good): ConsignRecord =>
-  ({ id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate, items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)] })
+const reserved = (context: Context, { customerId }: Customer) =>
+  [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
+const supply = (context: Context, good: Good): ConsignRecord => ({
+  id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate,
+  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)],
+})
 
 function consumption(context: Context, customer: Customer): ConsumeStat[] {
   const orders = bought(context, customer).filter(stands)
@@ -53,19 +62,31 @@ function consumption(context: Context, customer: Customer): ConsumeStat[] {
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
 }
-const supplies = (context: Context, customer: Customer): ConsumeStat[] => ([[ConsumeStatType.recycle, sources.recycled], [ConsumeStatType.consign, sources.consigned]] as const).map(([type, from]) => {
+const supplies = (context: Context, customer: Customer): ConsumeStat[] => ([
+  [ConsumeStatType.recycle, sources.recycled], [ConsumeStatType.consign, sources.consigned],
+] as const).map(([type, from]) => {
   const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
-  return { type, amount: goods.every(seesCost(context)) ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0))) : HIDDEN, count: `${goods.length}/件` }
+  return {
+    type,
+    amount: goods.every(seesCost(context)) ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0))) : HIDDEN,
+    count: `${goods.length}/件`,
+  }
 })
 
 type Wanted = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) => rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
 export const operations: Operations = {
-  '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({ records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)) }),
+  '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({
+    records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)),
+  }),
   '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => {
     const customer = findCustomer(context, id)
-    return paged(latestFirst([...bought(context, customer).map((order) => sale(context, order)), ...reserved(context, customer).map((order) => deposit(context, order))]), page)
+    return paged(latestFirst([
+      ...bought(context, customer).map((order) => sale(context, order)),
+      ...reserved(context, customer).map((order) => deposit(context, order)),
+    ]), page)
   },
-  '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) => paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
+  '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) =>
+    paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
 }

@@ -1,4 +1,7 @@
-import { CustomerType, type CustomerBaseInfo, type CustomerCard, type CustomerFollowSummary, type CustomerPortrait, type CustomerPreference, IntentionType } from '@/models/customer/record'
+import {
+  CustomerType, type CustomerBaseInfo, type CustomerCard, type CustomerFollowSummary,
+  type CustomerPortrait, type CustomerPreference, IntentionType,
+} from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { type Context, type Operations, refuse } from '../../operations.ts'
@@ -23,7 +26,8 @@ const staff = ({ merchant }: Context, ids: string[]) => named(merchant.employees
 const tags = ({ merchant }: Context, ids: string[]) => named(merchant.entries.customerTags, ids, ({ id }) => id, ({ name }) => name)
 const inOneText = (rows: { name: string }[]) => rows.map(({ name }) => name).join('、') || '无'
 
-const mostFrequent = (texts: string[]) => texts.toSorted((one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length)[0]!
+const mostFrequent = (texts: string[]) =>
+  texts.toSorted((one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length)[0]!
 
 /** Which goods, at which prices and how often. Who may not see these prices isn't told their range either. */
 function preference(context: Context, right: PermissionCode, deals: { good: Good; price: string; time: string }[]): CustomerPreference {
@@ -33,8 +37,10 @@ function preference(context: Context, right: PermissionCode, deals: { good: Good
   const prices = deals.map(({ price }) => Number(price))
   const days = deals.map(({ time }) => Date.parse(time.slice(0, 10)))
   return {
-    category: { children: { name: parentOf(category)!.option!.find(({ id }) => id === category)!.name } }, brand: { name: brands.find(({ brandId }) => brandId === brand)!.nameCn },
-    ...(may(context, right) && { priceRange: { low: Math.min(...prices), high: Math.max(...prices) } }), consumerPeriod: Math.round((Math.max(...days) - Math.min(...days)) / DAY / Math.max(1, deals.length - 1)),
+    category: { children: { name: parentOf(category)!.option!.find(({ id }) => id === category)!.name } },
+    brand: { name: brands.find(({ brandId }) => brandId === brand)!.nameCn },
+    ...(may(context, right) && { priceRange: { low: Math.min(...prices), high: Math.max(...prices) } }),
+    consumerPeriod: Math.round((Math.max(...days) - Math.min(...days)) / DAY / Math.max(1, deals.length - 1)),
   }
 }
 
@@ -44,7 +50,8 @@ export const operations: Operations = {
     const customer = findCustomer(context, id)
     const { name, codeName, customerLogo, sex, status, customerType, mobile, wechat } = customer
     return {
-      id, name, codeName, customerLogo, sex, userStatus: status, customerTypeName: getDicName(CustomerType, customerType), customerGrade: levelOf(merchant, customer)?.name, ...marksOf(habitsOf(merchant, customer)),
+      id, name, codeName, customerLogo, sex, userStatus: status, customerTypeName: getDicName(CustomerType, customerType),
+      customerGrade: levelOf(merchant, customer)?.name, ...marksOf(habitsOf(merchant, customer)),
       mobile: mobile && seen(context, 'sale_customer_all_info', mobile), wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
       integral: pointsOf(merchant, id), remainingSum: Number(walletOf(merchant, id)), editStatus: changesCustomer(context)(customer),
     }
@@ -53,21 +60,30 @@ export const operations: Operations = {
     const { merchant } = context
     const { createTime, creator, shopId, maintainer, assistIds, customerSource, account, choosable, remark, imgUrlList } = findCustomer(context, id)
     return {
-      createTime, createUser: creator, customerShowCode: `KH${merchant.shareId}${id}`, shopName: merchant.shops.find((shop) => shop.shopId === shopId)?.shopName,
-      maintainer: merchant.employees.find(({ userId }) => userId === maintainer)?.userName, assistList: staff(context, assistIds), customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
+      createTime, createUser: creator, customerShowCode: `KH${merchant.shareId}${id}`,
+      shopName: merchant.shops.find((shop) => shop.shopId === shopId)?.shopName,
+      maintainer: merchant.employees.find(({ userId }) => userId === maintainer)?.userName,
+      assistList: staff(context, assistIds),
+      customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
       ...(may(context, 'sale_customer_all_info') && { account, choosable: fieldsInWords(merchant.customerFields, choosable) }), remark, imgUrlList,
     }
   },
   '/api/Customers/GetCustomerLikeness': ({ id }: Known, context): CustomerPortrait => {
     const { tagList, intentionId, intentionContent } = findCustomer(context, id)
-    return { tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })), intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'), intentionContent }
+    return {
+      tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
+      intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'), intentionContent,
+    }
   },
   '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
     const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands).filter(seesDocument(context))
-    return preference(context, 'business_order_deal', orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
+    return preference(context, 'business_order_deal', orders.flatMap(({ lines, time }) =>
+      lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
   },
-  '/api/Customers/GetConsignPreference': ({ id }: Known, context) =>
-    preference(context, 'products_manage_sellprice', suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context)).map((good) => ({ good, price: good.sellPrice, time: good.stockInDate }))),
+  '/api/Customers/GetConsignPreference': ({ id }: Known, context) => {
+    const goods = suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context))
+    return preference(context, 'products_manage_sellprice', goods.map((good) => ({ good, price: good.sellPrice, time: good.stockInDate })))
+  },
 
   '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: Known & { customerStatus: 1 | 2 }, context) => {
     const customer = changeableCustomer(context, id)
@@ -77,7 +93,10 @@ export const operations: Operations = {
   '/api/Customers/DelCustomersinfoById': ({ id }: Known, context) => {
     const { merchant } = context
     const customer = changeableCustomer(context, id)
-    const business = [ordersOf(merchant, customer), suppliesOf(merchant, customer), customer.outside, merchant.deposits.filter(({ customerId }) => customerId === id)]
+    const business = [
+      ordersOf(merchant, customer), suppliesOf(merchant, customer), customer.outside,
+      merchant.deposits.filter(({ customerId }) => customerId === id),
+    ]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
@@ -102,7 +121,10 @@ export const operations: Operations = {
     const nameOf = (typeId: string) => context.merchant.entries.followTypes.find((type) => type.id === typeId)?.name ?? ''
     return {
       total: follows.length, w: since(monday), m: since(`${day().slice(0, 7)}-01`),
-      datas: follows.toSorted((one, other) => other.followDate.localeCompare(one.followDate)).map(({ id, followDate, followTypeId, followContent, imgList, operator }) => ({ id, followDate, followContent, imgList, followTypeName: nameOf(followTypeId), customerFollowPeople: operator })),
+      datas: follows.toSorted((one, other) => other.followDate.localeCompare(one.followDate))
+        .map(({ id, followDate, followTypeId, followContent, imgList, operator }) => ({
+          id, followDate, followContent, imgList, followTypeName: nameOf(followTypeId), customerFollowPeople: operator,
+        })),
     }
   },
 }

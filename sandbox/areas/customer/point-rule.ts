@@ -43,7 +43,9 @@ export const operations: Operations = {
     change(context, {
       getScore: earns, useScore: pays,
       ...(earns === 1 && {
-        getRules: rules.map(({ perSpentAmount, perGetPoints, pointOrderTypes }) => ({ expense: whole(perSpentAmount), get: whole(perGetPoints), pointOrderTypes })),
+        getRules: rules.map(({ perSpentAmount, perGetPoints, pointOrderTypes }) => ({
+          expense: whole(perSpentAmount), get: whole(perGetPoints), pointOrderTypes,
+        })),
         pointValidDays: whole(given.pointValidDays),
       }),
       ...(pays === 1 && { useRule: { use: whole(given.points), deduct: whole(given.deductionAmount), limit: whole(given.deductionLimit) } }),

@@ -6,8 +6,10 @@ import { type Entry, changePoints, ledgerOf, pointsOf } from '../../store/money.
 import { need } from '../../store/rights.ts'
 
 const shown = ({ id, cause, amount, balance, document, remark, imgList, time, operator, gift }: Entry & { balance: number }): PointsEntry => ({
-  id, adjustmentType: cause, score: Number(amount), balance, showCode: document?.showCode ?? '', orderId: document?.id, remark, createTime: time, operator,
-  ...(gift && { pointUseTypeName: getDicName(PointUseType, gift.useType), pointValidDays: gift.validDays, pointUseStatus: gift.revoked ? 3 : 1, imgList }),
+  id, adjustmentType: cause, score: Number(amount), balance, showCode: document?.showCode ?? '',
+  orderId: document?.id, remark, createTime: time, operator,
+  ...(gift
+    && { pointUseTypeName: getDicName(PointUseType, gift.useType), pointValidDays: gift.validDays, pointUseStatus: gift.revoked ? 3 : 1, imgList }),
 })
 
 function findEntry(context: Context, id: string) {
@@ -17,12 +19,16 @@ function findEntry(context: Context, id: string) {
 const whole = (count: unknown, name: string) => (Number.isInteger(Number(count)) && Number(count) > 0 ? Number(count) : refuse(`${name}需大于0`))
 
 export const operations: Operations = {
-  '/api/CustomerPoints/GetPointsDetailsNew': ({ customerId, ...page }: Paging & { customerId: string }, context): CustomerPoints & { list: PointsEntry[]; total: number } => {
+  '/api/CustomerPoints/GetPointsDetailsNew': (
+    { customerId, ...page }: Paging & { customerId: string }, context,
+  ): CustomerPoints & { list: PointsEntry[]; total: number } => {
     findCustomer(context, customerId)
     const score = pointsOf(context.merchant, customerId)
     return { ...paged(ledgerOf(context.merchant, 'points', customerId).map(shown), page), score, unConfirmScore: 0, useScore: score, accScore: score }
   },
-  '/api/CustomerPoints/AddPointsDetailedNew': ({ customerId = '', type, score, remark, imgList, pointUseType, pointValidDays }: PointsAdjustment, context) => {
+  '/api/CustomerPoints/AddPointsDetailedNew': ({
+    customerId = '', type, score, remark, imgList, pointUseType, pointValidDays,
+  }: PointsAdjustment, context) => {
     need(context, pointUseType ? 'sale_customer_give_points' : 'sysconfig_member_set_point_balance')
     const customer = findCustomer(context, customerId)
     if (pointUseType) {

@@ -9,7 +9,10 @@ interface OfCustomer { customerId: string }
 const typeOf = ({ cause, amount }: Entry) => (cause === AdjustType.deduct ? WalletType.Deduct : Number(amount) > 0 ? WalletType.In : WalletType.Out)
 const shown = (entry: Entry & { balance: number }): WalletEntry => {
   const { id, cause, amount, balance, unconfirmed, remark, document, time, operator } = entry
-  return { id, type: typeOf(entry), adjustType: cause, amount: Number(amount), balance, confirmStatus: unconfirmed ? 2 : 1, remark, order: document, createTime: time, operator }
+  return {
+    id, type: typeOf(entry), adjustType: cause, amount: Number(amount), balance,
+    confirmStatus: unconfirmed ? 2 : 1, remark, order: document, createTime: time, operator,
+  }
 }
 
 export const operations: Operations = {
@@ -30,7 +33,8 @@ export const operations: Operations = {
     noteCustomer(customer, context, '调整钱包余额', `${amount}元，${remark}`)
   },
   '/api/CustomerWallet/GetAdjustWalletDetails': ({ id }: { id: string }, context): WalletAdjustment => {
-    const { customerId, amount, remark = '', imgList = [], operator, time } = context.merchant.wallet.find((entry) => entry.id === id) ?? refuse('该记录不存在')
+    const { customerId, amount, remark = '', imgList = [], operator, time } = context.merchant.wallet.find((entry) => entry.id === id)
+      ?? refuse('该记录不存在')
     findCustomer(context, customerId)
     return { id, type: WalletType.Deduct, adjustType: AdjustType.deduct, amount: Number(amount), remark, imgList, operator, createTime: time }
   },

@@ -1,6 +1,9 @@
 import Big from 'big.js'
 import { type PriceKey, priceNames, savedOn } from '@/models/good/price'
-import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse } from '@/models/good/list'
+import type {
+  GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary,
+  GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse,
+} from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
@@ -17,12 +20,20 @@ type Query = GoodListQuery & Paging & { resultId?: string }
 function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const [prices, sees] = [pricesFor(context)(good), seesPrice(context)]
-  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).filter((key) => sees(good, key)).flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
+  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).filter((key) => sees(good, key))
+    .flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
   return {
-    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice, id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode, source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
-    provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '', shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
-    priceList: good.priceList.map(({ key, value }) => ({ key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
+    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice,
+    id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode,
+    source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
+    provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
+    shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
+    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
+    productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    priceList: good.priceList.map(({ key, value }) => ({
+      key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
+      value: seen(context, 'products_manage_otherprice', value),
+    })),
     stockInDate: good.stockInDate.slice(0, 10),
   }
 }
@@ -39,7 +50,10 @@ function page(query: Query, context: Context) {
 const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 const cost = (goods: Good[]) => goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
 const from = (goods: Good[], ...sources: string[]) => goods.filter(({ productSource }) => sources.includes(productSource))
-const kinds = { newProduct: ['1'], recycle: ['2', '5'], customerRecycle: ['2'], peerRecycle: ['5'], consignment: ['3', '4'], customerConsignment: ['3'], peerConsignment: ['4'] }
+const kinds = {
+  newProduct: ['1'], recycle: ['2', '5'], customerRecycle: ['2'], peerRecycle: ['5'],
+  consignment: ['3', '4'], customerConsignment: ['3'], peerConsignment: ['4'],
+}
 const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '') =>
   Object.fromEntries(Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(from(goods, ...sources))]))
 
@@ -56,7 +70,13 @@ export const operations: Operations = {
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
     const { list, ...found } = page(query, context)
     const kinds = context.merchant.goodForm.prices
-    return { ...found, list: list.map((good) => ({ ...good, ...Object.fromEntries(kinds.map(({ groupName }, at) => [`otherPrice${at + 1}`, good.priceList.find(({ key }) => key === groupName)?.value])) })) }
+    return {
+      ...found,
+      list: list.map((good) => ({
+        ...good,
+        ...Object.fromEntries(kinds.map(({ groupName }, at) => [`otherPrice${at + 1}`, good.priceList.find(({ key }) => key === groupName)?.value])),
+      })),
+    }
   },
 
   '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
@@ -70,7 +90,10 @@ export const operations: Operations = {
   '/api/Product/GetStocksStats': (query: Query, context): GoodStocksStats => {
     const stock = inStock(query, context)
     const of = (wanted: number) => pieces(stock.filter(({ status }) => status === wanted))
-    return { stocks: pieces(stock), transit: of(GoodStatusCode.IN_TRANSIT), waitSale: of(GoodStatusCode.WAITING), onSale: of(GoodStatusCode.ON_SHELF) }
+    return {
+      stocks: pieces(stock), transit: of(GoodStatusCode.IN_TRANSIT),
+      waitSale: of(GoodStatusCode.WAITING), onSale: of(GoodStatusCode.ON_SHELF),
+    }
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
     const stock = inStock(query, context)
@@ -81,7 +104,10 @@ export const operations: Operations = {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
-    return { totalHistory: found.length, stock: pieces(stock) - book, book, sale: found.length - stock.length, saveStorage: 0, refund: 0, other: 0, historyStock: found.length }
+    return {
+      totalHistory: found.length, stock: pieces(stock) - book, book, sale: found.length - stock.length,
+      saveStorage: 0, refund: 0, other: 0, historyStock: found.length,
+    }
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {
     const late = overdue(query, context)
@@ -90,7 +116,11 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
-    return { list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({ id: warehouseId, name, status, stock: pieces(stock.filter(({ wareHouseId }) => wareHouseId === warehouseId)) })) }
+    return {
+      list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({
+        id: warehouseId, name, status, stock: pieces(stock.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
+      })),
+    }
   },
 
   /** A photo of the shop's own goods finds those of the same shape, a blank one nothing, any other the latest bags. */
@@ -98,7 +128,9 @@ export const operations: Operations = {
     const [, shape] = /\/storage\/goods\/([a-z]+)-/.exec(imgUrl) ?? []
     const photo = [...context.world.objects].find(([key]) => imgUrl.includes(key))?.[1]
     const goods = search(context, {})
-    const found = shape ? goods.filter(({ imgUrlList }) => imgUrlList[0]?.url.includes(`/${shape}-`)) : photo && photo.bytes.length < 1000 ? [] : goods.filter(({ parentCategoryId }) => parentCategoryId === '1').slice(0, 12)
+    const found = shape
+      ? goods.filter(({ imgUrlList }) => imgUrlList[0]?.url.includes(`/${shape}-`))
+      : photo && photo.bytes.length < 1000 ? [] : goods.filter(({ parentCategoryId }) => parentCategoryId === '1').slice(0, 12)
     return { list: found.map(({ showCode }) => ({ productNo: showCode })) }
   },
 }

@@ -32,7 +32,10 @@ function read({ merchant }: Context, { typeId, amount, account, date, remark, im
   return { typeId, name, amount, account, date, remark, imgList }
 }
 function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
-  const contents = [{ label: '操作人', content: context.user.userName }, { label: '分类', content: cost.name }, { label: '金额', content: `¥${cost.amount}` }]
+  const contents = [
+    { label: '操作人', content: context.user.userName },
+    { label: '分类', content: cost.name }, { label: '金额', content: `¥${cost.amount}` },
+  ]
   cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
   changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
 }
@@ -45,7 +48,10 @@ export const operations: Operations = {
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
     const { good } = checkCost(context, { good: findGood(context, form.productId) })
     check(changesGood(context)(good))
-    const cost: OtherCost = { id: context.world.newId('cost'), type: 1, payStatus: 1, creator: context.user.userName, records: [], ...read(context, form) }
+    const cost: OtherCost = {
+      id: context.world.newId('cost'), type: 1, payStatus: 1,
+      creator: context.user.userName, records: [], ...read(context, form),
+    }
     good.otherCosts.push(cost)
     note(context, good, cost, '新增其他成本')
   },

@@ -1,6 +1,9 @@
 import Big from 'big.js'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
-import type { BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, Price, ProductBase, ProductDetails } from '@/models/good/record'
+import type {
+  BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord,
+  LoadedGood, Media, OperationRecord, Price, ProductBase, ProductDetails,
+} from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { type Context, type Operations, refuse } from '../../operations.ts'
@@ -30,8 +33,10 @@ const employees = ({ merchant }: Context, ids: string[]) => ids.flatMap((id) => 
   const user = merchant.employees.find(({ userId }) => userId === id)
   return user ? { id, name: user.userName } : []
 })
-const materialsOf = (ids: string[]) => materials.filter(({ materialId }) => ids.includes(materialId)).map(({ materialId, name }) => ({ id: materialId, name }))
-const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) => merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
+const materialsOf = (ids: string[]) =>
+  materials.filter(({ materialId }) => ids.includes(materialId)).map(({ materialId, name }) => ({ id: materialId, name }))
+const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
+  merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
 const warehouseOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name })
 function providerOf(context: Context, id: string) {
   const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
@@ -42,7 +47,9 @@ const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
-const sourceOf = (context: Context, { productSource: id }: Good) => ({ id, name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)) })
+const sourceOf = (context: Context, { productSource: id }: Good) => ({
+  id, name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)),
+})
 
 /** What an item has cost, and who did what to it, stands in answers of its own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
@@ -52,9 +59,12 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   productSource: sourceOf(context, good), productProvider: providerOf(context, good.productProvider),
   wareHouse: warehouseOf(context, good.wareHouseId), buyer: employees(context, [good.buyerId])[0]!,
   identifier: employees(context, good.identifierIds), maintainer: employees(context, good.maintainerIds),
-  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material), tagList: entries(context, 'goodTags', good.tagList.filter(seesTag(context))), annexList: entries(context, 'accessories', good.annexList),
+  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material),
+  tagList: entries(context, 'goodTags', good.tagList.filter(seesTag(context))),
+  annexList: entries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({ key, value: seen(context, 'products_manage_otherprice', value) })),
-  stockInDate: good.stockInDate.slice(0, 10), productCount: String(good.productCount), lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
+  stockInDate: good.stockInDate.slice(0, 10), productCount: String(good.productCount),
+  lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
 })
 
 function trends(context: Context, good: Good) {
@@ -67,9 +77,17 @@ function details(context: Context, good: Good): ProductDetails {
   return {
     productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    priceInfo: { ...prices(context, good), sellShowPrice: prices(context, good).sellPrice, dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0), salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0), ...trends(context, good) },
-    priceList: good.priceList.map(({ key, value }) => ({ key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '', value: seen(context, 'products_manage_otherprice', value) })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2, editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
+    priceInfo: {
+      ...prices(context, good), sellShowPrice: prices(context, good).sellPrice,
+      dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0),
+      salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0), ...trends(context, good),
+    },
+    priceList: good.priceList.map(({ key, value }) => ({
+      key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
+      value: seen(context, 'products_manage_otherprice', value),
+    })),
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
   }
 }
 
@@ -77,11 +95,16 @@ function base(context: Context, good: Good): ProductBase {
   const form = loaded(context, good)
   const category = parentOf(good.productCategoryId)
   return {
-    showCode: good.showCode, source: form.productSource, provider: form.productProvider, buyer: form.buyer, identifierList: form.identifier, maintainerList: form.maintainer,
-    brand: form.brand, category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'], parentCategory: category as ProductBase['parentCategory'],
-    newOrOld: { id: good.productNewOrOld, name: optionName('ProductNewOrOld', good.productNewOrOld) }, sku: withId(good.sku), productType: GoodType.find(({ id }) => id === good.productType)?.name,
-    size: good.size ? { id: good.size, name: optionName('ProductSize', good.size) } : undefined, dimension: good.dimension, material: form.material, materialDescription: good.materialDescription,
-    color: good.color, memo: good.memo, choosable: inWords(good.choosable), clockList: inWords(good.clockList), annexTag: form.annexList, tagList: form.tagList,
+    showCode: good.showCode, source: form.productSource, provider: form.productProvider,
+    buyer: form.buyer, identifierList: form.identifier, maintainerList: form.maintainer,
+    brand: form.brand, category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'],
+    parentCategory: category as ProductBase['parentCategory'],
+    newOrOld: { id: good.productNewOrOld, name: optionName('ProductNewOrOld', good.productNewOrOld) },
+    sku: withId(good.sku), productType: GoodType.find(({ id }) => id === good.productType)?.name,
+    size: good.size ? { id: good.size, name: optionName('ProductSize', good.size) } : undefined,
+    dimension: good.dimension, material: form.material, materialDescription: good.materialDescription,
+    color: good.color, memo: good.memo, choosable: inWords(good.choosable),
+    clockList: inWords(good.clockList), annexTag: form.annexList, tagList: form.tagList,
     arrivalDate: good.arrivalDate, stockInDate: good.stockInDate, onSaleDate: good.onSaleDate, offSaleDate: good.offSaleDate,
     imgUrlList: good.imgUrlList, showimgUrlList: good.showimgUrlList, isExternalShow: good.isExternalShow, marketDescription: good.articleContent,
     overview: [good.name, good.color, good.dimension].filter(Boolean).join(' '),
@@ -99,13 +122,16 @@ function costs(context: Context, good: Good): ComprehensiveCost {
 }
 
 /** Keys that are left out, and an unchanged source, stay as they are. */
-function given({ id, updateTime, status, productCount, costMemo, sellMemo, peerMemo, liveMemo, shoppeMemo, ...values }: GoodRecord): Partial<GoodValues> {
+function given({
+  id, updateTime, status, productCount, costMemo, sellMemo, peerMemo, liveMemo, shoppeMemo, ...values
+}: GoodRecord): Partial<GoodValues> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
 /** What nobody changes while an item is locked. */
 const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
-  ...priceNames, name: '商品名称', brandId: '品牌', productCategoryId: '品类', productNewOrOld: '成色', productSource: '商品来源', productProvider: '商品来源方', wareHouseId: '仓库',
+  ...priceNames, name: '商品名称', brandId: '品牌', productCategoryId: '品类', productNewOrOld: '成色',
+  productSource: '商品来源', productProvider: '商品来源方', wareHouseId: '仓库',
   shopGoodNo: '店铺货编', buyerId: '买手', tagList: '标签', annexList: '附件', imgUrlList: '商品图片', showimgUrlList: '对外展示图', memo: '备注', articleContent: '朋友圈文案',
 }
 
@@ -119,7 +145,9 @@ function update(context: Context, good: Good, record: GoodRecord) {
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
   for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
-  Object.assign(good, values, { shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId })
+  Object.assign(good, values, {
+    shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId,
+  })
   if (news.length) changed(good, context, '编辑商品', `修改了${news.map((key) => labels[key]).filter(Boolean).join('、') || '商品信息'}`)
 }
 
@@ -133,39 +161,64 @@ function setPrice(context: Context, { id, priceType, price, remark }: { id: stri
   if (key) reprice(good, key, price)
   else if (kind) good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
-  changed(good, context, '修改价格', `${key ? priceNames[key] : kind!.groupName}由${before || 0}改为${price}${remark && `，备注：${remark}`}`, undefined, key ?? 'otherPrice')
+  const name = key ? priceNames[key] : kind!.groupName
+  changed(good, context, '修改价格', `${name}由${before || 0}改为${price}${remark && `，备注：${remark}`}`, undefined, key ?? 'otherPrice')
 }
 
 /** What a name says about an item. */
 function recognise({ articleContent }: { articleContent: string }) {
   const text = articleContent.toLowerCase()
   const brand = brands.find(({ nameCn, nameEn }) => text.includes(nameCn.toLowerCase()) || text.includes(nameEn.toLowerCase()))
-  const category = categories.flatMap(({ option }) => option!).find(({ name }) => text.includes(name)) ?? (/包|bag/.test(text) ? { id: '10001' } : /表|watch/.test(text) ? { id: '10025' } : undefined)
+  const category = categories.flatMap(({ option }) => option!).find(({ name }) => text.includes(name))
+    ?? (/包|bag/.test(text) ? { id: '10001' } : /表|watch/.test(text) ? { id: '10025' } : undefined)
   const found = materials.filter(({ name }) => text.includes(name.toLowerCase())).map(({ materialId, name }) => ({ id: materialId, name }))
-  return { brand: brand && brandOf(brand.brandId), category: category && { id: category.id }, material: found, year: /\b(?:19|20)\d\d\b/.exec(text)?.[0] }
+  return {
+    brand: brand && brandOf(brand.brandId), category: category && { id: category.id },
+    material: found, year: /\b(?:19|20)\d\d\b/.exec(text)?.[0],
+  }
+}
+
+interface SavedForm {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
+  list: { id: string; sort: number }[]
+  priceList: { id: string; checked: 1 | -1 }[]
 }
 
 export const operations: Operations = {
   '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
-    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus, list: chosenAttributes(goodForm), clockList: watchAttributes,
+    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus,
+    list: chosenAttributes(goodForm), clockList: watchAttributes,
     priceList: goodForm.prices.filter(({ checked }) => checked === 1),
   }),
-  '/api/FormConfig/GetConfigListById': (_: object, { merchant: { goodForm } }): FormConfig =>
-    ({ shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus, list: allAttributes(goodForm), priceList: goodForm.prices }),
-  '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }: { shopGoodNoStatus: 1 | 2; priceTypeStatus: 1 | 2; list: { id: string; sort: number }[]; priceList: { id: string; checked: 1 | -1 }[] }, context) => {
+  '/api/FormConfig/GetConfigListById': (_: object, { merchant: { goodForm } }): FormConfig => ({
+    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus,
+    list: allAttributes(goodForm), priceList: goodForm.prices,
+  }),
+  '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }: SavedForm, context) => {
     need(context, 'sysconfig_set')
     const { goodForm } = context.merchant
-    const prices = goodForm.prices.map((kind) => ({ ...kind, checked: priceList.some(({ id, checked }) => id === kind.id && checked === 1) ? 1 as const : 2 as const }))
-    Object.assign(goodForm, { shopGoodNoStatus, priceTypeStatus, prices, chosen: list.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id) })
+    const prices = goodForm.prices.map((kind) => ({
+      ...kind, checked: priceList.some(({ id, checked }) => id === kind.id && checked === 1) ? 1 as const : 2 as const,
+    }))
+    Object.assign(goodForm, {
+      shopGoodNoStatus, priceTypeStatus, prices,
+      chosen: list.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id),
+    })
   },
 
   '/api/Product/GetAddProductInfo': (_: object, context) => {
     const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
-    return last && { wareHouse: warehouseOf(context, last.wareHouseId), productProvider: providerOf(context, last.productProvider), productNewOrOld: { id: last.productNewOrOld } }
+    return last
+      && {
+        wareHouse: warehouseOf(context, last.wareHouseId),
+        productProvider: providerOf(context, last.productProvider), productNewOrOld: { id: last.productNewOrOld },
+      }
   },
   '/api/Product/GetProductDraft': ({ status }: { status: number }, { user }) => user.drafts[status] ?? '',
   '/api/Product/AddProductDraft': ({ draft, status }: { draft: string; status: number }, { user }) => void (user.drafts[status] = draft),
-  '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }: { shopGoodNo: string }, { merchant }) => goodsOf(merchant).some((good) => good.shopGoodNo === shopGoodNo),
+  '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }: { shopGoodNo: string }, { merchant }) =>
+    goodsOf(merchant).some((good) => good.shopGoodNo === shopGoodNo),
   '/api/Common/GetBrandOrCategoryInfo': recognise,
 
   '/api/Product/AddProductInfo': (record: GoodRecord, context) => {

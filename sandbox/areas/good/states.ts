@@ -13,7 +13,8 @@ export const operations: Operations = {
 
   '/api/Product/GetProductInfoByShowCode': (codes: string[], context) => {
     const prices = pricesFor(context)
-    return visibleGoods(context).filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
+    return visibleGoods(context).filter(({ showCode, shopGoodNo }) =>
+      codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
       productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
       source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
@@ -26,7 +27,9 @@ export const operations: Operations = {
     const sees = seesGood(context)
     const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
     return paged(kept.toSorted((one, other) => other.deleteTime!.localeCompare(one.deleteTime!)).map((good) => ({
-      productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode, productSource: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)), deleteTime: good.deleteTime,
+      productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode,
+      productSource: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
+      deleteTime: good.deleteTime,
     })), query)
   },
   '/api/Product/RestoreProductInfo': ({ id }: { id: string }, context) => {

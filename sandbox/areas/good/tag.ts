@@ -15,7 +15,8 @@ export const operations: Operations = {
     })), page)
   },
   '/api/ProductTagGroup/GetProductTagGroupList': ({ groupName = '', ...page }: Paging & { groupName?: string }, context) =>
-    paged(tagGroupsOf(context).filter(({ name }) => name.includes(groupName)).map(({ id, name, tagIds }): ProductTagGroup => ({ id, name, tgCount: tagIds.length })), page),
+    paged(tagGroupsOf(context).filter(({ name }) => name.includes(groupName))
+      .map(({ id, name, tagIds }): ProductTagGroup => ({ id, name, tgCount: tagIds.length })), page),
 
   '/api/Product/SaveProductTags': ({ id, tagList }: { id: string; tagList: string[] }, context) => {
     const good = findGood(context, id)

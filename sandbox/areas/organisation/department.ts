@@ -48,16 +48,24 @@ export const operations: Operations = {
     const words = keyWord.trim().toLowerCase()
     const matches = (name: string) => name.toLowerCase().includes(words)
     rememberSearch(context.user, keyWord, dataType)
-    if (dataType === LogType.employee) return { userData: peopleIn(merchant, within).filter(({ userName }) => matches(userName)).map((user) => employeeRow({ merchant, user })) }
+    if (dataType === LogType.employee)
+      return { userData: peopleIn(merchant, within).filter(({ userName }) => matches(userName)).map((user) => employeeRow({ merchant, user })) }
     const departments = merchant.departments.filter((one) => within.includes(one.deptId)).map((one) => departmentRow(merchant, one))
     if (dataType === LogType.department) return { deptData: departments.filter(({ deptName }) => matches(deptName)) }
-    return { roleData: departments.flatMap(({ deptId, deptName }) => merchant.roles.filter((role) => role.deptId === deptId && matches(role.name)).map((role) => ({ ...roleRow(merchant, role), deptId, deptName }))) }
+    return {
+      roleData: departments.flatMap(({ deptId, deptName }) =>
+        merchant.roles.filter((role) => role.deptId === deptId && matches(role.name))
+          .map((role) => ({ ...roleRow(merchant, role), deptId, deptName }))),
+    }
   },
 
   '/api/Department/GetDeptDetails': ({ deptId }: Wanted, context): SavedDepartment => {
     const department = find(context, deptId)
     const parent = parentOf(context, department)
-    return { deptId, deptName: nameOfDepartment(context.merchant, department), parentId: department.parentId, parentName: parent && nameOfDepartment(context.merchant, parent), remark: department.remark }
+    return {
+      deptId, deptName: nameOfDepartment(context.merchant, department), parentId: department.parentId,
+      parentName: parent && nameOfDepartment(context.merchant, parent), remark: department.remark,
+    }
   },
   '/api/Department/AddDeptInfo': (form: SavedDepartment, context) => {
     const department: Department = { ...read(context, form), deptId: context.world.newId('department'), deptType: 2 }

@@ -1,6 +1,9 @@
 import { type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
 import { type Context, type Operations, refuse } from '../../operations.ts'
-import { type Employee, type Warehouse, departmentOf, departmentRow, employeeRow, isOwner, isVisible, nameOfDepartment, newEmployee, roleOf } from '../../store/organisation.ts'
+import {
+  type Employee, type Warehouse, departmentOf, departmentRow,
+  employeeRow, isOwner, isVisible, nameOfDepartment, newEmployee, roleOf,
+} from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { may, need } from '../../store/rights.ts'
 import { changePassword, givePassword } from '../../tokens.ts'
@@ -27,13 +30,15 @@ function detail({ merchant }: Context, user: Employee): ShopUserDetail {
   const department = departmentOf(asker)
   const { userIds, deptIds } = typeof leads === 'object' ? leads : { userIds: [], deptIds: [] }
   return {
-    userId, userName, userLogin, mobile, remark, userStatus, roleId, roleName: roleOf(asker).name, deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
+    userId, userName, userLogin, mobile, remark, userStatus, roleId, roleName: roleOf(asker).name,
+    deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
     deptLeader: leads ? 1 : 2, dataScope: typeof leads === 'object' ? 2 : 1,
     subordinates: {
       userList: merchant.employees.filter((one) => userIds.includes(one.userId)).map((one) => employeeRow({ merchant, user: one })),
       deptList: merchant.departments.filter(({ deptId }) => deptIds.includes(deptId)).map((one) => departmentRow(merchant, one)),
     },
-    appointPower: appoints(asker), visibleWarehouse: merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId: id, name }) => ({ id, name })),
+    appointPower: appoints(asker),
+    visibleWarehouse: merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId: id, name }) => ({ id, name })),
   }
 }
 
@@ -55,7 +60,9 @@ function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
 const seesByDepartment = (asker: Asker, warehouse: Warehouse) => isVisible(asker, { ...warehouse, userIds: new Set() })
 /** Who may see a warehouse with his whole department keeps that: it is changed there. */
 function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
-  const kept = appoints(after) && after.merchant.warehouses.find((warehouse) => !wanted.includes(warehouse.warehouseId) && seesByDepartment(before, warehouse) && seesByDepartment(after, warehouse))
+  const kept = appoints(after)
+    && after.merchant.warehouses.find((warehouse) =>
+      !wanted.includes(warehouse.warehouseId) && seesByDepartment(before, warehouse) && seesByDepartment(after, warehouse))
   if (kept) refuse(`「${kept.name}」对其所在部门可见，请在仓库中修改`)
 }
 function appoint(asker: Asker, wanted: string[]) {
@@ -69,8 +76,11 @@ function appoint(asker: Asker, wanted: string[]) {
 /** His name stands in documents, or in the log. */
 const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
   [
-    ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [creatorId, buyerId, ...identifierIds, ...maintainerIds]), ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
-    ...deposits.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]), ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]), records.map(({ operatorId }) => operatorId),
+    ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [creatorId, buyerId, ...identifierIds, ...maintainerIds]),
+    ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
+    ...deposits.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
+    ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]),
+    records.map(({ operatorId }) => operatorId),
   ].some((people) => people.includes(userId))
 
 const note = ({ merchant, user }: Context, type: Parameters<typeof addRecord>[1], { userName, userLogin, roleId }: Employee, more = {}) =>

@@ -7,19 +7,27 @@ import { need } from '../../store/rights.ts'
 
 /** The table of rights as a tree: functions by their areas, then the sensitive rights. */
 function modulesOf(lumea: boolean): RoleModule[] {
-  const functions = getCheckRoleMenus(lumea).map(({ id, name, children }) => ({ moduleCode: `functions_${id}`, moduleName: name, children: children.map((one) => ({ moduleCode: one.id as string, moduleName: one.name })) }))
+  const functions = getCheckRoleMenus(lumea).map(({ id, name, children }) => ({
+    moduleCode: `functions_${id}`, moduleName: name,
+    children: children.map((one) => ({ moduleCode: one.id as string, moduleName: one.name })),
+  }))
   const sections = Object.entries(changeLumeaPermissions(lumea)).filter(([, { permission }]) => !permission || lumea)
   const sensitive = sections.map(([key, section]) => ({
     moduleCode: key, moduleName: section.name, children: section.actions.map(({ id, name, single, actions }) => ({
       moduleCode: `${key}_${id}`, moduleName: name,
-      actionGroups: [{ groupName: name, groupType: single ? 2 : 1, actions: actions.map((one) => ({ actionCode: one.id, actionName: one.name, select: one.defaultChecked ? 1 : 0 })) }],
+      actionGroups: [{
+        groupName: name, groupType: single ? 2 : 1,
+        actions: actions.map((one) => ({ actionCode: one.id, actionName: one.name, select: one.defaultChecked ? 1 : 0 })),
+      }],
     })),
   }))
   return [...functions, { moduleCode: 'sensitive', moduleName: '敏感权限', children: sensitive }]
 }
 const grantedPart = (modules: RoleModule[], granted: Granted): RoleModule[] => modules.flatMap((module) => {
   const children = grantedPart(module.children ?? [], granted)
-  const actionGroups = (module.actionGroups ?? []).map((group) => ({ ...group, actions: group.actions.filter(({ actionCode }) => granted.has(actionCode)) })).filter(({ actions }) => actions.length)
+  const actionGroups = (module.actionGroups ?? []).map((group) => ({
+    ...group, actions: group.actions.filter(({ actionCode }) => granted.has(actionCode)),
+  })).filter(({ actions }) => actions.length)
   return granted.has(module.moduleCode) || children.length || actionGroups.length ? [{ ...module, children, actionGroups }] : []
 })
 const codesIn = (list: GrantedModule[]) => new Set(list.flatMap(({ moduleCode, actionList }) => [moduleCode, ...actionList]))
@@ -34,7 +42,9 @@ const note = (context: Context, type: 'addRole' | 'changeRole' | 'deleteRole', {
   addRecord(context.merchant, type, context.user, { 角色名称: name, 所属部门: nameOfDepartment(context.merchant, departmentOf(context, deptId)) })
 
 /** What a form sends, as it is kept; `before` are the rights that the role had. */
-function read(context: Context, { roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList }: SavedRole, before?: RolePowers) {
+function read(context: Context, {
+  roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList,
+}: SavedRole, before?: RolePowers) {
   if (!roleName?.trim()) refuse('请输入角色名称')
   departmentOf(context, deptId)
   const powers = powerList ? collectRolePowers(codesIn(powerList), context.merchant.isLumea, before) : { basePowerList, specialPowerList }
@@ -47,9 +57,11 @@ export const operations: Operations = {
     const { merchant } = context
     const { id, name, deptId, remark, powers, tagGroup } = role
     return {
-      id, name, deptId, deptName: nameOfDepartment(merchant, departmentOf(context, deptId)), remark, roleAttribute: isOwners(context, role) ? 1 : 2, ...powers,
+      id, name, deptId, deptName: nameOfDepartment(merchant, departmentOf(context, deptId)),
+      remark, roleAttribute: isOwners(context, role) ? 1 : 2, ...powers,
       users: merchant.employees.filter(({ roleId }) => roleId === id).map((user) => employeeRow({ merchant, user })),
-      tagGroupList: merchant.tagGroups.filter((group) => tagGroup.includes(group.id)).map((group) => ({ tagGroupCode: group.id, tagGroupName: group.name })),
+      tagGroupList: merchant.tagGroups.filter((group) => tagGroup.includes(group.id))
+        .map((group) => ({ tagGroupCode: group.id, tagGroupName: group.name })),
       powerList: grantedPart(modulesOf(merchant.isLumea), codesOf(powers)),
     }
   },
@@ -75,7 +87,8 @@ export const operations: Operations = {
     note(context, 'deleteRole', role)
   },
   /** Whether its employees see the warehouses that are named for them. */
-  '/api/Role/GetAppointPowerByRole': ({ id }: { id: string }, context): boolean => codesOf(find(context, id).powers).has('products_manage_select_specify_warehouse'),
+  '/api/Role/GetAppointPowerByRole': ({ id }: { id: string }, context): boolean =>
+    codesOf(find(context, id).powers).has('products_manage_select_specify_warehouse'),
   '/api/ModuleAction/GetModuleActionInfo': (_: object, context): RoleModule[] => {
     need(context, 'sysconfig_organization')
     return modulesOf(context.merchant.isLumea)

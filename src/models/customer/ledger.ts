@@ -15,7 +15,8 @@ interface Entry {
 export const WalletType = { Deduct: 1, In: 2, Out: 3 } as const
 /** What caused it. */
 export const AdjustType = {
-  deduct: 1, saleReturn: 2, exchange: 3, refund: 4, cancelBook: 5, cancelOrder: 6, cancelFind: 7, cancelAppraisal: 8, cancelMaintain: 9, cancelSettle: 10,
+  deduct: 1, saleReturn: 2, exchange: 3, refund: 4, cancelBook: 5, cancelOrder: 6,
+  cancelFind: 7, cancelAppraisal: 8, cancelMaintain: 9, cancelSettle: 10,
   order: 11, book: 12, find: 13, settle: 14, appraisal: 15, maintain: 16, buyReturn: 17,
 } as const
 export interface WalletEntry extends Entry {
@@ -28,11 +29,22 @@ export interface WalletEntry extends Entry {
 }
 export interface CustomerWallet { totalAmount: number; /** Not free yet. */ freezeAmount: number; availableAmount: number }
 /** A change by hand, as it is sent and read. */
-export interface WalletAdjustment { id?: string; customerId?: string; type: number; adjustType: number; amount: number | string; remark: string; imgList: string[]; operator?: string; createTime?: string }
+export interface WalletAdjustment {
+  id?: string
+  customerId?: string
+  type: number
+  adjustType: number
+  amount: number | string
+  remark: string
+  imgList: string[]
+  operator?: string
+  createTime?: string
+}
 
 /** What caused a change of the points. */
 export const ScoreType = {
-  Sell: 1, CancelSell: 2, Return: 3, Exchange: 4, Deduct: 5, Refund: 6, SellChange: 7, Book: 8, Find: 9, Consign: 10, Recycle: 11, Send: 12, SendBack: 13, MpRecharge: 14, Over: 15, PurchaseReturn: 16,
+  Sell: 1, CancelSell: 2, Return: 3, Exchange: 4, Deduct: 5, Refund: 6, SellChange: 7, Book: 8, Find: 9,
+  Consign: 10, Recycle: 11, Send: 12, SendBack: 13, MpRecharge: 14, Over: 15, PurchaseReturn: 16,
 } as const
 export interface PointsEntry extends Entry {
   adjustmentType: number
@@ -49,7 +61,18 @@ export const isGift = ({ adjustmentType }: PointsEntry) => adjustmentType === Sc
 export const isRevoked = ({ pointUseStatus }: PointsEntry) => pointUseStatus === 3
 export interface CustomerPoints { score: number; unConfirmScore: number; useScore: number; accScore: number }
 /** A change by hand: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
-export interface PointsAdjustment { id?: string; customerId?: string; type: number; score: number | string; remark: string; imgList: string[]; operator?: string; createTime?: string; pointUseType?: number; pointValidDays?: number | string }
+export interface PointsAdjustment {
+  id?: string
+  customerId?: string
+  type: number
+  score: number | string
+  remark: string
+  imgList: string[]
+  operator?: string
+  createTime?: string
+  pointUseType?: number
+  pointValidDays?: number | string
+}
 /** Where given points may be used. */
 export const PointUseType = [{ id: 1, name: '通用' }, { id: 2, name: '仅商城可用' }, { id: 3, name: '仅消费抵扣' }]
 

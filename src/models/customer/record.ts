@@ -60,7 +60,8 @@ export interface CustomerPickItem {
 }
 
 /** How lists and cards name what a customer has become: by the level, where there is one. */
-export const standing = ({ customerAttribute, customerGrade }: { customerAttribute: number; customerGrade?: string }) => (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
+export const standing = ({ customerAttribute, customerGrade }: { customerAttribute: number; customerGrade?: string }) =>
+  (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
 
 interface Named { id: string; name: string }
 
@@ -113,7 +114,9 @@ export interface CustomerCard extends CustomerHead {
   editStatus?: boolean
 }
 /** What the card tells of the customer's row in the list. A level that he has lost goes, too. */
-export const rowOf = ({ integral: usePoints, customerGrade, ...customer }: CustomerCard): Partial<CustomerListRow> => ({ ...customer, usePoints, customerGrade })
+export const rowOf = ({ integral: usePoints, customerGrade, ...customer }: CustomerCard): Partial<CustomerListRow> => ({
+  ...customer, usePoints, customerGrade,
+})
 export interface CustomerBaseInfo {
   createTime: string
   shopName?: string
@@ -131,7 +134,12 @@ export interface CustomerBaseInfo {
 }
 export interface CustomerPortrait { tagList: { tagId: string; tagName: string }[]; intention?: string; intentionContent?: string }
 /** What a customer likes to buy, or to bring. */
-export interface CustomerPreference { category?: { children?: { name: string } }; brand?: { name: string }; priceRange?: { low: number; high: number }; consumerPeriod?: number }
+export interface CustomerPreference {
+  category?: { children?: { name: string } }
+  brand?: { name: string }
+  priceRange?: { low: number; high: number }
+  consumerPeriod?: number
+}
 
 /** A customer as the form sends it. Keys left out stay as they are. */
 export interface Customers {
@@ -170,7 +178,13 @@ export interface CustomerEditView extends Omit<Customers, 'tagList'> {
 export interface NewCustomer { customerCode: string; customerGrade?: string; points?: number }
 
 /** A field that the merchant asks for; the kinds are those of `choosable-component`. */
-export interface CustomerFieldConfig { configCode: string; showName: string; formType: number; sort: number; optionList?: { id: string; optionName: string }[] }
+export interface CustomerFieldConfig {
+  configCode: string
+  showName: string
+  formType: number
+  sort: number
+  optionList?: { id: string; optionName: string }[]
+}
 /** All fields that could be asked for; `checked` 1 is chosen. */
 export interface CustomerFieldSetting { id: string; showName: string; formType: string; checked: number; sort: number }
 /** After so many days a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`. */

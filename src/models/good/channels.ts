@@ -14,4 +14,5 @@ export const channelKeys = Object.keys(channels) as ChannelKey[]
 
 /** These lock an item that is sold there. */
 export const lockingChannels = ['dd', 'fen', 'xianyu'] as const
-export const isLockedBy = (key: (typeof lockingChannels)[number], good: Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>) => good[channels[key].lock] === 1
+export const isLockedBy = (key: (typeof lockingChannels)[number], good: Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>) =>
+  good[channels[key].lock] === 1

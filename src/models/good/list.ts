@@ -14,7 +14,9 @@ export const PriceList: SourceItem<number>[] = PriceSecondaryList.flatMap(({ nam
 export const PriceDownList: SourceItem<number>[] = [{ id: 1, name: '销售价降价' }, { id: 2, name: '同行价降价' }, { id: 3, name: '直播价降价' }]
 /** The prices that these speak of. */
 export const priceDownKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
-export const PriceDownDetailList: SourceItem<number>[] = [{ id: 1, name: '不变更原排序' }, { id: 2, name: '最近降价' }, { id: 3, name: '降价最多' }, { id: 4, name: '降幅最大' }]
+export const PriceDownDetailList: SourceItem<number>[] = [
+  { id: 1, name: '不变更原排序' }, { id: 2, name: '最近降价' }, { id: 3, name: '降价最多' }, { id: 4, name: '降幅最大' },
+]
 
 export interface PriceDownSort {
   priceDown?: number

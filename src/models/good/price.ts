@@ -37,7 +37,8 @@ export function otherPriceType(kinds: readonly PriceKind[], name: string) {
 export function chosenPrices(prices: KeyedValue<Price>[] | null, settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>): KeyedValue<Price>[] {
   if (!settings) return prices ?? []
   if (settings.priceTypeStatus === 2) return []
-  return settings.priceList.filter(({ checked }) => checked === 1).map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
+  return settings.priceList.filter(({ checked }) => checked === 1)
+    .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
 }
 
 /** The fields of a list's row that a change of prices touches. */

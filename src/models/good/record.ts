@@ -249,9 +249,15 @@ export interface ProductBase {
   overview?: string
 }
 
-const noLists = { identifierList: [], maintainerList: [], material: [], choosable: [], clockList: [], annexTag: [], tagList: [], imgUrlList: [], showimgUrlList: [] }
+const noLists = {
+  identifierList: [], maintainerList: [], material: [], choosable: [],
+  clockList: [], annexTag: [], tagList: [], imgUrlList: [], showimgUrlList: [],
+}
 /** A list that the server leaves out is an empty one. */
-export const withLists = (base: ProductBase): ProductBase => ({ ...noLists, ...Object.fromEntries(Object.entries(base).filter(([, value]) => value !== null && value !== undefined)) as unknown as ProductBase })
+export const withLists = (base: ProductBase): ProductBase => ({
+  ...noLists,
+  ...Object.fromEntries(Object.entries(base).filter(([, value]) => value !== null && value !== undefined)) as unknown as ProductBase,
+})
 
 /** An event in the life of an item, which leads to its own page. */
 export interface BusinessRecord {

@@ -1,3 +1,4 @@
+import type { GoodLine } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 
@@ -30,11 +31,13 @@ const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGoo
 export const obstacleToSale = refusal(obstaclesTo.sell)
 export const obstacleToReservation = refusal(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 
+export const goodOfScan = ({ productCode: id, showCode, name, imgUrl, source, shop, wareHouse }: ScannedGood): GoodLine =>
+  ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name })
 /** The line with which a sales order starts. */
-export function toOrderLine({ productCode, showCode, source, shop, wareHouse, imgUrl, name, productCount, sellPrice }: ScannedGood): ProductParam {
-  const price = sellPrice ? String(sellPrice) : undefined
+export function toOrderLine(good: ScannedGood): ProductParam {
+  const price = good.sellPrice ? String(good.sellPrice) : undefined
   return {
-    id: productCode, showCode, source: source.name, shopName: shop.name, imgUrl, count: '1', productCount, isBooked: 2, isPayDeposit: 2, name,
-    dealPrice: price, sellPrice: price ?? '', wareHouse: wareHouse.name, checked: true,
+    ...goodOfScan(good), count: '1', productCount: good.productCount, isBooked: 2, isPayDeposit: 2,
+    dealPrice: price, sellPrice: price ?? '', checked: true,
   }
 }

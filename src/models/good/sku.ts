@@ -101,7 +101,8 @@ export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
     sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList?.[0]?.imgUrl },
     brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
     productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
-    shoppePrice: sku.shoppePrice, color: sku.color, dimension: sku.size, name: sku.productName, articleContent: sku.productMarket, materialDescription: sku.spec,
+    shoppePrice: sku.shoppePrice, color: sku.color, dimension: sku.size,
+    name: sku.productName, articleContent: sku.productMarket, materialDescription: sku.spec,
   }
   return { fillType: 2, productType: sku.productPriceList.length ? 1 : 2, ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)) }
 }

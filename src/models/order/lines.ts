@@ -1,7 +1,8 @@
+import { type DocumentGood, type GoodLine, goodOfDocument, goodOfRow } from '../good/good-line'
 import type { GoodListItem } from '../good/list'
 import type { ProductParam } from '../good/product-param'
 import type { Price } from '../good/record'
-import type { ScannedGood } from '../good/scanned-good'
+import { type ScannedGood, goodOfScan } from '../good/scanned-good'
 import { isHidden } from '../rights'
 import { ReceiptType } from '../finance'
 import { add, multiply, shortest, subtract } from '@/utils/money'
@@ -10,14 +11,7 @@ import { readRecord } from '@/utils/read-record'
 import type { OrderProduct } from './record'
 
 /** An item in the form of an order. Prices and deposits are those of one piece. */
-export interface SellFormLine {
-  id: string
-  showCode: string
-  name: string
-  imgUrl: string
-  source: string
-  shopName: string
-  wareHouse: string
+export interface SellFormLine extends GoodLine {
   count: string
   productCount: number
   /** Empty where the user may not see it. */
@@ -41,47 +35,64 @@ const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String
 /** The same where an item may have no price yet: it has to be typed. */
 const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
 const line = (known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>): SellFormLine => ({
-  source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, sellPrice: '', realSellPrice: known.sellPrice ?? '', dealPrice: known.sellPrice ?? '', depositPrice: '',
+  source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, sellPrice: '',
+  realSellPrice: known.sellPrice ?? '', dealPrice: known.sellPrice ?? '', depositPrice: '',
   isBooked: 2, isMatch: 2, isPayDeposit: ReceiptType.Get, checked: true, ...known,
 })
 
-interface SourceGood { id: string; showCode: string; name: string; imageUrl: string; source: { name: string }; shop: { name: string }; warehouse: { name: string } }
-const fromGood = ({ id, showCode, name, imageUrl, source, shop, warehouse }: SourceGood) =>
-  ({ id, showCode, name, imgUrl: imageUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name })
-
 /** A row of the goods picker. */
-export const lineOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse, productCount, sellPrice, sellShowPrice }: GoodListItem) =>
-  line({ id, showCode, name, imgUrl, source, shopName, wareHouse, productCount, sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)) })
+export const lineOfRow = (row: GoodListItem) => {
+  const sellPrice = seen(row.sellPrice)
+  return line({ ...goodOfRow(row), productCount: row.productCount, sellPrice, realSellPrice: String(row.sellShowPrice ?? sellPrice) })
+}
 
-export const lineOfScan = ({ productCode, showCode, name, imgUrl, source, shop, wareHouse, productCount, sellPrice }: ScannedGood) =>
-  line({ id: productCode, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name, productCount, sellPrice: seenOrNone(sellPrice) })
+export const lineOfScan = (good: ScannedGood) =>
+  line({ ...goodOfScan(good), productCount: good.productCount, sellPrice: seenOrNone(good.sellPrice) })
 
 /** What another page hands over. */
-export const lineOfParam = ({ sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item }: ProductParam) =>
-  line({ ...item, source, depositPrice, sellPrice: seenOrNone(sellPrice), dealPrice: seenOrNone(dealPrice ?? sellPrice), realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)), checked: true })
+export const lineOfParam = ({
+  sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item
+}: ProductParam) =>
+  line({
+    ...item, source, depositPrice, sellPrice: seenOrNone(sellPrice), dealPrice: seenOrNone(dealPrice ?? sellPrice),
+    realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)), checked: true,
+  })
 /** The query is written outside the app, too: what can't be read counts as missing. */
 export function handedLines(product: unknown) {
   const item = readRecord(product)
   return item?.id ? [lineOfParam(item as unknown as ProductParam)] : []
 }
 
-export interface ReservedProduct { productInfo: SourceGood; count: number; estimatePrice: Price; depositPrice: Price }
+export interface ReservedProduct { productInfo: DocumentGood; count: number; estimatePrice: Price; depositPrice: Price }
 export const lineOfReserved = ({ productInfo, count, estimatePrice, depositPrice }: ReservedProduct, isPayDeposit: number) =>
-  line({ ...fromGood(productInfo), count: String(count), productCount: count, isBooked: 1, isPayDeposit, sellPrice: seenOrNone(estimatePrice), depositPrice: seen(depositPrice) })
+  line({
+    ...goodOfDocument(productInfo), count: String(count), productCount: count, isBooked: 1,
+    isPayDeposit, sellPrice: seenOrNone(estimatePrice), depositPrice: seen(depositPrice),
+  })
 
-export interface SourcedProduct { productInfo: SourceGood; sellPrice: Price; realSellPrice: Price }
+export interface SourcedProduct { productInfo: DocumentGood; sellPrice: Price; realSellPrice: Price }
 export const lineOfSourced = ({ productInfo, sellPrice, realSellPrice }: SourcedProduct, isPayDeposit: number, depositPrice: Price) =>
-  line({ ...fromGood(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice), realSellPrice: String(realSellPrice ?? seen(sellPrice)), depositPrice: seen(depositPrice) })
+  line({
+    ...goodOfDocument(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice),
+    realSellPrice: String(realSellPrice ?? seen(sellPrice)), depositPrice: seen(depositPrice),
+  })
 
 export interface FenProduct { productCode: string; count: number; finalPrice: Price }
 /** The 95分 channel says how many it has sold, and what it will pay. */
-export const lineOfFen = (good: SourceGood & { sellPrice: Price }, sold?: FenProduct) =>
-  line({ ...fromGood(good), count: String(sold?.count ?? 1), productCount: sold?.count ?? 1, sellPrice: seen(good.sellPrice), dealPrice: '', depositPrice: '0', fenEstimatePrice: seen(sold?.finalPrice) })
-
-export const lineOfSold = ({ productInfo, count, sellPrice, sellShowPrice, dealPrice, dealShowPrice, depositPrice, isBooked, isMatched, isPayDeposit = ReceiptType.Get }: OrderProduct) =>
+export const lineOfFen = (good: DocumentGood & { sellPrice: Price }, sold?: FenProduct) =>
   line({
-    ...fromGood(productInfo), count: String(count), productCount: count, isBooked, isMatch: isMatched, isPayDeposit,
-    sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)), dealPrice: String(dealShowPrice ?? seen(dealPrice)), depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
+    ...goodOfDocument(good), count: String(sold?.count ?? 1), productCount: sold?.count ?? 1,
+    sellPrice: seen(good.sellPrice), dealPrice: '', depositPrice: '0', fenEstimatePrice: seen(sold?.finalPrice),
+  })
+
+export const lineOfSold = ({
+  productInfo, count, sellPrice, sellShowPrice, dealPrice, dealShowPrice,
+  depositPrice, isBooked, isMatched, isPayDeposit = ReceiptType.Get,
+}: OrderProduct) =>
+  line({
+    ...goodOfDocument(productInfo), count: String(count), productCount: count, isBooked, isMatch: isMatched, isPayDeposit,
+    sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)),
+    dealPrice: String(dealShowPrice ?? seen(dealPrice)), depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
   })
 
 /** Pieces: at least one. */
@@ -98,9 +109,13 @@ export interface SellOrderAmounts {
 }
 /** The sums of the chosen lines: as the user may see them, or as they are sent. */
 export function amountsOf(lines: readonly SellFormLine[], pointDeductAmount: string | number, prices: 'shown' | 'sent'): SellOrderAmounts {
-  const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') => add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
+  const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') =>
+    add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
-  return { originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount, depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount) }
+  return {
+    originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount,
+    depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount),
+  }
 }
 
 /** A price as it is saved: never negative, two decimals at most. What is no number is nothing. */

@@ -39,6 +39,8 @@ export function editedRow(row: SaleOrderListRow, { products, realAmount, mainSel
   const price = (before: Price, now: Price | undefined) => (isHidden(before) ? before : (now ?? before))
   return {
     mainSeller, subSellersCount, realAmount: price(row.realAmount, realAmount),
-    products: row.products.map((line) => ({ ...line, dealPrice: price(line.dealPrice, products.find(({ id }) => id === line.productInfo.id)?.dealPrice) })),
+    products: row.products.map((line) => ({
+      ...line, dealPrice: price(line.dealPrice, products.find(({ id }) => id === line.productInfo.id)?.dealPrice),
+    })),
   }
 }

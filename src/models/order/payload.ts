@@ -31,10 +31,13 @@ export interface SaleForm {
 }
 
 /** A line as orders send it: whole lines belong to changes of a collection. */
-const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({ accountId, amount, colType, ...(colSetAccId && { colSetAccId }) })
+const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({
+  accountId, amount, colType, ...(colSetAccId && { colSetAccId }),
+})
 
 export const sentCollection = ({ accounts, imgList, totalCollectionAmount, walletAmount, id }: ReceivablesInfo, receivable: string) => ({
-  accounts: accounts.filter(({ accountId }) => accountId).map(sentLine), imgList, totalCollectionAmount: Number(totalCollectionAmount), walletAmount: Number(walletAmount ?? 0), id, receivable,
+  accounts: accounts.filter(({ accountId }) => accountId).map(sentLine), imgList,
+  totalCollectionAmount: Number(totalCollectionAmount), walletAmount: Number(walletAmount ?? 0), id, receivable,
 })
 
 /** What the server books. What has no value is left out. */
@@ -51,7 +54,8 @@ export function toSalePayload({ lines, points, collection, customerId, gifts, su
     isUseScore: points.pointDeductAmount ? 1 : 2,
     ...points,
     receivablesInfo: sentCollection(collection, realAmount),
-    originAmount: originalAmount, dealAmount, adjustAmount: subtract(dealAmount, originalAmount), receivables: realAmount, balanceAmount: realAmount, depositAmount,
+    originAmount: originalAmount, dealAmount, adjustAmount: subtract(dealAmount, originalAmount),
+    receivables: realAmount, balanceAmount: realAmount, depositAmount,
   }
 }
 export type SaleOrderPayload = ReturnType<typeof toSalePayload>

@@ -12,7 +12,9 @@ const positive = (amount: string) => amount.replace('-', '')
 export function priceChanges({ price }: { price: OrderPriceLine[] }) {
   const deal = price.find(({ title }) => title === '成交价合计')?.children
   const [adjustment, points, afterSale] = [amountOf(deal, '手动调整'), amountOf(price, '积分抵扣'), amountOf(price, '售后合计')]
-  const changes: PriceChange[] = [{ title: '手动调整', amount: adjustment }, { title: '积分抵扣', amount: subtract(0, points) }, { title: '售后', amount: afterSale }]
+  const changes: PriceChange[] = [
+    { title: '手动调整', amount: adjustment }, { title: '积分抵扣', amount: subtract(0, points) }, { title: '售后', amount: afterSale },
+  ]
   return {
     origin: amountOf(deal, '订单原价'),
     afterSale: positive(add(afterSale)),
@@ -29,7 +31,10 @@ export function signed(amount: Price) {
 }
 
 /** The last part of a sum: points that it took, and those that it earns. */
-export const pointsPart = ({ usePoint, getPoint }: Pick<SaleOrder, 'usePoint' | 'getPoint'>) => ({ name: '积分明细', text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}` })
+export const pointsPart = ({ usePoint, getPoint }: Pick<SaleOrder, 'usePoint' | 'getPoint'>) => ({
+  name: '积分明细', text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}`,
+})
 
 /** Part of what the customer pays was paid before, as a deposit. */
-export const hasDeposit = ({ isBookedOrder, isDepositMatch }: Pick<SaleOrder, 'isBookedOrder' | 'isDepositMatch'>) => isBookedOrder === 1 || isDepositMatch === 1
+export const hasDeposit = ({ isBookedOrder, isDepositMatch }: Pick<SaleOrder, 'isBookedOrder' | 'isDepositMatch'>) =>
+  isBookedOrder === 1 || isDepositMatch === 1

@@ -1,4 +1,5 @@
 import type { ReceivablesInfo } from '../collection'
+import type { DocumentGood } from '../good/good-line'
 import type { Price } from '../good/record'
 import type { ShipmentInfo } from '../logistics'
 import { nameWithCode } from '../source-item'
@@ -13,7 +14,7 @@ export const customerField = (customer: OrderCustomer) => ({ id: customer.id, na
 export interface OrderProduct {
   /** The item's id, as the lines of a form have it. */
   id?: string
-  productInfo: { id: string; showCode: string; name: string; imageUrl: string; source: { name: string }; shop: { name: string }; warehouse: { name: string } }
+  productInfo: DocumentGood
   count: number
   /** Of one piece. */
   dealPrice: Price

@@ -44,10 +44,15 @@ const text = (value: unknown) => (typeof value === 'string' || typeof value === 
 function fenProductOf(given: unknown): FenProduct[] {
   const { productCode, count, finalPrice } = readRecord(given) ?? {}
   if (!text(productCode)) return []
-  return [{ productCode: text(productCode), count: Math.max(1, Math.trunc(Number(count)) || 1), finalPrice: Number(finalPrice) > 0 ? text(finalPrice) : '0' }]
+  return [{
+    productCode: text(productCode), count: Math.max(1, Math.trunc(Number(count)) || 1),
+    finalPrice: Number(finalPrice) > 0 ? text(finalPrice) : '0',
+  }]
 }
 /** The query is written outside the app: what can't be read counts as missing. */
-export const fenOrderOf = ({ fenOrderNo, customerCode, saleChannel2Code, randomkey, saleTime, fenProductInfos }: Record<string, unknown>): FenOrderContext => ({
+export const fenOrderOf = ({
+  fenOrderNo, customerCode, saleChannel2Code, randomkey, saleTime, fenProductInfos,
+}: Record<string, unknown>): FenOrderContext => ({
   orderNo: text(fenOrderNo), customerCode: text(customerCode), saleChannel2Id: text(saleChannel2Code) || undefined, randomkey: text(randomkey),
   saleTime: /^\d{4}-\d\d-\d\d$/.test(text(saleTime)) ? text(saleTime) : undefined, products: fenProductOf(fenProductInfos),
 })

@@ -1,0 +1,78 @@
+import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
+import { named } from '../../filters.ts'
+import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import type { Account } from '../../store/money.ts'
+import { sumsOfAccount } from '../../store/payments.ts'
+import { addRecord } from '../../store/records.ts'
+import { need, seen } from '../../store/rights.ts'
+
+interface Wanted { id: string }
+type Search = Paging & { name?: string }
+
+const accountOf = ({ merchant }: Context, id: string) => merchant.accounts.find((one) => one.id === id) ?? refuse('结算账户不存在')
+const typeOf = ({ merchant }: Context, id: string) => merchant.accountGroups.find((one) => one.id === id) ?? refuse('账户类型不存在')
+
+function given(context: Context, { typeId, name, accountNumber, accountHolder, bankDeposit, remark }: SettlementAccountForm) {
+  if (!name?.trim()) refuse('请输入账户名称')
+  return { accountNumber, accountHolder, bankDeposit, remark, name: name.trim(), groupId: typeOf(context, typeId).id }
+}
+
+/** Everybody who collects money chooses among the accounts; what lies in them is not for everybody. */
+function row(context: Context, { id, name, groupId, status }: Account): SettlementAccount {
+  const { receivedAmount, amountPaid } = sumsOfAccount(context.merchant, id)
+  return {
+    id, name, typeName: typeOf(context, groupId).name, status: status === 2 ? 1 : 2,
+    receivedAmount: seen(context, 'finance_account', receivedAmount), amountPaid: seen(context, 'finance_account', amountPaid),
+  }
+}
+function detail(context: Context, account: Account): SettlementAccountDetail {
+  const { groupId: typeId, accountNumber = '', accountHolder = '', bankDeposit = '', remark = '' } = account
+  return { ...row(context, account), typeId, accountNumber, accountHolder, bankDeposit, remark }
+}
+
+export const operations: Operations = {
+  '/api/SettlementAccount/GetSettlementAccountList': (query: Search, context) => {
+    const { list, total } = paged(named(context.merchant.accounts, query.name), query)
+    return { list: list.map((account) => row(context, account)), total }
+  },
+  '/api/SettlementAccount/GetSettlementAccountDetails': ({ id }: Wanted, context) => {
+    need(context, 'finance_account')
+    return detail(context, accountOf(context, id))
+  },
+  '/api/SettlementAccount/AddSettlementAccountInfo': (form: SettlementAccountForm, context) => {
+    need(context, 'finance_account')
+    const values = given(context, form)
+    context.merchant.accounts.push({ ...values, id: context.world.newId('entry'), status: 1 })
+    addRecord(context.merchant, 'account', context.user, { 操作: '新增', 账户: values.name })
+  },
+  '/api/SettlementAccount/SaveSettlementAccountInfo': (form: SettlementAccountForm, context) => {
+    need(context, 'finance_account')
+    Object.assign(accountOf(context, form.id!), given(context, form))
+    addRecord(context.merchant, 'account', context.user, { 操作: '修改', 账户: form.name })
+  },
+  /** 1 freezes it. */
+  '/api/SettlementAccount/DelSettlementAccountById': ({ id, status }: Wanted & { status: 1 | 2 }, context) => {
+    need(context, 'finance_account')
+    const account = accountOf(context, id)
+    account.status = status === 1 ? 2 : 1
+    addRecord(context.merchant, 'account', context.user, { 操作: status === 1 ? '冻结' : '解冻', 账户: account.name })
+  },
+
+  '/api/AccountType/GetAccountTypeList': (query: Search, { merchant }) => paged(named(merchant.accountGroups, query.name), query),
+  '/api/AccountType/GetAccountTypeDetails': ({ id }: Wanted, context) => typeOf(context, id),
+  '/api/AccountType/AddAccountTypeInfo': ({ name }: AccountType, context) => {
+    need(context, 'finance_account')
+    if (!name?.trim()) refuse('请输入名称')
+    context.merchant.accountGroups.push({ id: context.world.newId('entry'), name: name.trim() })
+  },
+  '/api/AccountType/SaveAccountTypeInfo': ({ id, name }: AccountType, context) => {
+    need(context, 'finance_account')
+    typeOf(context, id).name = name.trim() || refuse('请输入名称')
+  },
+  '/api/AccountType/DelAccountTypeById': ({ id }: Wanted, context) => {
+    need(context, 'finance_account')
+    const { accountGroups, accounts } = context.merchant
+    if (accounts.some(({ groupId }) => groupId === id)) refuse('该类型下有关联账户，不可删除')
+    accountGroups.splice(accountGroups.indexOf(typeOf(context, id)), 1)
+  },
+}

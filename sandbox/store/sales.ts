@@ -1,0 +1,204 @@
+import Big from 'big.js'
+import { AdjustType, ScoreType } from '@/models/customer/ledger'
+import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
+import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
+import { type ShipmentInfo, pickUp } from '@/models/logistics'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { activeCustomer } from './customers.ts'
+import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
+import { checkGifts, giveAway } from './gifts.ts'
+import { checkFree, happened, putBack, release, takeOut } from './goods.ts'
+import { type GivenCollection, cameIn, changePoints, changeWallet, collect, giveBack, pointsOf } from './money.ts'
+import { type Order, type OrderLine, sumsOf } from './orders.ts'
+import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
+import { addRecord, noteChange } from './records.ts'
+import { findGood } from './rights.ts'
+import { dropReturned } from './settlements.ts'
+import type { Merchant } from './world.ts'
+
+/** What the form of a sale sends. Its sums must follow from its lines. */
+export interface GivenOrder {
+  id?: string
+  customerId: string
+  gifts?: { id: string; count: number }[]
+  saleChannel2Id: string
+  shopId: string
+  subSellerIds?: string[]
+  mainSellerId?: string
+  sellTime?: string
+  memo?: string
+  fenOrderNo?: string
+  bookedOrderId?: string
+  depositMatchId?: string
+  shipmentStatus: number
+  shipmentInfo?: ShipmentInfo
+  products: { id: string; dealPrice: string; count: string }[]
+  receivablesInfo?: GivenCollection
+  dealAmount: string
+  depositAmount: string
+  receivables: string
+  pointDeductAmount?: number
+  usePoint?: number
+}
+
+type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
+/** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
+function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
+  const good = findGood(context, id)
+  const pieces = parseInt(count) || 1
+  if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
+  const paid = deposit?.lines.find((one) => one.good === good && isWaiting(one))
+  if (paid && pieces > paid.count) refuse(`「${good.name}」预订数量为${paid.count}件`)
+  const own = paid && deposit!.kind
+  checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
+  return {
+    good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(),
+    depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked',
+    matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false,
+  }
+}
+
+const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
+
+/** Books a sale, whole or not at all: everything is checked before anything changes. */
+export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
+  const { world, merchant, user } = context
+  const customer = activeCustomer(context, given.customerId)
+  if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
+  if (!given.products.length) refuse('请选择商品')
+  const deposit = billable(merchant, given.bookedOrderId ?? given.depositMatchId)
+  const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
+  if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+
+  const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]
+  const sums = sumsOf({ lines, pointDeductAmount: points })
+  for (const [name, wanted, sent] of [
+    ['成交价', sums.deal, given.dealAmount], ['定金', sums.deposit, given.depositAmount], ['应收金额', sums.real, given.receivables],
+  ] as const)
+    if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
+  if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
+  if (points && points > maxDeduction(salesRule(merchant), pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed()))
+    refuse('积分抵现金额超出限额')
+  if (usePoint !== pointsFor(String(points), salesRule(merchant))) refuse('使用积分与积分规则不符，请重新输入积分抵现金额')
+  const gifts = checkGifts(context, given.gifts ?? [])
+
+  const id = world.newId('sale')
+  const document = { id, showCode: `XS${id}` }
+  const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
+  // From here on nothing is refused.
+  for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
+  for (const { good, count } of lines) {
+    if (given.fenOrderNo) release(good, 'fen')
+    takeOut(good, count, time)
+    happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  }
+  const order: Order = {
+    ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId,
+    channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
+    lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points,
+    getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()),
+    collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
+    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], cases: [],
+    parcel: addParcel(context, { side: 1, business: SALE, document, customerId: customer.customerId, time, lines }),
+  }
+  changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
+  changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
+  merchant.orders.push(order)
+  if (deposit) {
+    bill(deposit, lines, id)
+    noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, time)
+  }
+  noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
+  if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
+  for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
+  return order
+}
+
+/** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
+export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
+  const { merchant } = context
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (order.parcel.done) refuse('该订单已发货，不可取消')
+  dropParcel(merchant, order.parcel)
+  for (const line of order.lines) {
+    putBack(line.good, line.count)
+    dropReturned(merchant, line)
+  }
+  for (const { id, count } of order.gifts) {
+    const gift = merchant.gifts.find((one) => one.id === id)
+    if (gift) giveAway(gift, -count, context, order.showCode)
+  }
+  const { customerId } = order
+  const document = { id: order.id, showCode: order.showCode }
+  changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
+  const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
+  changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
+  const deposit = unbill(merchant, order.id)
+  changeWallet(context, {
+    customerId, amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(), cause: AdjustType.cancelOrder, document,
+  })
+  order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
+  const back = cameIn(order.collection).plus(deposit.back).minus(deposit.ofWallet)
+  if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
+  else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
+  Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
+  noteChange(order.log, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
+}
+
+/** Another sum earns other points, and another customer gets them; what was spent since can't be taken back. */
+function earnAnew(context: Context, { id, showCode, ...order }: Order, customerId: string, real: Big) {
+  const earn = (customer: string, wanted: number) => {
+    const change = Math.max(wanted, -pointsOf(context.merchant, customer))
+    changePoints(context, { customerId: customer, amount: String(change), cause: ScoreType.SellChange, document: { id, showCode } })
+    return change
+  }
+  const earned = earnedPoints(salesRule(context.merchant), real.toFixed())
+  if (customerId === order.customerId) return order.getPoint + earn(customerId, earned - order.getPoint)
+  earn(order.customerId, -order.getPoint)
+  return earn(customerId, earned)
+}
+
+/** An edit changes prices, people and what was collected; goods stay. */
+export function edit(context: Context, order: Order, given: GivenOrder) {
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  const lines = order.lines.map((line) => {
+    const sent = given.products.find(({ id }) => id === line.good.id)
+    return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
+  })
+  const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))
+  if (order.cases.length && (given.customerId !== order.customerId || isRepriced)) refuse('该订单已有售后，客户和成交价不可修改')
+  // Forms leave out what was returned.
+  const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
+  if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
+  if (given.customerId !== order.customerId) {
+    activeCustomer(context, given.customerId)
+    if (order.usePoint) refuse('积分抵现订单不可更换客户')
+  }
+  order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order, order.collection, order.customerId)
+  if (given.customerId !== order.customerId || !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real))
+    order.getPoint = earnAnew(context, order, given.customerId, sums.real)
+  for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // cases and settlements hold the lines themselves
+  Object.assign(order, {
+    customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id,
+    mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
+    memo: given.memo ?? order.memo,
+    time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
+  })
+  Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
+  noteChange(order.log, context, '编辑订单')
+}
+
+export function ship(context: Context, order: Order, shipment?: ShipmentInfo, time = stamp()) {
+  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (order.parcel.done) refuse('该订单已发货')
+  if (shipment) order.parcel.shipment = newShipment(context, shipment, time)
+  settleParcel(context, order.parcel, true, time)
+  noteChange(order.log, context, '订单发货', { 快递单号: shipment?.expressNo ?? '' }, time)
+}
+/** Its goods have not left after all. */
+export function unship(context: Context, order: Order) {
+  if (order.cases.length) refuse('该订单已有售后，不可取消发货')
+  settleParcel(context, order.parcel, false)
+  noteChange(order.log, context, '取消发货')
+}
