@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { useOrderChange } from '@/hooks/order-change'
+import { useOnce } from '@/hooks/once'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { writer } from '@/hooks/seller-shops'
@@ -64,10 +64,10 @@ export function useCaseSaving({ kind, editing, values, order, saved, loadOrder }
   let sent: Partial<NewAfterSale & ChangedAfterSale> = {}
   const hasHappened = ({ products, afterSales }: SaleOrder) => (kind === AfterSaleKind.REFUND ? !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind) // an order has one
     : sent.returnProducts!.every(({ id }) => products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])))
-  const add = useOrderChange(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
+  const add = useOnce(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
   /** Only what was collected would count twice. */
   const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
-  const change = useOrderChange(() => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }), isCollected, (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)))
+  const change = useOnce(() => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }), isCollected, (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)))
 
   return useSave({
     check: isMeant,

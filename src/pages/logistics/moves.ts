@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useOrderChange } from '@/hooks/order-change'
+import { useOnce } from '@/hooks/once'
 import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { type GoodsReceiptChoice, type LogisticsSide, type LogisticsStateChange, type ParcelStates, toStateChange } from '@/models/logistics'
@@ -33,7 +33,7 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
   async function send({ parcel, to, type }: Move) {
     const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
     const { id, sendStatus, receiveStatus } = change
-    const attempt = (attempts[`${id} ${to}`] ??= useOrderChange(
+    const attempt = (attempts[`${id} ${to}`] ??= useOnce(
       () => inventoryService.getLogisticsDetails({ id }), ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus, submit,
     ))
     const answer = await attempt(change)

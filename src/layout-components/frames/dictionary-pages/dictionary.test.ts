@@ -1,8 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { h, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
+import { useAnswerPage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import type { Dictionary } from './dictionary'
 import DictionaryEditor from './dictionary-editor.vue'
@@ -20,6 +21,7 @@ async function open(query: string, server: Partial<Dictionary>) {
   const shell = await startPages({
     list: { setup: () => (useRefreshEvent('accessory-source-list', heard), () => h('p', 'list')) },
     edit: { render: () => h(DictionaryEditor, { dictionary }) },
+    'pages/modal/confirm': { setup() { const { answer } = useAnswerPage(); onMounted(() => answer('confirm')); return () => null } },
   })
   await shell.open(`edit${query}`)
   await flushPromises()
@@ -50,6 +52,22 @@ test.each([['9'], [{ id: '9', name: '盒子' }]])('a new entry is known by its i
   await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '9', name: '盒子', status: 1 }))
 })
 
+test('a new entry whose answer got lost is looked for before it is added again', async () => {
+  const add = vi.fn().mockRejectedValueOnce(new Error('no network'))
+  const list = vi.fn(async () => answer(200, { list: [{ id: '8', name: '盒子（大）' }, { id: '9', name: '盒子' }], total: 2 }))
+  const { heard, button } = await open('', { add, list })
+  const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
+  name.value = '盒子'
+  name.dispatchEvent(new Event('input'))
+  button('保存')!.click()
+  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(1))
+  await flushPromises()
+  button('保存')!.click()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '9', name: '盒子', status: 1 }))
+  expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '盒子', status: 1 }))
+  expect(add).toHaveBeenCalledTimes(1)
+})
+
 test('a page that the user has left already does not close another one', async () => {
   const { button, pages, shell, heard } = await open('?id=1', {})
   button('保存')!.click()
@@ -59,7 +77,7 @@ test('a page that the user has left already does not close another one', async (
   expect(pages()).toEqual(['list', 'edit', 'edit'])
 })
 
-test('a refused save unlocks the form', async () => {
+test('a refused save unlocks the form, and the list loads again', async () => {
   const save = vi.fn(async () => answer(500))
   const { button, pages, heard } = await open('?id=1', { save })
   button('保存')!.click()
@@ -67,7 +85,7 @@ test('a refused save unlocks the form', async () => {
   await flushPromises()
   button('保存')!.click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
-  expect(heard).not.toHaveBeenCalled()
+  expect(heard).toHaveBeenCalledWith()
   expect(pages()).toEqual(['list', 'edit'])
 })
 

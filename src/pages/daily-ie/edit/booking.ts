@@ -1,5 +1,5 @@
 import { useAdding } from '@/hooks/adding'
-import { useOrderChange } from '@/hooks/order-change'
+import { useOnce } from '@/hooks/once'
 import { type DailyExpenseForm, isSettled } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
@@ -16,6 +16,6 @@ export function useBooking(id?: string) {
     question: () => ({ title: '收支可能已保存', message: '上次提交没有收到结果，当天已有分类和金额相同的收支，是同一笔吗？', cancelText: '不是，继续保存', confirmText: '是同一笔' }),
   })
   // An income whose money has come can't be changed any more.
-  const change = useOrderChange(() => dailyIeService.getExpenseDetail({ id: id! }), isSettled, dailyIeService.updateExpense)
+  const change = useOnce(() => dailyIeService.getExpenseDetail({ id: id! }), isSettled, dailyIeService.updateExpense)
   return (form: DailyExpenseForm) => (id ? change({ ...form, id }) : add(form))
 }

@@ -30,7 +30,7 @@ async function open(special: Partial<SaleOrder>) {
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue({ code: 200, msg: '', data: sale(special) })
   const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank, 'pages/amount-detail/amount-new-detail': blank, 'pages/modal/simple-picker': SimplePicker })
   await shell.open('detail?id=5')
-  await vi.waitUntil(() => document.querySelector('.order'))
+  await vi.waitUntil(() => document.querySelector('.card-stack'))
   return shell
 }
 

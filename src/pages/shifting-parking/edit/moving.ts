@@ -1,4 +1,4 @@
-import { useOrderChange } from '@/hooks/order-change'
+import { useOnce } from '@/hooks/once'
 import { type NewTransfer, isUnderWay } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 
@@ -7,7 +7,7 @@ const idsOf = (goods: { id: string }[]) => goods.map(({ id }) => id).sort().join
 /** Sends goods off, once: after an attempt without an answer they may be under way already. */
 export function useMoving() {
   let sent: NewTransfer
-  return useOrderChange(
+  return useOnce(
     async () => {
       const { data, ...answer } = await inventoryService.getTransferList({ pageIndex: 1, pageSize: 1, iQueryOwn: 1, wareHouseIds: [sent.warehouseId] })
       const latest = data?.list[0]

@@ -2,8 +2,11 @@ import { showTipConfirm } from '@/utils/dialogs'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 
-/** Brings an order into another state, for good. An attempt without an answer may have arrived all the same: the next one looks at the order first. */
-export function useOrderChange<Order, Details>(load: () => Promise<ApiResponse<Order>>, isDone: (order: Order) => boolean, change: (details: Details) => Promise<ApiResponse>) {
+/**
+ * Does to a record what must happen once, such as cancelling an order. An attempt without an answer may have arrived
+ * all the same: the next one looks first whether the record says so. For what no record tells there is `useAdding`.
+ */
+export function useOnce<Row, Details>(load: () => Promise<ApiResponse<Row>>, isDone: (row: Row) => boolean, change: (details: Details) => Promise<ApiResponse>) {
   let unanswered: string | undefined
 
   return async function send(details: Details): Promise<ApiResponse> {
