@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { openSignedIn, pageOnTop } from './phone'
+import { collectCash, tapAt } from './hands'
+import { openSignedIn, pageOnTop as on } from './phone'
 
-const on = (phone: Page, path: string) => pageOnTop(phone, `pages/${path}`)
-const tap = (phone: Page, path: string, text: string) => on(phone, path).getByText(text, { exact: true }).tap()
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
 /** The numbers in a text: "收入：¥210" is 210. */
@@ -16,14 +15,6 @@ async function cash(phone: Page) {
   await phone.goto('#/pages/settlement-account/list/list')
   return numberIn(on(phone, 'settlement-account/list/list').locator('article').filter({ hasText: '收银台' }).locator('dd').first().innerText())
 }
-async function collect(phone: Page, amount: string) {
-  const form = 'picker-pages/collection-detail'
-  await on(phone, edit).getByText('我方收取款项的账户明细').tap()
-  await on(phone, form).getByText('请选择收款账户').tap()
-  await phone.getByText('现金-收银台').last().tap()
-  await on(phone, form).getByPlaceholder('请输入').fill(amount)
-  await tap(phone, form, '保存')
-}
 
 test('an income in cash, of a category that is added on the way, counts in its day, its month and its account', async () => {
   const phone = await openSignedIn('boss')
@@ -32,27 +23,27 @@ test('an income in cash, of a category that is added on the way, counts in its d
   await phone.goto(`#/pages/${list}`)
   const [month, day] = [await monthIncome(phone), await dayIncome(phone)]
 
-  await tap(phone, list, '新增收支')
-  await tap(phone, edit, '快递费')
-  await tap(phone, edit, '收入')
+  await tapAt(phone, list, '新增收支')
+  await tapAt(phone, edit, '快递费')
+  await tapAt(phone, edit, '收入')
   await on(phone, edit).getByPlaceholder('0.00').fill('180')
-  await tap(phone, edit, '保存')
+  await tapAt(phone, edit, '保存')
   await on(phone, edit).getByText('请选择分类').waitFor()
-  await tap(phone, edit, '新增')
+  await tapAt(phone, edit, '新增')
   await on(phone, 'daily-ie/category/edit').getByRole('textbox').fill('换表带')
-  await tap(phone, 'daily-ie/category/edit', '保存')
+  await tapAt(phone, 'daily-ie/category/edit', '保存')
   await on(phone, edit).getByRole('button', { name: '换表带', pressed: true }).waitFor()
 
-  await collect(phone, '180')
+  await collectCash(phone, '180')
   await on(phone, edit).getByText('¥ 180').waitFor()
   await on(phone, edit).getByPlaceholder('0.00').fill('200')
-  await tap(phone, edit, '保存')
+  await tapAt(phone, edit, '保存')
   await phone.getByText('收款明细金额与应收款项金额不相等').waitFor()
   await phone.getByText('取消', { exact: true }).tap()
   await on(phone, edit).getByText('¥ 180').tap()
   await on(phone, 'picker-pages/collection-detail').getByPlaceholder('请输入').fill('200')
-  await tap(phone, 'picker-pages/collection-detail', '保存')
-  await tap(phone, edit, '保存')
+  await tapAt(phone, 'picker-pages/collection-detail', '保存')
+  await tapAt(phone, edit, '保存')
 
   await on(phone, list).getByText('换表带').waitFor()
   await expect.poll(() => Promise.all([monthIncome(phone), dayIncome(phone)])).toEqual([month + 200, day + 200])
@@ -68,11 +59,11 @@ test('an entry whose answer got lost is booked once', async () => {
     await route.abort()
   })
   await on(phone, edit).getByPlaceholder('0.00').fill('12.5')
-  await tap(phone, edit, '房租')
-  await tap(phone, edit, '保存')
+  await tapAt(phone, edit, '房租')
+  await tapAt(phone, edit, '保存')
   await expect.poll(() => sent).toBe(1)
   await on(phone, edit).getByPlaceholder('0.00').fill('15')
-  await tap(phone, edit, '保存')
+  await tapAt(phone, edit, '保存')
   await phone.getByText('是同一笔', { exact: true }).tap()
   await phone.getByText('之后修改的内容没有保存').waitFor()
   await phone.getByText('知道了').tap()
@@ -89,11 +80,11 @@ test('a category whose answer got lost comes back to the entry, picked', async (
     await route.fetch()
     await route.abort()
   })
-  await tap(phone, edit, '新增')
+  await tapAt(phone, edit, '新增')
   await on(phone, category).getByRole('textbox').fill('停车费')
-  await tap(phone, category, '保存')
+  await tapAt(phone, category, '保存')
   await expect.poll(() => sent).toBe(1)
-  await tap(phone, category, '保存')
+  await tapAt(phone, category, '保存')
   await phone.getByText('是同一个', { exact: true }).tap()
   await on(phone, edit).getByRole('button', { name: '停车费', pressed: true }).waitFor()
   expect(sent).toBe(1)
@@ -102,27 +93,27 @@ test('a category whose answer got lost comes back to the entry, picked', async (
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {
   const phone = await openSignedIn('boss', 'pages/settlement-account/list/list')
   const [accounts, types, type, form, detail] = ['list/list', 'account-type/list', 'account-type/edit', 'edit', 'detail/detail'].map((path) => `settlement-account/${path}`) as [string, string, string, string, string]
-  await tap(phone, accounts, '更多操作')
-  await tap(phone, accounts, '取消')
+  await tapAt(phone, accounts, '更多操作')
+  await tapAt(phone, accounts, '取消')
   await on(phone, accounts).getByRole('button', { name: '更多操作' }).tap()
-  await tap(phone, accounts, '账户类型管理')
+  await tapAt(phone, accounts, '账户类型管理')
   await on(phone, types).getByRole('button', { name: '编辑现金' }).tap()
-  await tap(phone, type, '删除')
+  await tapAt(phone, type, '删除')
   await phone.getByText('确认删除').tap()
   await phone.getByText('该类型下有关联账户，不可删除').waitFor()
   await on(phone, type).getByRole('textbox').fill('现钞')
-  await tap(phone, type, '保存')
+  await tapAt(phone, type, '保存')
   await on(phone, types).getByText('现钞').waitFor()
   await phone.goBack()
 
   await on(phone, accounts).locator('article').filter({ hasText: '收银台' }).getByText('现钞').waitFor()
-  await tap(phone, accounts, '新增')
-  await tap(phone, form, '请选择')
-  await tap(phone, 'picker-pages/account-type', '现钞')
+  await tapAt(phone, accounts, '新增')
+  await tapAt(phone, form, '请选择')
+  await tapAt(phone, 'picker-pages/account-type', '现钞')
   await on(phone, form).getByRole('textbox', { name: '账户名称' }).fill('备用金')
-  await tap(phone, form, '确认新增')
-  await tap(phone, accounts, '备用金')
-  await tap(phone, detail, '冻结')
+  await tapAt(phone, form, '确认新增')
+  await tapAt(phone, accounts, '备用金')
+  await tapAt(phone, detail, '冻结')
   await phone.locator('.page.on-top').getByText('冻结', { exact: true }).last().tap()
   await on(phone, detail).getByText('解冻', { exact: true }).waitFor()
   await phone.goBack()

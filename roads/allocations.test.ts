@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Merchant, World } from '../sandbox/store/world'
+import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const { allocations, merchants: [merchant, other] } = new World()
@@ -11,31 +12,24 @@ const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
 const sent = 'pages/peer-allocation/send/detail'
 
-const tap = async (phone: Page, path: string, ...texts: string[]) => {
-  for (const text of texts) await pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
-}
-const shows = (phone: Page, path: string, text: string | RegExp) => expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
-const back = (phone: Page, path: string) => pageOnTop(phone, path).getByRole('button', { name: '返回', exact: true }).tap()
-const row = (phone: Page, path: string, label: string) => pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
-
 /** Three items go into a batch; whoever has its code can fetch them. */
 async function send(phone: Page) {
   const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
-  await tap(phone, list, '新增', '发出')
+  await tapAt(phone, list, '新增', '发出')
   for (const [label, choice] of [['调拨价使用', '同行价'], ['图片类型', '仅商品主图']] as const) {
-    await row(phone, setting, label).locator('.picker-layout').tap()
-    await tap(phone, setting, choice)
+    await row(phone, label, setting).locator('.picker-layout').tap()
+    await tapAt(phone, setting, choice)
   }
   await pageOnTop(phone, setting).getByRole('textbox').fill('月底结款 & 100%')
-  await tap(phone, setting, '下一步：选择商品')
+  await tapAt(phone, setting, '下一步：选择商品')
   for (const at of [0, 1, 2]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
-  await tap(phone, goods, '确认调拨')
-  await shows(phone, list, /待提取3商品数.*月底结款&100%/)
+  await tapAt(phone, goods, '确认调拨')
+  await showsAt(phone, list, /待提取3商品数.*月底结款&100%/)
   return pageOnTop(phone, list).locator('h2').first().innerText()
 }
 async function enter(phone: Page, code: string) {
   await pageOnTop(phone, drawer).getByRole('textbox').fill(code)
-  await tap(phone, drawer, '确认')
+  await tapAt(phone, drawer, '确认')
 }
 
 test('a peer fetches three bags by their code, takes them in and sells one; both sides see it', async () => {
@@ -45,36 +39,34 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   expect(await phone.evaluate(() => navigator.clipboard.readText())).toBe(code)
   const peer = await openSignedIn('peer', list, { sharing: phone })
 
-  await tap(peer, list, '新增', '提取')
+  await tapAt(peer, list, '新增', '提取')
   await enter(peer, code)
-  await tap(peer, 'pages/peer-allocation/receive/extract-detail', '商品入库')
+  await tapAt(peer, 'pages/peer-allocation/receive/extract-detail', '商品入库')
   const setting = 'pages/peer-allocation/receive/setting'
-  await row(peer, setting, '商品来源方').locator('.picker-layout').tap()
+  await row(peer, '商品来源方', setting).locator('.picker-layout').tap()
   await pageOnTop(peer, 'pages/picker-pages/customer').getByText(merchant!.name).tap()
-  await row(peer, setting, '存放仓库').locator('.picker-layout').tap()
-  await tap(peer, 'pages/picker-pages/warehouse', other!.warehouses[0]!.name)
-  await tap(peer, setting, '同行寄卖', '立即上架')
-  await tap(peer, list, '我提取的')
-  await shows(peer, list, /已入库3商品数/)
+  await row(peer, '存放仓库', setting).locator('.picker-layout').tap()
+  await tapAt(peer, 'pages/picker-pages/warehouse', other!.warehouses[0]!.name)
+  await tapAt(peer, setting, '同行寄卖', '立即上架')
+  await tapAt(peer, list, '我提取的')
+  await showsAt(peer, list, /已入库3商品数/)
   await pageOnTop(peer, list).locator('article').first().tap()
-  await shows(peer, received, /全部\(3\)已售出\(0\)未售出\(3\).*退回未售商品/)
+  await showsAt(peer, received, /全部\(3\)已售出\(0\)未售出\(3\).*退回未售商品/)
 
   const [item, sale] = ['pages/good/detail/detail', 'pages/sell/edit/edit']
   await pageOnTop(peer, received).locator('article').first().tap()
-  for (const step of ['下一步', '知道啦']) await peer.getByRole('button', { name: step }).tap() // a first visit
-  await tap(peer, item, '去开单', '销售开单')
-  await tap(peer, sale, '准确填写有助于生成客户画像')
-  await pageOnTop(peer, 'pages/picker-pages/customer-order').getByText(other!.customers[0]!.name).first().tap()
-  await tap(peer, sale, '方便统计各渠道业绩')
-  await pageOnTop(peer, sale).getByRole('dialog').getByText(/-/).first().tap()
-  await tap(peer, sale, '确认开单')
+  await learnGoodPage(peer)
+  await tapAt(peer, item, '去开单', '销售开单')
+  await chooseBuyer(peer, other!.customers[0]!.name)
+  await chooseChannel(peer)
+  await tapAt(peer, sale, '确认开单')
   await pageOnTop(peer, 'pages/sell/edit/success').waitFor()
   await back(peer, 'pages/sell/edit/success')
   await back(peer, item)
-  await shows(peer, received, /全部\(3\)已售出\(1\)未售出\(2\).*退回未售商品/)
+  await showsAt(peer, received, /全部\(3\)已售出\(1\)未售出\(2\).*退回未售商品/)
 
-  await tap(phone, list, '我提取的', '我发出的')
-  await shows(phone, list, new RegExp(`${code}复制已提取3商品数.*已提取${other!.name}`))
+  await tapAt(phone, list, '我提取的', '我发出的')
+  await showsAt(phone, list, new RegExp(`${code}复制已提取3商品数.*已提取${other!.name}`))
 })
 
 test('a batch that was just fetched is not deleted; own, used and expired codes fetch nothing and stay to be corrected', async () => {
@@ -83,14 +75,14 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
   const codeOf = (from: Merchant, state: number) => allocations.find((batch) => batch.sender === from && sendState(batch) === state)!.code
   const waiting = codeOf(merchant!, AllocationType.allocating)
   await pageOnTop(phone, list).getByText(waiting).tap()
-  await shows(phone, sent, /全部\(1\).*复制取件码/)
+  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
   expect(await (await askAs(peer, 'peer'))('PeerAllocation/ExtractAllocation', { code: waiting })).toMatchObject({ result: 1 })
   await pageOnTop(phone, sent).getByRole('button', { name: '删除' }).tap()
-  await tap(phone, 'pages/modal/confirm', '确认')
+  await tapAt(phone, 'pages/modal/confirm', '确认')
   await phone.getByText('该调拨已被提取，不可删除').waitFor()
-  await shows(phone, sent, /全部\(1\).*复制取件码/)
+  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
 
-  await tap(peer, list, '新增', '提取')
+  await tapAt(peer, list, '新增', '提取')
   for (const [code, message] of [[codeOf(other!, AllocationType.allocating), '不可提取自己发出的调拨'], [waiting, '取件码已提取'], [codeOf(merchant!, AllocationType.overtime), '取件码已过期']] as const) {
     await enter(peer, code)
     await peer.getByText(message).waitFor()

@@ -1,12 +1,10 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
+import { atTop, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const { customers, employees } = new World().merchants[0]!
 const first = customers[0]!
-const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
-const atTop = (phone: Page, path: string) => top(phone, path).waitFor()
 
 async function openList() {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')

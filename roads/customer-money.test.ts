@@ -1,37 +1,35 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn } from './phone'
+import { press } from './hands'
+import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const [own, client] = new World().merchants
-const page = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="pages/${path}"]`)
-const tap = (phone: Page, name: string) => phone.locator('.shell:not(.busy) > .page.on-top').getByRole('button', { name, exact: true }).tap()
 
 test('money put into the wallet is there once, pays an order, and comes back with it', async () => {
   const { customerId, name } = own!.customers[3]!
   const phone = await openSignedIn('boss', `pages/customer/detail/detail?id=${customerId}`)
   const customer = phone.locator('.page[data-path="pages/customer/detail/detail"]')
-  const wallet = page(phone, 'customer/wallet/list')
-  const form = page(phone, 'customer/wallet/edit')
+  const wallet = pageOnTop(phone, 'customer/wallet/list')
+  const form = pageOnTop(phone, 'customer/wallet/edit')
   const inWallet = customer.locator('button', { hasText: '余额' })
   await inWallet.tap()
   await wallet.getByRole('heading', { name }).waitFor()
   await wallet.getByText('¥4000', { exact: true }).waitFor()
   await wallet.getByText('(¥1800 未确认)').waitFor()
 
-  await tap(phone, '手动调整')
+  await press(phone, '手动调整')
   const amount = form.getByPlaceholder('请输入', { exact: true })
   await form.locator('textarea').fill('生日礼金')
   await amount.fill('-500')
-  await tap(phone, '确认调整')
+  await press(phone, '确认调整')
   await phone.getByText(/更新为\s*¥4000$/).waitFor() // no sign turns the direction
-  await tap(phone, '取消')
+  await press(phone, '取消')
   await amount.fill('500')
   await phone.route('**/AddAdjustWalletInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await tap(phone, '确认调整')
-  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '确认')])
-  await tap(phone, '确认调整')
-  await tap(phone, '是同一次')
+  await press(phone, '确认调整')
+  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '确认')])
+  await press(phone, '确认调整')
+  await press(phone, '是同一次')
   await wallet.getByText('¥4500', { exact: true }).waitFor()
   expect(await wallet.getByText('备注：生日礼金').count()).toBe(1)
   await expect.poll(() => inWallet.textContent()).toContain('4500')
@@ -46,8 +44,8 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await phone.goto(`#/pages/customer/wallet/list?id=${customerId}`)
   await wallet.getByText('¥0', { exact: true }).waitFor()
   await wallet.getByText(`销售单:${order.showCode}`).tap()
-  for (const step of ['知道啦', '取消订单', '确认取消', '确认']) await tap(phone, step)
-  await page(phone, 'sell/detail/detail').getByText('已取消').waitFor()
+  for (const step of ['知道啦', '取消订单', '确认取消', '确认']) await press(phone, step)
+  await pageOnTop(phone, 'sell/detail/detail').getByText('已取消').waitFor()
   await phone.goBack()
   await wallet.getByText('¥4500', { exact: true }).waitFor()
   await wallet.getByText(`取消销售单：${order.showCode}`).waitFor()
@@ -56,24 +54,24 @@ test('money put into the wallet is there once, pays an order, and comes back wit
 test('given points count at once, and are taken back after a question', async () => {
   const { customerId } = client!.customers[1]!
   const phone = await openSignedIn('peer', `pages/lumea/customer-score/list?id=${customerId}`)
-  const list = page(phone, 'lumea/customer-score/list')
+  const list = pageOnTop(phone, 'lumea/customer-score/list')
   const balance = async () => Number(await list.locator('.customer b').innerText())
   const gift = list.locator('article').filter({ hasText: '开业纪念' })
   await list.locator('article').first().waitFor()
   const before = await balance()
-  await tap(phone, '赠送积分')
-  const form = page(phone, 'lumea/customer-score/edit')
+  await press(phone, '赠送积分')
+  const form = pageOnTop(phone, 'lumea/customer-score/edit')
   await form.getByPlaceholder('请输入', { exact: true }).first().fill('200')
   await form.getByPlaceholder('请输入', { exact: true }).last().fill('30')
   await form.locator('textarea').fill('开业纪念')
-  await tap(phone, '确认调整')
+  await press(phone, '确认调整')
   await gift.waitFor()
   expect(await balance()).toBe(before + 200)
 
   await gift.getByText('撤销').tap()
-  await tap(phone, '取消')
+  await press(phone, '取消')
   await gift.getByText('撤销', { exact: true }).tap()
-  await tap(phone, '确认撤销')
+  await press(phone, '确认撤销')
   await gift.getByText('已撤销').waitFor()
   expect(await balance()).toBe(before)
 })

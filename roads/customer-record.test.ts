@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
+import { atTop, tap } from './hands'
 import { askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
 const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
 const DETAIL = `pages/customer/detail/detail?id=${id}`
-const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
-const atTop = (phone: Page, path: string) => top(phone, path).waitFor()
 
 test('a customer who is created for a sale is picked at once, and only once when the answer was lost', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit?from=home')

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { stateOf } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
+import { back, chooseBuyer, chooseChannel, chooseShop, collectCash, enterReceipt, learnGoodPage, shows, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = new World().merchants[0]!
@@ -11,12 +12,6 @@ const bag = merchant.goods.find(({ status, holds, deleteTime, productCount, sell
 /** There are 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-async function tap(phone: Page, ...texts: string[]) {
-  for (const text of texts) await top(phone).getByText(text, { exact: true }).last().tap()
-}
-const back = (phone: Page) => top(phone).getByRole('button', { name: '返回' }).tap()
-/** What can be read on the page, without blanks. */
-const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
 async function answerTo(phone: Page, operation: string, ...taps: string[]) {
   const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), tap(phone, ...taps)])
   return answer.json()
@@ -24,22 +19,13 @@ async function answerTo(phone: Page, operation: string, ...taps: string[]) {
 const says = (phone: Page, text: string, ...taps: string[]) => Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
-async function chooseBuyer(phone: Page) {
-  await tap(phone, '准确填写有助于生成客户画像')
-  await top(phone).getByText(buyer.name).first().tap()
-}
-async function chooseChannelAndShop(phone: Page) {
-  await tap(phone, '请选择销售途径')
-  await top(phone).getByRole('dialog').getByText(/-/).first().tap()
-  await tap(phone, '请选择所属门店')
-  await top(phone).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
-}
 /** From an item's own page to a form that lacks only the deposit. */
 async function reserve(phone: Page) {
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
+  await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
-  await chooseBuyer(phone)
-  await chooseChannelAndShop(phone)
+  await chooseBuyer(phone, buyer.name)
+  await chooseChannel(phone, '请选择销售途径')
+  await chooseShop(phone, merchant.shops[0]!.shopName)
 }
 
 test('a deposit from the wallet and by a code holds the bag, and in the end only the balance is due', async () => {
@@ -49,8 +35,8 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await tap(phone, '我方收取款项的账户明细')
   await top(phone).getByRole('switch').tap()
   await top(phone).getByPlaceholder('请输入').first().fill('2000')
-  await tap(phone, '二维码收款', '请选择收款账户', '微信-静安旗舰店')
-  await top(phone).getByPlaceholder('请输入').last().fill('3000')
+  await tap(phone, '二维码收款')
+  await enterReceipt(phone, '微信-静安旗舰店', '3000')
   await tap(phone, '保存')
   expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
   const customer = await phone.context().newPage()
@@ -82,18 +68,17 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
 test('of two bags one is billed, and the deposit of the other goes into the wallet', async () => {
   const phone = await openSignedIn('boss', 'pages/reserve/list')
   await tap(phone, '新增')
-  await chooseBuyer(phone)
+  await chooseBuyer(phone, buyer.name)
   await tap(phone, '搜索添加')
-  const names = top(phone).locator('.good-row .name')
-  const left = await names.nth(1).innerText()
-  for (const at of [0, 1]) await top(phone).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  const priced = top(phone).locator('.good-row').filter({ hasText: /\d\/销售/ })
+  const left = await priced.nth(1).locator('.name').innerText()
+  for (const at of [0, 1]) await priced.nth(at).getByRole('checkbox').tap()
   await tap(phone, '完成')
   await deposit(phone).first().fill('1000')
   await deposit(phone).last().fill('1500')
-  await chooseChannelAndShop(phone)
-  await tap(phone, '我方收取款项的账户明细', '请选择收款账户', '现金-收银台')
-  await top(phone).getByPlaceholder('请输入').fill('2500')
-  await tap(phone, '保存')
+  await chooseChannel(phone, '请选择销售途径')
+  await chooseShop(phone, merchant.shops[0]!.shopName)
+  await collectCash(phone, '2500')
   expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
 
   await tap(phone, '查看/打印 预订单', '销售开单')
@@ -110,7 +95,7 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await shows(phone, '5500元余额')
   await back(phone)
   await tap(phone, left)
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
+  await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
   await top(phone).getByText(left).waitFor()
 })

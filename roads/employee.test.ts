@@ -2,10 +2,10 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { GoodListItem } from '../src/models/good/list'
 import type { DepartmentRow, Employee, EmployeeGroup } from '../src/models/organisation'
+import { press } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const FORM = 'pages/orgnization/employee/edit'
-const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const field = (phone: Page, name: string) => onTop(phone).getByRole('group', { name }).locator('input, .picker-layout')
 
 test('a colleague sees the goods of her warehouse only, without costs, until she is frozen', async () => {
@@ -20,21 +20,21 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   await field(boss, '员工账号').fill('manman')
   const password = await field(boss, '登录密码').inputValue()
   await field(boss, '所属角色').tap()
-  await tap(boss, '静安旗舰店的下一级')
+  await press(boss, '静安旗舰店的下一级')
   await onTop(boss).getByText('专柜').tap()
   await field(boss, '指定仓库').tap()
   await onTop(boss).getByText('徐汇门店仓').first().tap()
-  await tap(boss, '确认')
+  await press(boss, '确认')
   await field(boss, '指定仓库').getByText('徐汇门店仓').waitFor()
-  await Promise.all([boss.waitForResponse('**/AddUserInfo'), tap(boss, '保存')])
+  await Promise.all([boss.waitForResponse('**/AddUserInfo'), press(boss, '保存')])
 
   const phone = await openPhone('', { sharing: boss })
-  await tap(phone, '跳过')
+  await press(phone, '跳过')
   await phone.getByRole('tab', { name: '密码登录' }).tap()
   await phone.getByPlaceholder('账号').fill('manman')
   await phone.getByPlaceholder('密码').fill(password)
   await phone.getByRole('checkbox').tap()
-  await tap(phone, '登录')
+  await press(phone, '登录')
   await onTop(phone).getByText('商品管理').first().waitFor()
 
   const goods: GoodListItem[] = (await ask('Product/GetProductDataList', { pageIndex: -1 })).list
@@ -57,9 +57,9 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   const { list } = await ask('ShopUser/GetChooseUserList')
   const { userId } = list.flatMap(({ children }: EmployeeGroup) => children).find(({ userName }: Employee) => userName === '沈小满')
   await boss.goto(`#/pages/orgnization/employee/detail?id=${userId}`)
-  await tap(boss, '冻结')
+  await press(boss, '冻结')
   await onTop(boss).getByText('冻结该员工？').waitFor()
-  await tap(boss, '冻结')
+  await press(boss, '冻结')
   await onTop(boss).getByText('该员工已被冻结，启用请操作解冻').waitFor()
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
   await expect.poll(() => phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/login/index')

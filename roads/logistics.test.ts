@@ -2,13 +2,13 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
+import { tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = new World().merchants[0]!
 const list = 'pages/logistics/list/list'
 const detail = 'pages/logistics/detail/detail'
 
-const tap = (phone: Page, path: string, text: string) => pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
 const confirm = async (phone: Page, question: string) => {
   await phone.getByText(question, { exact: true }).last().waitFor()
   await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
@@ -33,14 +33,14 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
   expect(await row.getByRole('button', { name: '发货' }).count()).toBe(0)
 
   await row.tap()
-  await tap(phone, detail, waiting.showCode)
+  await tapAt(phone, detail, waiting.showCode)
   await order.getByRole('button', { name: '售后' }).waitFor()
   expect(await order.getByRole('button', { name: '取消订单' }).count()).toBe(0)
   await order.getByRole('button', { name: '返回' }).tap()
-  await tap(phone, detail, '取消发货')
+  await tapAt(phone, detail, '取消发货')
   await confirm(phone, '取消发货')
   await pageOnTop(phone, detail).getByText('未发货').waitFor()
-  await tap(phone, detail, waiting.showCode)
+  await tapAt(phone, detail, waiting.showCode)
   await order.getByRole('button', { name: '取消订单' }).waitFor()
 })
 

@@ -1,29 +1,28 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { atTop, press } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const LEVELS = 'pages/setting/customer-operate/customer-level/list'
-const atTop = (phone: Page, path: string) => onTop(phone, path).waitFor()
-const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const level = (phone: Page, name: string) => onTop(phone).locator('article').filter({ hasText: name })
 
 test('a level takes its customers from those below, leads to them, and goes only when nobody holds it', async () => {
   const phone = await openSignedIn('boss', LEVELS)
   const held = async (name: string) => parseInt(await level(phone, name).getByRole('button', { name: '客户数' }).innerText())
   const before = await held('普通会员')
-  await tap(phone, '新增')
+  await press(phone, '新增')
   await onTop(phone).getByPlaceholder('最多10个汉字').fill('铜卡会员')
   await onTop(phone).getByPlaceholder('请输入').fill('2')
-  await tap(phone, '保存')
+  await press(phone, '保存')
   await atTop(phone, LEVELS)
   await expect.poll(() => held('铜卡会员')).toBe(before)
   expect(await held('普通会员')).toBe(0)
 
   await level(phone, '铜卡会员').getByText('删除').tap()
-  await Promise.all([phone.getByText('该会员等级已有相关客户不支持删除').waitFor(), tap(phone, '确认')])
+  await Promise.all([phone.getByText('该会员等级已有相关客户不支持删除').waitFor(), press(phone, '确认')])
   await atTop(phone, LEVELS)
   await level(phone, '普通会员').getByText('删除').tap()
-  await tap(phone, '确认')
+  await press(phone, '确认')
   await level(phone, '普通会员').waitFor({ state: 'detached' })
 
   await level(phone, '铜卡会员').getByText('客户数').tap()
@@ -33,10 +32,10 @@ test('a level takes its customers from those below, leads to them, and goes only
 
 test('a sale that was begun before the points rule changed knows the new one', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
-  await tap(phone, '去设置')
+  await press(phone, '去设置')
   await onTop(phone).getByRole('textbox', { name: '可抵扣(元)' }).fill('25')
   const asked = phone.waitForResponse('**/GetPointsRuleDetails')
-  await tap(phone, '保存')
+  await press(phone, '保存')
   expect((await (await asked).json()).data.useRule.deduct).toBe(25)
 })
 
@@ -44,12 +43,12 @@ test('the deduction is one rule, whichever page changes it, and keeps its number
   const phone = await openSignedIn('peer', 'pages/setting/customer-operate/score-setting')
   const deduction = (page: Page) => onTop(page).getByRole('group', { name: '使用积分抵扣规则' }).getByRole('switch')
   await onTop(phone).getByRole('textbox', { name: '可抵扣(元)' }).fill('25')
-  await Promise.all([phone.waitForResponse('**/SavePointsRuleDetails'), tap(phone, '保存')])
+  await Promise.all([phone.waitForResponse('**/SavePointsRuleDetails'), press(phone, '保存')])
   const other = await openSignedIn('peer', 'pages/lumea/setting/customer-operate/score-setting-lumea', { sharing: phone })
   const amount = onTop(other).getByRole('textbox', { name: '可抵扣(元)' })
   await expect.poll(() => amount.inputValue()).toBe('25')
   await deduction(other).tap()
-  await Promise.all([other.waitForResponse('**/UpdatePointRuleNew'), tap(other, '保存')])
+  await Promise.all([other.waitForResponse('**/UpdatePointRuleNew'), press(other, '保存')])
   const again = await openSignedIn('peer', 'pages/setting/customer-operate/score-setting', { sharing: phone })
   await expect.poll(() => deduction(again).getAttribute('aria-checked')).toBe('false')
   await deduction(again).tap()

@@ -36,8 +36,8 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
 /** The app with a user of the sandbox signed in, at one of its pages. */
 export const openSignedIn = (user = 'boss', path = '', options: Options = {}) => openPhone(path && `#/${path}`, { ...options, user })
 
-/** The page on top once nothing moves. Named by its path it is never the one before or after it, which may show the same words. */
-export const pageOnTop = (phone: Page, path = '') => phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path="${path}"]`}`)
+/** The page on top once nothing moves. Named by its path, or the end of it, it is never the one before or after it, which may show the same words. */
+export const pageOnTop = (phone: Page, path = '') => phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path$="${path}"]`}`)
 
 /** Asks the phone's sandbox without the app, as another device would. */
 export async function askAs(page: Page, userName = 'boss') {

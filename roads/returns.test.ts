@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, collectCash, showsAt, tapAt } from './hands'
+import { askAs, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const free = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
@@ -10,14 +11,13 @@ const [bag, other, dearer] = free as [typeof free[0], typeof free[0], typeof fre
 const { customerId } = merchant.customers[3]!
 const cash = merchant.accounts.find(({ name }) => name === '收银台')!
 
-const on = (phone: Page, page: string) => pageOnTop(phone, `pages/${page}`)
-const says = (phone: Page, page: string, text: string | RegExp) => expect.poll(async () => (await on(phone, page).innerText()).replace(/\s/g, '')).toMatch(text)
-const tap = (phone: Page, page: string, text: string) => on(phone, page).getByText(text, { exact: true }).last().tap()
 async function visit(phone: Page, page: string) {
   await phone.goto('about:blank')
   await phone.goto(`#/pages/${page}`)
 }
-const agree = (phone: Page) => tap(phone, 'modal/confirm', '确认')
+
+/** On the first visit a dialog lies over the page. */
+const goodShows = (phone: Page, text: string) => phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
 
 /** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
 async function sellBags() {
@@ -40,12 +40,12 @@ async function returned(phone: Page) {
   return Number(await figure.innerText())
 }
 async function begin(phone: Page, kind: string) {
-  await tap(phone, 'sell/detail/detail', '售后')
+  await tapAt(phone, 'sell/detail/detail', '售后')
   await on(phone, 'sell/detail/detail').getByRole('option', { name: kind }).tap()
 }
 /** What the server says to the form on top, once its question is answered. */
 async function send(phone: Page, form: string, button: string, operation = 'AddAfterSalesInfo') {
-  await tap(phone, `after-sale/${form}`, button)
+  await tapAt(phone, `after-sale/${form}`, button)
   const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), agree(phone)])
   return answer.json()
 }
@@ -63,25 +63,25 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   expect((await send(late, 'refund/edit', '确认退款')).msg).toContain('已有退款')
   expect(await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue()).toBe('40')
 
-  await says(phone, 'sell/detail/detail', /退款/)
+  await showsAt(phone, 'sell/detail/detail', /退款/)
   await begin(phone, '退货')
   await on(phone, 'after-sale/sale-return/edit').getByRole('checkbox', { name: bag.name }).first().tap()
-  await says(phone, 'after-sale/sale-return/edit', /共1件，退款合计:¥875/)
-  await tap(phone, 'after-sale/sale-return/edit', '是')
+  await showsAt(phone, 'after-sale/sale-return/edit', /共1件，退款合计:¥875/)
+  await tapAt(phone, 'after-sale/sale-return/edit', '是')
   const before = await wallet()
   expect((await send(phone, 'sale-return/edit', '确认退货')).code).toBe(200)
   expect(await wallet()).toBe(before + 875)
-  await says(phone, 'sell/detail/detail', /退货/)
+  await showsAt(phone, 'sell/detail/detail', /退货/)
 
   const { afterSales } = await ask('Order/GetOrderDetail', { id })
   await visit(phone, `after-sale/sale-return/detail?id=${afterSales.at(-1).id}`)
-  await tap(phone, 'after-sale/sale-return/detail', '收货')
-  await tap(phone, 'after-sale/logistics', '送回')
-  await tap(phone, 'after-sale/logistics', '确认收货')
-  await says(phone, 'after-sale/sale-return/detail', /已收货/)
+  await tapAt(phone, 'after-sale/sale-return/detail', '收货')
+  await tapAt(phone, 'after-sale/logistics', '送回')
+  await tapAt(phone, 'after-sale/logistics', '确认收货')
+  await showsAt(phone, 'after-sale/sale-return/detail', /已收货/)
   expect(await returned(phone)).toBe(returnedBefore + 1)
   await visit(phone, `good/detail/detail?id=${other.id}`)
-  await says(phone, 'good/detail/detail', /待上架/)
+  await goodShows(phone, '待上架')
 })
 
 test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {
@@ -89,24 +89,20 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
   const form = 'after-sale/exchange/edit'
   const cashed = async () => Number((await ask('SettlementAccount/GetSettlementAccountDetails', { id: cash.id })).receivedAmount)
   const choose = async ({ showCode, name }: typeof bag) => {
-    await tap(phone, form, '搜索')
+    await tapAt(phone, form, '搜索')
     const search = on(phone, 'picker-pages/good-batch-picker').getByPlaceholder('商品名称、编号、店铺货编')
     await search.fill(showCode)
     await search.press('Enter')
     await on(phone, 'picker-pages/good-batch-picker').getByText('已上架商品：1 件').waitFor()
     await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name }).tap()
-    await tap(phone, 'picker-pages/good-batch-picker', '完成')
+    await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
   }
   await begin(phone, '换货')
   await on(phone, form).getByRole('checkbox', { name: other.name }).last().tap()
   await choose(dearer)
   await on(phone, form).getByPlaceholder('成交价').fill('3450.5')
-  await tap(phone, form, '我方收取款项的账户明细')
-  await tap(phone, 'picker-pages/collection-detail', '请选择收款账户')
-  await tap(phone, 'picker-pages/collection-detail', '现金-收银台')
-  await on(phone, 'picker-pages/collection-detail').getByPlaceholder('请输入').fill('450.5')
-  await tap(phone, 'picker-pages/collection-detail', '保存')
-  await says(phone, form, /¥450.5.*共2件，差额:¥450.5/)
+  await collectCash(phone, '450.5')
+  await showsAt(phone, form, /¥450.5.*共2件，差额:¥450.5/)
 
   // Somebody else reserves it while the form is open, and gives it up again.
   const { id } = await ask('BookedOrder/AddBookedOrder', {
@@ -120,7 +116,7 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
   expect((await send(phone, 'exchange/edit', '确认换货')).code).toBe(200)
   expect(await cashed()).toBe(before + 450.5)
   await visit(phone, `good/detail/detail?id=${bag.id}`)
-  await says(phone, 'good/detail/detail', /待上架/)
+  await goodShows(phone, '待上架')
   await visit(phone, `good/detail/detail?id=${dearer.id}`)
-  await says(phone, 'good/detail/detail', /已下架/)
+  await goodShows(phone, '已下架')
 })

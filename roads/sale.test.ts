@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
+import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, shows, tap } from './hands'
 import { askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
@@ -10,28 +11,16 @@ const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status ==
 const [bag] = free
 const [{ id: bookId, lines: [reserved] }] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
 const buyer = merchant!.customers[3]!.name
-const tap = (phone: Page, text: string) => top(phone).getByText(text, { exact: true }).last().tap()
 const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
-/** What can be read on the page, without blanks. */
-const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
-async function learn(phone: Page) {
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
-}
-async function chooseBuyer(phone: Page) {
-  await tap(phone, '准确填写有助于生成客户画像')
-  await top(phone).getByText(buyer).first().tap()
-}
 
 /** From an item's own page to a form that only has to be confirmed. */
 async function begin(phone: Page) {
-  await learn(phone)
+  await learnGoodPage(phone)
   await tap(phone, '去开单')
   await tap(phone, '销售开单')
-  await chooseBuyer(phone)
-  await tap(phone, '方便统计各渠道业绩')
-  await top(phone).getByRole('dialog').getByText(/-/).first().tap()
-  await tap(phone, '请选择所属门店')
-  await top(phone).getByRole('dialog').getByText(merchant!.shops[0]!.shopName, { exact: true }).tap()
+  await chooseBuyer(phone, buyer)
+  await chooseChannel(phone)
+  await chooseShop(phone, merchant!.shops[0]!.shopName)
 }
 const confirm = async (phone: Page) => {
   const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tap(phone, '确认开单')])
@@ -40,7 +29,7 @@ const confirm = async (phone: Page) => {
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
   const gift = merchant!.gifts[0]!
-  const cheap = free.findLast(({ sellPrice }) => Number(sellPrice) < 9000)!
+  const cheap = free.findLast(({ sellPrice }) => Number(sellPrice) > 0 && Number(sellPrice) < 9000)!
   const phone = await openSignedIn('boss')
   // Figures from 10,000 on are rounded: nothing else shall have been sold today.
   const ask = await askAs(phone)
@@ -62,14 +51,9 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await tap(phone, gift.name)
   await tap(phone, '完成')
   await tap(phone, '我方收取款项的账户明细')
-  await tap(phone, '请选择收款账户')
-  await tap(phone, '现金-收银台')
-  await top(phone).getByPlaceholder('请输入').fill('4555.1')
-  await tap(phone, '添加收款')
-  await tap(phone, '二维码收款')
-  await tap(phone, '请选择收款账户')
-  await tap(phone, '微信-静安旗舰店')
-  await top(phone).getByPlaceholder('请输入').last().fill('900.35')
+  await enterReceipt(phone, '现金-收银台', '4555.1')
+  await tap(phone, '添加收款', '二维码收款')
+  await enterReceipt(phone, '微信-静安旗舰店', '900.35')
   await tap(phone, '保存')
   expect((await confirm(phone)).code).toBe(200)
 
@@ -89,8 +73,8 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await shows(phone, `销售金额5455.45元昨日`)
   await shows(phone, `利润金额${profit}元`)
   await tap(phone, '销售开单')
-  await learn(phone)
-  await chooseBuyer(phone)
+  await learnGoodPage(phone)
+  await chooseBuyer(phone, buyer)
   await expect.poll(points).toBe(pointsBefore - 1000 + 54)
   await top(phone).getByRole('button', { name: '返回' }).tap()
   await phone.getByRole('navigation').getByText('报表').tap()

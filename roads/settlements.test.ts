@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { World } from '../sandbox/store/world'
 import { add, subtract } from '../src/utils/money'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, showsAt } from './hands'
+import { askAs, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
@@ -13,11 +14,7 @@ const owner = merchant.customers.find(({ customerId }) => customerId === ownerId
 const [left, settled] = waiting.flatMap(({ good }) => (good.productProvider === ownerId ? [good] : []))
 const both = add(left!.costPrice, settled!.costPrice)
 
-const on = (phone: Page, page: string) => pageOnTop(phone, `pages/${page}`)
 const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: owner.name }).first()
-const says = (phone: Page, page: string, text: string) => expect.poll(async () => (await on(phone, page).innerText()).replace(/\s/g, '')).toContain(text)
-/** Answers the question that was asked. */
-const agree = (phone: Page, text = '确认') => on(phone, 'modal/confirm').getByText(text, { exact: true }).tap()
 const paidOut = async (phone: Page) => {
   const { list } = await (await askAs(phone))('SettlementAccount/GetSettlementAccountList', { pageIndex: 1, pageSize: 100 })
   return add(...list.map(({ amountPaid }: { amountPaid: string }) => amountPaid))
@@ -29,24 +26,24 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   await card(phone).getByRole('button', { name: '结款' }).tap()
   await on(phone, 'settle/add').getByRole('button', { name: `移除${left!.name}` }).tap()
   await agree(phone)
-  await says(phone, 'settle/add', `共1件，结款合计:¥${settled!.costPrice}`)
+  await showsAt(phone, 'settle/add', `共1件，结款合计:¥${settled!.costPrice}`)
   await on(phone, 'settle/add').getByText('批量添加').tap()
   await on(phone, 'picker-pages/consign-all-picker').getByRole('checkbox', { name: left!.name }).tap()
   await on(phone, 'picker-pages/consign-all-picker').getByText('完成').tap()
-  await says(phone, 'settle/add', `共2件，结款合计:¥${both}`)
+  await showsAt(phone, 'settle/add', `共2件，结款合计:¥${both}`)
   await on(phone, 'settle/add').getByText('确认新增').tap()
 
   await on(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
   await card(phone).getByText(`¥${both}`).waitFor()
   await card(phone).getByText('取消结款').tap()
   await on(phone, 'settle/cancel').getByRole('checkbox', { name: settled!.name }).tap()
-  await says(phone, 'settle/cancel', `共1件，结款合计:¥${left!.costPrice}`)
+  await showsAt(phone, 'settle/cancel', `共1件，结款合计:¥${left!.costPrice}`)
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
   await card(phone).getByText(`¥${settled!.costPrice}`).waitFor()
 
   await card(phone).tap()
-  await says(phone, 'settle/detail', `实结1件，取消1件，结款金额¥${settled!.costPrice}`)
+  await showsAt(phone, 'settle/detail', `实结1件，取消1件，结款金额¥${settled!.costPrice}`)
   await on(phone, 'settle/detail').getByText('取消结款').tap()
   await on(phone, 'settle/cancel').locator('textarea').fill('客户改主意')
   const till = await phone.context().newPage()
@@ -59,7 +56,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   expect(await on(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
 
   await phone.goBack()
-  await says(phone, 'settle/detail', `¥${settled!.costPrice}已付`)
+  await showsAt(phone, 'settle/detail', `¥${settled!.costPrice}已付`)
   expect(await on(phone, 'settle/detail').getByText(/^(修改|取消结款)$/).count()).toBe(0)
   expect(subtract(await paidOut(phone), before)).toBe(settled!.costPrice)
   await on(phone, 'settle/detail').getByText(settled!.name).tap()

@@ -1,30 +1,28 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { press } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
-
-const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 
 test('a new name of the merchant or a shop shows on other pages at once, a dialog that is left changes nothing', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/mine/index')
   await onTop(phone).getByText('门店管理').tap()
   await onTop(phone).getByText('商户名称：壹藏名品').waitFor()
 
-  await tap(phone, '修改')
+  await press(phone, '修改')
   await onTop(phone).getByPlaceholder('请填写商户名称').fill('没有保存')
   await phone.goBack()
-  await tap(phone, '修改')
+  await press(phone, '修改')
   const name = onTop(phone).getByPlaceholder('请填写商户名称')
   expect(await name.inputValue()).toBe('壹藏名品')
   await name.fill('')
-  await tap(phone, '确认修改')
+  await press(phone, '确认修改')
   await onTop(phone).getByText('请输入商户名称').waitFor()
   await name.fill('壹藏集团')
-  await tap(phone, '确认修改')
+  await press(phone, '确认修改')
   await onTop(phone).getByText('商户名称：壹藏集团').waitFor()
 
   await onTop(phone).getByText('静安旗舰店').tap()
   await onTop(phone).getByPlaceholder('请输入名称').fill('静安嘉里店')
-  await tap(phone, '保存')
+  await press(phone, '保存')
   await onTop(phone).getByText('门店管理').waitFor()
   await onTop(phone).getByText('静安嘉里店').waitFor()
   await phone.evaluate(() => void (location.hash = '#/pages/sell/list/filter'))

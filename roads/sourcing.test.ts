@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { World } from '../sandbox/store/world'
+import { back, chooseChannel, learnGoodPage, row, shows, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 import { photoOf } from './pictures/codes'
 
@@ -8,11 +9,7 @@ const merchant = new World().merchants[0]!
 const free = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
 const wanted = 'Chanel 方胖子 手提包 小羊皮'
 
-const row = (phone: Page, label: string) => top(phone).getByRole('group', { name: label, exact: true })
 const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)
-async function tap(phone: Page, ...texts: string[]) {
-  for (const text of texts) await top(phone).getByText(text, { exact: true }).last().tap()
-}
 async function pick(phone: Page, label: string, name: string | RegExp) {
   await row(phone, label).locator('.picker-layout').tap()
   await top(phone).getByText(name).first().tap()
@@ -25,7 +22,6 @@ async function photograph(phone: Page) {
   const picture = { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') }
   await Promise.all([phone.waitForResponse('**/storage/upload'), (await chooser).setFiles(picture)])
 }
-const shows = (phone: Page, text: string | RegExp) => expect.poll(async () => (await top(phone).innerText()).replace(/\s/g, '')).toMatch(text)
 
 test('what a customer waits for is taken in and held for her; another item is found, and sold', async () => {
   const phone = await openSignedIn('boss', 'pages/find-goods/list/list')
@@ -56,10 +52,10 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await shows(phone, /^找货单详情已找到.*找到商品Chanel.*￥58000\/销售/)
 
   await top(phone).getByRole('article', { name: wanted }).tap()
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
+  await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
   await phone.getByText('商品已关联定金找货').waitFor()
-  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await back(phone)
 
   await tap(phone, '重新找货', '确认取消')
   await shows(phone, /^找货单详情找货中/)
@@ -69,8 +65,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await shows(phone, new RegExp(`^找货单详情已找到.*${free.showCode}`))
   await tap(phone, '正式开单')
   await top(phone).getByText(`¥${Number(free.sellPrice) - 1000}`, { exact: true }).first().waitFor()
-  await tap(phone, '方便统计各渠道业绩')
-  await top(phone).getByRole('dialog').getByText(/-/).first().tap()
+  await chooseChannel(phone)
   await tap(phone, '确认开单', '查看/打印 销售单', '知道啦')
   await top(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()
   await shows(phone, /^找货单详情已成交.*关联销售单XS/)

@@ -3,17 +3,14 @@ import { expect, test } from 'vitest'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { openPhone, openSignedIn } from './phone'
+import { atTop, press, row } from './hands'
+import { openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 import { photoOf } from './pictures/codes'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
 const [good, other] = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
-const onTop = (phone: Page) => phone.locator('.page.on-top')
-const atTop = (phone: Page, path: string) => phone.locator(`.page.on-top[data-path="${path}"]`).waitFor()
-const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
-const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 async function pick(phone: Page, label: string, name: string) {
   await row(phone, label).locator('.picker-layout').tap()
   await onTop(phone).getByText(name).first().tap()
@@ -34,12 +31,12 @@ function sentTo(phone: Page, path: string) {
 
 test('from sign-in to a bag in stock: photographed, described while its picture is uploaded, and found in the list', async () => {
   const phone = await openPhone()
-  await tap(phone, '跳过')
+  await press(phone, '跳过')
   await onTop(phone).getByRole('tab', { name: '密码登录' }).tap()
   await onTop(phone).getByPlaceholder('账号').fill('boss')
   await onTop(phone).getByPlaceholder('密码').fill(password)
   await onTop(phone).getByRole('checkbox').tap()
-  await tap(phone, '登录')
+  await press(phone, '登录')
   await atTop(phone, HOME)
   await onTop(phone).getByText('商品入库', { exact: true }).tap()
   await atTop(phone, EDIT)
@@ -51,7 +48,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await pick(phone, '成色', 'SA')
   await row(phone, '品牌').getByText('香奈儿').waitFor()
   await row(phone, '商品来源').getByText('客户回收').tap()
-  await tap(phone, '立即上架')
+  await press(phone, '立即上架')
   await row(phone, '商品来源方').getByText('请选择商品来源方').waitFor()
   await pick(phone, '商品来源方', '张婉')
   await pick(phone, '存放仓库', '静安旗舰店仓')
@@ -59,7 +56,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await row(phone, '销售价').getByRole('textbox').fill('15888.50')
   await row(phone, '销售价').getByText('58.89%').waitFor()
 
-  await tap(phone, '立即上架')
+  await press(phone, '立即上架')
   await phone.getByText('图片上传中，请稍后').waitFor()
   expect(sent).toEqual([])
   upload()
@@ -72,10 +69,10 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({ costPrice: '10000', sellPrice: '15888.5', productCount: '1', status: 3, material: ['2'], choosable: [{ key: '703', value: '2019' }] })
 
-  await tap(phone, '返回首页')
+  await press(phone, '返回首页')
   await atTop(phone, HOME)
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
-  await tap(phone, '知道了')
+  await press(phone, '知道了')
   const newest = onTop(phone).locator('.good-row').first()
   await newest.getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
   await newest.getByText('15888.5').waitFor()
@@ -90,15 +87,15 @@ test('who saves an item that somebody else has changed meanwhile edits it anew',
   const memo = (phone: Page) => row(phone, '备注').getByRole('textbox')
   await memo(slow).fill('客户周六来取')
   await memo(fast).fill('五金有划痕')
-  await tap(fast, '保存')
+  await press(fast, '保存')
   await fast.getByText('操作成功').waitFor()
 
-  await tap(slow, '保存')
+  await press(slow, '保存')
   await slow.getByText('已被其他账号修改').waitFor()
-  await tap(slow, '重新编辑')
+  await press(slow, '重新编辑')
   await expect.poll(() => memo(slow).inputValue()).toBe('五金有划痕')
   await memo(slow).fill('五金有划痕，客户周六来取')
-  await tap(slow, '保存')
+  await press(slow, '保存')
   await slow.getByText('操作成功').waitFor()
 })
 
@@ -115,7 +112,7 @@ test('who may not see prices, source and provider leaves them as they are', asyn
   const phone = await openSignedIn('xukai', path, { sharing: boss })
   expect(await prices(phone)).toEqual(Array(5).fill(undefined))
   await row(phone, '养护状态').getByText('已养护').tap()
-  await tap(phone, '保存')
+  await press(phone, '保存')
   await phone.getByText('操作成功').waitFor()
 
   await boss.reload()
@@ -129,17 +126,17 @@ test('an unfinished item is kept as a draft', async () => {
   const open = () => onTop(phone).getByText('商品入库', { exact: true }).tap()
   await open()
   await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
-  await tap(phone, '返回')
+  await press(phone, '返回')
   await phone.getByText('是否保存为草稿？').waitFor()
   await phone.locator('.shell:not(.busy)').waitFor()
   await phone.goBack() // neither yes nor no
   await atTop(phone, EDIT)
-  await tap(phone, '返回')
-  await tap(phone, '确认')
+  await press(phone, '返回')
+  await press(phone, '确认')
   await atTop(phone, HOME)
 
   await open()
   await phone.getByText('是否使用草稿？').waitFor()
-  await tap(phone, '确认')
+  await press(phone, '确认')
   await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
 })

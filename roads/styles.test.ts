@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { atTop, row } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const EDIT = 'pages/good/edit/edit'
-const atTop = (phone: Page, path: string) => onTop(phone, path).waitFor()
-const row = (phone: Page, label: string) => onTop(phone).getByRole('group', { name: label, exact: true })
 const tap = (phone: Page, name: string | RegExp) => onTop(phone).getByRole('button', { name }).first().tap()
 
 test('a style fills the form of a new item, with a picture, and can be taken off again', async () => {

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
+import { back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = new World().merchants[0]!
@@ -11,26 +12,18 @@ const form = 'pages/shifting-parking/edit/edit'
 const detail = 'pages/shifting-parking/detail/detail'
 const item = 'pages/good/detail/detail'
 
-const tap = async (phone: Page, path: string, ...texts: string[]) => {
-  for (const text of texts) await pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
-}
-const shows = (phone: Page, path: string, text: string | RegExp) => expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
-const back = (phone: Page, path: string) => pageOnTop(phone, path).getByRole('button', { name: '返回' }).tap()
 const moveBack = (phone: Page) => pageOnTop(phone, form).getByRole('button', { name: '移回原库' }).tap()
 async function chooseTarget(phone: Page) {
-  await tap(phone, form, '请选择')
+  await tapAt(phone, form, '请选择')
   await pageOnTop(phone, 'pages/picker-pages/warehouse').getByText(target.name).last().tap()
 }
 async function sell(phone: Page) {
-  await tap(phone, item, '去开单', '销售开单')
+  await tapAt(phone, item, '去开单', '销售开单')
   const sale = 'pages/sell/edit/edit'
-  await tap(phone, sale, '准确填写有助于生成客户画像')
-  await pageOnTop(phone, 'pages/picker-pages/customer-order').getByText(merchant.customers[3]!.name).first().tap()
-  await tap(phone, sale, '方便统计各渠道业绩')
-  await pageOnTop(phone, sale).getByRole('dialog').getByText(/-/).first().tap()
-  await tap(phone, sale, '请选择所属门店')
-  await pageOnTop(phone, sale).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
-  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tap(phone, sale, '确认开单')])
+  await chooseBuyer(phone, merchant.customers[3]!.name)
+  await chooseChannel(phone)
+  await chooseShop(phone, merchant.shops[0]!.shopName)
+  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tapAt(phone, sale, '确认开单')])
   expect((await answer.json()).code).toBe(200)
 }
 
@@ -42,9 +35,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   const places = async () => Promise.all(bags.map(async ({ id }) => (await ask('Product/GetProductDetails', { id })).whName))
   const list = pageOnTop(phone, 'pages/shifting-parking/list/list')
 
-  await tap(phone, 'pages/shifting-parking/list/list', '新增')
+  await tapAt(phone, 'pages/shifting-parking/list/list', '新增')
   await chooseTarget(phone)
-  await tap(phone, form, '搜索')
+  await tapAt(phone, form, '搜索')
   const goods = pageOnTop(phone, 'pages/picker-pages/shifting-batch-picker')
   for (const { showCode, name } of bags) {
     await goods.getByPlaceholder('商品名称、编号、店铺货编').fill(showCode)
@@ -53,7 +46,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
     await goods.locator('.good-row', { hasText: name }).getByRole('checkbox').tap()
   }
   await goods.getByText('完成').tap()
-  await tap(phone, form, '是', '自提')
+  await tapAt(phone, form, '是', '自提')
   const delivery = pageOnTop(phone, 'pages/shifting-parking/edit/logistics')
   await delivery.getByText('顺丰', { exact: true }).tap()
   await delivery.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
@@ -65,7 +58,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
     await route.abort()
   }, { times: 1 })
   const lost = phone.waitForEvent('requestfailed')
-  await tap(phone, form, '确认移库')
+  await tapAt(phone, form, '确认移库')
   await lost
   await expect.poll(async () => {
     if (await pageOnTop(phone, form).count()) await pageOnTop(phone, form).getByText('确认移库', { exact: true }).tap({ timeout: 500 }).catch(() => {})
@@ -75,31 +68,31 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await expect.poll(() => row.innerText()).toContain('移库在途')
 
   await row.getByRole('heading').tap()
-  await tap(phone, detail, bags[0]!.name)
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
-  await shows(phone, item, '到货入库')
+  await tapAt(phone, detail, bags[0]!.name)
+  await learnGoodPage(phone)
+  await showsAt(phone, item, '到货入库')
   expect(await pageOnTop(phone, item).getByText('去开单').count()).toBe(0)
   await back(phone, item)
-  await tap(phone, detail, '到货入库')
+  await tapAt(phone, detail, '到货入库')
   await phone.getByRole('option', { name: '直接上架' }).tap()
-  await shows(phone, detail, /移库完成.*移回原库/)
+  await showsAt(phone, detail, /移库完成.*移回原库/)
   expect(await places()).toEqual([target.name, target.name])
   const { list: [{ id }] } = await ask('StockTransfer/GetTransferDataList', { pageIndex: 1, pageSize: 1 })
   const other = await openSignedIn('boss', `${form}?id=${id}`, { sharing: phone })
-  await shows(other, form, '共2件')
+  await showsAt(other, form, '共2件')
 
-  await tap(phone, detail, bags[0]!.name)
+  await tapAt(phone, detail, bags[0]!.name)
   await sell(phone)
   await phone.goto(`#/${detail}?id=${id}`)
-  await tap(phone, detail, '移回原库')
+  await tapAt(phone, detail, '移回原库')
   await moveBack(phone)
-  await shows(phone, detail, /移库完成(?!.*移回原库)/)
+  await showsAt(phone, detail, /移库完成(?!.*移回原库)/)
   expect(await places()).toEqual([target.name, home.name])
 
   const refused = other.getByText('该移库单已移回原库').waitFor()
   await moveBack(other)
   await refused
-  await shows(other, form, '共2件')
+  await showsAt(other, form, '共2件')
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {
@@ -108,7 +101,7 @@ test('a bag that is being counted stays, and so does the form', async () => {
   const phone = await openSignedIn('boss', `${form}?product=${encodeURIComponent(JSON.stringify(product))}`)
   await chooseTarget(phone)
   const refused = phone.getByText(`「${name}」盘点锁定中`).waitFor()
-  await tap(phone, form, '确认移库')
+  await tapAt(phone, form, '确认移库')
   await refused
-  await shows(phone, form, new RegExp(`${target.name}.*${name.replace(/\s/g, '')}.*共1件`))
+  await showsAt(phone, form, new RegExp(`${target.name}.*${name.replace(/\s/g, '')}.*共1件`))
 })

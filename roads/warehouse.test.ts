@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { press } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
-const tap = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true }).tap()
 const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
-const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), tap(phone, '保存')]))[0].postDataJSON()
+const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
 
 test('a warehouse is opened for a department and somebody by name, and is empty of both once it gets another shop', async () => {
   const phone = await openSignedIn('boss', LIST)
@@ -15,21 +15,21 @@ test('a warehouse is opened for a department and somebody by name, and is empty 
   const { roleId, roleName, deptId } = await ask('ShopUser/GetUserDetails', { userId })
   await ask('Role/SaveRoleInfoNew', { roleId, roleName, deptId, specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
 
-  await tap(phone, '新增')
+  await press(phone, '新增')
   await onTop(phone, 'pages/warehouse/list/edit').getByPlaceholder('仓库名称').fill('二楼样品间')
   await staff(phone).tap()
   await onTop(phone).getByText('采购部').tap()
-  await tap(phone, '确认选择')
-  await tap(phone, '财务部的下一级')
+  await press(phone, '确认选择')
+  await press(phone, '财务部的下一级')
   await onTop(phone).getByText('唐丽').tap()
-  await tap(phone, '完成')
+  await press(phone, '完成')
   await staff(phone).getByText('（1人）（1部门）').waitFor()
   expect(await sent(phone, 'AddWarehouseInfo')).toMatchObject({ name: '二楼样品间', status: 1, visibleUserList: [userId], visibleDeptList: [expect.any(String)], visibleShopIds: { length: 3 } })
 
   const card = onTop(phone).locator('article', { hasText: '二楼样品间' })
   await card.getByText('可见明细').tap()
   await onTop(phone).getByRole('dialog', { name: '可见明细' }).getByText('采购部').waitFor()
-  await tap(phone, '取消')
+  await press(phone, '取消')
   await card.getByText('编辑').tap()
   await onTop(phone).getByRole('group', { name: '所属门店' }).locator('.picker-layout').tap()
   await onTop(phone).getByRole('option', { name: '静安旗舰店' }).tap()
@@ -42,7 +42,7 @@ test('nothing is saved before the staff of a warehouse and the shops of the user
   await onTop(phone).getByText('编辑').first().tap()
   await onTop(phone).getByText('加载失败').waitFor()
   expect(await onTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)
-  await tap(phone, '重新加载')
+  await press(phone, '重新加载')
   await staff(phone).getByText(/^（\d+人）$/).waitFor()
   const { visibleUserList, visibleShopIds } = await sent(phone, 'SaveWarehouseInfo')
   expect(visibleUserList).toContainEqual(expect.any(String))

@@ -5,7 +5,8 @@ import { AllocationType } from '../src/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Merchant, World } from '../sandbox/store/world'
 import { compareBooks } from './books'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, chooseBuyer, chooseChannel, chooseShop, enterReceipt, tapAt } from './hands'
+import { askAs, openSignedIn, pageOnTop as at } from './phone'
 
 const { allocations, merchants: [merchant, other] } = new World() as World & { merchants: [Merchant, Merchant] }
 const [home, branch] = merchant.warehouses
@@ -13,10 +14,6 @@ const [home, branch] = merchant.warehouses
 const regular = merchant.customers[3]!
 const owner = merchant.customers[0]!
 
-const at = (phone: Page, path: string) => pageOnTop(phone, `pages/${path}`)
-async function tap(phone: Page, path: string, ...texts: (string | RegExp)[]) {
-  for (const text of texts) await at(phone, path).getByText(text, { exact: true }).last().tap()
-}
 async function open(phone: Page, path: string, query: Record<string, unknown> = {}) {
   await phone.goto('about:blank')
   await phone.goto(`#/pages/${path}?${Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(typeof value === 'string' ? value : JSON.stringify(value))}`).join('&')}`)
@@ -28,7 +25,6 @@ async function saved<Data>(phone: Page, operation: string, act: () => Promise<un
   expect([code, msg]).toEqual([200, 'ok'])
   return data
 }
-const agree = (phone: Page) => tap(phone, 'modal/confirm', '确认')
 
 /** Takes items in by the form, as many as there are of this kind. */
 async function stockIn(phone: Page, name: string, count: number, source: string, cost: number, price: number) {
@@ -59,40 +55,31 @@ async function stockIn(phone: Page, name: string, count: number, source: string,
 /** How the customer pays: in cash, by a code, from the wallet. */
 interface Payment { cash?: number; code?: number; wallet?: number }
 async function collect(phone: Page, form: string, { cash, code, wallet }: Payment, page = 'picker-pages/collection-detail-merchants') {
-  await tap(phone, form, '我方收取款项的账户明细')
-  const amount = at(phone, page).getByPlaceholder('请输入')
+  await tapAt(phone, form, '我方收取款项的账户明细')
   if (wallet) {
     await at(phone, page).getByRole('switch').tap()
-    await amount.first().fill(String(wallet))
+    await at(phone, page).getByPlaceholder('请输入').first().fill(String(wallet))
   }
-  if (code) await tap(phone, page, '二维码收款')
-  if (cash || code) {
-    await tap(phone, page, '请选择收款账户', cash ? '现金-收银台' : '微信-静安旗舰店')
-    await amount.last().fill(String(cash ?? code))
-  }
-  await tap(phone, page, '保存')
+  if (code) await tapAt(phone, page, '二维码收款')
+  if (cash || code) await enterReceipt(phone, cash ? '现金-收银台' : '微信-静安旗舰店', String(cash ?? code))
+  await tapAt(phone, page, '保存')
 }
 const productOf = ({ id, showCode, name, sellPrice }: GoodListItem) => ({ id, showCode, name, imgUrl: '', source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: String(sellPrice), dealPrice: String(sellPrice) })
 async function sell(phone: Page, bag: GoodListItem, price: number, payment: Payment, points?: number) {
   const form = 'sell/edit/edit'
   await open(phone, form, { product: productOf(bag) })
-  await tap(phone, form, '准确填写有助于生成客户画像')
-  await at(phone, 'picker-pages/customer-order').getByText(regular.name).first().tap()
-  await tap(phone, form, '方便统计各渠道业绩')
-  await at(phone, form).getByRole('dialog').getByText(/-/).first().tap()
-  if (await at(phone, form).getByText('请选择所属门店').count()) {
-    await tap(phone, form, '请选择所属门店')
-    await at(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
-  }
+  await chooseBuyer(phone, regular.name)
+  await chooseChannel(phone)
+  if (await at(phone, form).getByText('请选择所属门店').count()) await chooseShop(phone, merchant.shops[0]!.shopName)
   await at(phone, form).getByPlaceholder('成交价').fill(String(price))
   if (points) {
     await at(phone, form).getByText('输入抵现金额').tap()
     const drawer = 'sell/edit/components/point-deduct-drawer-page'
     await at(phone, drawer).getByPlaceholder('请输入整数抵现金额').fill(String(points))
-    await tap(phone, drawer, '确认')
+    await tapAt(phone, drawer, '确认')
   }
   await collect(phone, form, payment)
-  const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () => tap(phone, form, '确认开单'))
+  const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () => tapAt(phone, form, '确认开单'))
   return order.id
 }
 /** Presses buttons on the page of the sandbox: customers pay, and the shop does. */
@@ -132,68 +119,65 @@ test('a shop\'s whole week, and its books agree', async () => {
   // Wednesday: two bags are put aside for a deposit, and one of them is fetched.
   const reservation = 'reserve/edit/edit'
   await open(boss, reservation, { product: productOf(bags[2]!) })
-  await tap(boss, reservation, '搜索添加')
+  await tapAt(boss, reservation, '搜索添加')
   await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').nth(1).getByRole('checkbox').tap()
-  await tap(boss, 'picker-pages/good-batch-picker', '完成')
-  await tap(boss, reservation, '准确填写有助于生成客户画像')
-  await at(boss, 'picker-pages/customer-order').getByText(regular.name).first().tap()
-  await tap(boss, reservation, '请选择销售途径')
-  await at(boss, reservation).getByRole('dialog').getByText(/-/).first().tap()
-  await tap(boss, reservation, '请选择所属门店')
-  await at(boss, reservation).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
+  await tapAt(boss, 'picker-pages/good-batch-picker', '完成')
+  await chooseBuyer(boss, regular.name)
+  await chooseChannel(boss, '请选择销售途径')
+  await chooseShop(boss, merchant.shops[0]!.shopName)
   for (const place of [0, 1]) await at(boss, reservation).getByPlaceholder('定金').nth(place).fill('1000')
   await collect(boss, reservation, { cash: 2000 })
-  const booked = await saved<{ id: string }>(boss, 'AddBookedOrder', () => tap(boss, reservation, '确认预订'))
+  const booked = await saved<{ id: string }>(boss, 'AddBookedOrder', () => tapAt(boss, reservation, '确认预订'))
   await open(boss, 'sell/edit/edit', { bookId: booked.id })
   await at(boss, 'sell/edit/edit').getByRole('checkbox').last().tap()
   await collect(boss, 'sell/edit/edit', { cash: 8000 })
-  await saved(boss, 'AddOrderInfoNew', () => tap(boss, 'sell/edit/edit', '确认开单'))
+  await saved(boss, 'AddOrderInfoNew', () => tapAt(boss, 'sell/edit/edit', '确认开单'))
   await booksAgree()
 
   // Thursday: a bag goes to another shop; it doesn't sell it, and the bag comes back. A peer takes some others.
   const transfer = 'shifting-parking/edit/edit'
   await open(boss, transfer, { warehouseId: branch!.warehouseId, warehouseName: branch!.name, product: productOf(bags[4]!) })
-  await saved(boss, 'AddTransferInfo', () => tap(boss, transfer, '确认移库'))
+  await saved(boss, 'AddTransferInfo', () => tapAt(boss, transfer, '确认移库'))
   await booksAgree()
   const list = 'shifting-parking/list/list'
   await open(boss, list)
   await at(boss, list).getByText('到货入库').first().tap()
   await saved(boss, 'ConfirmTransfer', () => boss.getByRole('option', { name: '直接上架' }).tap())
   await at(boss, list).locator('.dated-card').first().tap()
-  await tap(boss, 'shifting-parking/detail/detail', '移回原库')
+  await tapAt(boss, 'shifting-parking/detail/detail', '移回原库')
   await saved(boss, 'AddBacktrackInfo', () => at(boss, transfer).getByRole('button', { name: '移回原库' }).tap())
   await booksAgree()
 
   const peer = await openSignedIn('peer', 'pages/peer-allocation/receive/receive-drawer', { sharing: boss })
   const batch = allocations.find((one) => one.sender === merchant && sendState(one) === AllocationType.allocating)!
   await at(peer, 'peer-allocation/receive/receive-drawer').getByRole('textbox').fill(batch.code)
-  await tap(peer, 'peer-allocation/receive/receive-drawer', '确认')
-  await tap(peer, 'peer-allocation/receive/extract-detail', '商品入库')
+  await tapAt(peer, 'peer-allocation/receive/receive-drawer', '确认')
+  await tapAt(peer, 'peer-allocation/receive/extract-detail', '商品入库')
   const taking = 'peer-allocation/receive/setting'
   await at(peer, taking).getByRole('group', { name: '商品来源方' }).locator('.picker-layout').tap()
   await at(peer, 'picker-pages/customer').getByText(merchant.name).tap()
   await at(peer, taking).getByRole('group', { name: '存放仓库' }).locator('.picker-layout').tap()
-  await tap(peer, 'picker-pages/warehouse', other.warehouses[0]!.name)
-  await tap(peer, taking, '同行寄卖')
-  await saved(peer, 'SetStorage', () => tap(peer, taking, '立即上架'))
+  await tapAt(peer, 'picker-pages/warehouse', other.warehouses[0]!.name)
+  await tapAt(peer, taking, '同行寄卖')
+  await saved(peer, 'SetStorage', () => tapAt(peer, taking, '立即上架'))
   await booksAgree()
 
   // Friday: one bag comes back into the wallet, another is swapped for a dearer one.
   await ask('Order/SaveOrderShipmentInfo', { id: cashSale, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })
   const back = 'after-sale/sale-return/edit'
   await open(sales, back, { orderId: cashSale })
-  await tap(sales, back, '是', '确认退货')
+  await tapAt(sales, back, '是', '确认退货')
   await saved(sales, 'AddAfterSalesInfo', () => agree(sales))
   await booksAgree()
   const swap = 'after-sale/exchange/edit'
   await ask('Order/SaveOrderShipmentInfo', { id: codeSale, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })
   await open(boss, swap, { orderId: codeSale })
-  await tap(boss, swap, '搜索')
+  await tapAt(boss, swap, '搜索')
   await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').first().getByRole('checkbox').tap()
-  await tap(boss, 'picker-pages/good-batch-picker', '完成')
+  await tapAt(boss, 'picker-pages/good-batch-picker', '完成')
   await at(boss, swap).getByPlaceholder('成交价').fill('9999.99')
   await collect(boss, swap, { cash: 1234.59 }, 'picker-pages/collection-detail')
-  await tap(boss, swap, '确认换货')
+  await tapAt(boss, swap, '确认换货')
   await saved(boss, 'AddAfterSalesInfo', () => agree(boss))
   await booksAgree()
 
@@ -203,7 +187,7 @@ test('a shop\'s whole week, and its books agree', async () => {
   await at(boss, settle).getByPlaceholder('商品关键词、结款单号').fill('Chanel')
   await at(boss, settle).getByPlaceholder('商品关键词、结款单号').press('Enter')
   await at(boss, settle).locator('.dated-card').filter({ hasText: consigned[0]!.name }).getByRole('button', { name: '结款' }).tap()
-  await saved(boss, 'AddSettlementOrder', () => tap(boss, 'settle/add', '确认新增'))
+  await saved(boss, 'AddSettlementOrder', () => tapAt(boss, 'settle/add', '确认新增'))
   await outside(boss, '付款 ¥12000.5')
   await booksAgree()
 
@@ -211,8 +195,8 @@ test('a shop\'s whole week, and its books agree', async () => {
   const daily = 'daily-ie/edit/edit'
   await open(boss, daily)
   await at(boss, daily).getByPlaceholder('0.00').fill('88.8')
-  await tap(boss, daily, '快递费')
-  await saved(boss, 'AddExpenseInfo', () => tap(boss, daily, '保存'))
+  await tapAt(boss, daily, '快递费')
+  await saved(boss, 'AddExpenseInfo', () => tapAt(boss, daily, '保存'))
   await outside(boss, '付款 ¥88.8')
   await booksAgree()
 }, 1_200_000)
