@@ -95,6 +95,13 @@ export function removeCount(context: Asker, id: string) {
   addRecord(context.merchant, 'deleteCount', context.user, { 商品数: String(plan.lines.length) })
 }
 
+/** Around a reader lie the goods that are being counted but for the last two, and one from elsewhere. To other merchants all of these are foreign. */
+export function tagsAround(merchant: Merchant) {
+  const counting = openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good))
+  const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
+  return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
+}
+
 const sum = (lines: CountLine[], of: (line: CountLine) => number) => lines.reduce((total, line) => total + of(line), 0)
 export const isFound = ({ found }: CountLine) => found !== undefined
 export const surplusOf = ({ found, quantity }: CountLine) => (found === undefined ? 0 : found - quantity)

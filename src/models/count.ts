@@ -86,6 +86,8 @@ export const countOf = ({ id: productId, warehouse }: Pick<CountedGood, 'id' | '
   ({ productId, ...(warehouse?.id && { wareHousesId: warehouse.id }), quantity, remark })
 export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: string }
 
+/** Tags hold the id of an item behind 16 characters of their maker; others hold none. */
+export const goodOfTag = (tag: string) => tag.slice(16)
 /** All that a reader has found, as it is saved at once. */
 export const readCount = ({ productInfo: { id: productId, warehouse, actualQuantity: quantity, remark } }: CheckItem) =>
   ({ productId, ...(warehouse?.id && { WareHousesId: warehouse.id }), quantity, remark })

@@ -62,7 +62,7 @@ export interface ReturnGoodsLine {
   count: string
   costPrice: Price
   /** 2: its provider has his money. */
-  paymentStatus?: number | string
+  paymentStatus?: number
 }
 export const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
 

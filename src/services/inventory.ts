@@ -24,7 +24,7 @@ export const inventoryService = {
   searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
   getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>('/api/Warehouse/GetWarehouseSelect'),
-  getRFIDCheckList: post<CheckItem[], Known & { productIds: string[] }>('/api/StockCheck/GetRFIDCheckList'),
+  getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) => post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
   saveRFIDCheckList: post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo'),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
@@ -49,7 +49,7 @@ export const inventoryService = {
   loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
   sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
-  loadOperationRecord: post<PageData<ChangeRecord>, Known & { pageIndex: number }>('/api/PurchaseReturn/GetOperatingRecord'),
+  loadOperationRecord: post<PageData<ChangeRecord>>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),

@@ -10,7 +10,7 @@ interface Given { line: CheckItem; count: Count; asExpected?: boolean }
 
 /** Counts the lines of a plan one by one. A line shows at once what was saved for it. */
 export function useCounting({ send, title = '盘点', announce, done }: {
-  send: (line: CheckItem, count: Count) => Promise<ApiResponse>
+  send: (line: CheckItem, count: Count, asExpected?: boolean) => Promise<ApiResponse>
   /** Over the dialog, for a line that nobody has counted yet. */
   title?: string
   announce: RefreshKey | RefreshKey[]
@@ -20,7 +20,7 @@ export function useCounting({ send, title = '盘点', announce, done }: {
   const user = useUserStore()
   const { save } = useSave<unknown, RefreshKey, Given>({
     loadingText: '加载中', stays: true, announce,
-    send: ({ line, count }) => send(line, count),
+    send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
       Object.assign(line.productInfo, counted(line.productInfo, count, user.userInfo.userName))
       if (asExpected) showToast({ type: 'success', message: '已盘到该商品' })
