@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
 import { stockUp } from './seed/merchants.ts'
+import { tagsAround } from './store/counts.ts'
 import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
 import { openPayments, payDocument } from './store/payments.ts'
@@ -21,6 +22,7 @@ import type { World } from './store/world.ts'
  * POST /sandbox/pay-out   id: the shop pays what it owes by this document
  * POST /sandbox/reset     everything as at the start
  * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
+ * GET  /sandbox/tags      what a reader of tags sees
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
 export interface Fault {
@@ -45,9 +47,13 @@ export function takeFault(state: State, method: string, path: string) {
 
 /** The documents of a merchant by their kinds; where one has another it has its id. */
 function documents({
-  goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points,
+  goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
+  transfers, parcels, countPlans, purchaseReturns, accounts, wallet, points,
 }: World['merchants'][0]) {
-  const lists = { goods, customers, orders, deposits, afterSales, settlements, dailyEntries, transfers, parcels, accounts, wallet, points }
+  const lists = {
+    goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
+    transfers, parcels, countPlans, purchaseReturns, accounts, wallet, points,
+  }
   const known = new Set<unknown>(Object.values(lists).flat())
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
   const plain = (value: unknown): unknown => {
@@ -96,6 +102,7 @@ export const controls = (state: State, reset: () => void) => new Hono()
   })
   .get('/', (c) => c.html(page(state.world)))
   .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
+  .get('/tags', (c) => c.json(state.world.merchants.flatMap(tagsAround)))
   .get('/unknown', (c) => c.json([...state.unknown]))
   .post('/next', async (c) => {
     state.faults.push(await c.req.json<Fault>())

@@ -1,9 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { bySF, pickUp } from '@/models/logistics'
-import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendBack, sendState, soldOf, store } from './store/allocations'
+import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendState, soldOf, store } from './store/allocations'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
 import { cancel, ship, unship } from './store/sales'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
+import { returnGoods } from './store/purchase-returns'
 import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
 import { World } from './store/world'
 import type { Context } from './operations'
@@ -92,7 +93,7 @@ it('hands goods to a peer, who sells one and returns another', () => {
   const [sold, back] = batch.lines
   expect(sold!.received).toMatchObject({ name: one!.name, sellPrice: one!.peerPrice, costPrice: '0', status: 3, memo: expect.stringContaining(one!.showCode), imgUrlList: { length: 1 } })
   takeOut(sold!.received!)
-  sendBack(batch, back!, 1, peer.user)
+  returnGoods(peer, { customerId: setting.provider, returnTime: '', reason: 4, memo: '', products: [{ id: back!.received!.id, count: '1' }], shipmentStatus: 2 })
   expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
 })
 

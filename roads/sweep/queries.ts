@@ -18,6 +18,8 @@ const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
+const line = { id: '1', productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], quantity: 2, actualQuantity: 1, operator: '周敏', remark: '一件在维修', planStatus: 2, annexNames: ['防尘袋'] } }
+const plan = { id: own!.countPlans.at(-1)!.id, status: 1 }
 const sold = [{ productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], source: { name: '同行寄卖' }, shop: { name: shop!.shopName }, warehouse: { name: warehouse!.name } }, costPrice: 900, count: 1 }]
 
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
@@ -89,6 +91,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/peer-allocation/receive/extract-detail': fetched!,
   'pages/peer-allocation/send/detail': { id: allocations.find(({ sender }) => sender === own)!.id, status: 4 },
   'pages/peer-allocation/send/select-good': { fields: { priceType: 3, imgType: 1 } },
+  'pages/purchase-return/create': { product: { id, name: 'Kelly 28', showCode: '1', imgUrl: images[0], shopName: '', wareHouse: '', count: '1', costPrice: 900 }, customer: cancelled.reservation.customer, paymentStatus: 2 },
+  'pages/purchase-return/detail': { id: own!.purchaseReturns[0]!.id },
+  'pages/purchase-return/edit': { item: { id: order.id, customer: cancelled.reservation.customer, receivablesInfo: bill, products: sold } },
+  'pages/purchase-return/record': { id: own!.purchaseReturns[0]!.id },
   'pages/reserve/edit/edit': { id: deposits[0]!.id, type: 1 },
   'pages/reserve/reserve-particulars/reserve-particulars': { id: deposits[0]!.id },
   'pages/reserve/cancel/cancel': cancelled,
@@ -120,6 +126,13 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/shop/components/change-merchant': { name: '壹藏名品' },
   'pages/shop/edit': { id: shop!.shopId },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
+  'pages/stock-counting/change-stock': { title: '修改盘点', quantity: 1, remark: '一件在维修' },
+  'pages/stock-counting/detail': plan,
+  'pages/stock-counting/repetition': { detail: { ...line, operator: { name: '周敏' }, stockCheckedTime: '2026-12-24T10:00:00' } },
+  'pages/stock-counting/rfid-result-list': { ...plan, list: [line] },
+  'pages/stock-counting/scan-detail': { ...plan, detail: { ...line, quantity: 2 } },
+  'pages/stock-counting/search-result': plan,
+  'pages/stock-counting/status-list': { title: '未盘', status: 1, params: { id: plan.id } },
   'pages/warehouse/list/edit': { value: 2, id: warehouse!.warehouseId },
   'pages/warehouse/list/employee': { multiple: 1 },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },

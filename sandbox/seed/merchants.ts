@@ -19,7 +19,7 @@ import { dice } from './random.ts'
 import { powersOf, roles } from './roles.ts'
 import { saleChannels } from './sale-channels.ts'
 import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
-import { seedAllocations, seedTransfers } from './moves.ts'
+import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { numberOf, styles } from './styles.ts'
 
@@ -43,8 +43,8 @@ export function newMerchant(
       mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop,
     })),
     departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
-    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [], afterSales: [],
-    settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
+    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [],
+    countPlans: [], purchaseReturns: [], afterSales: [], settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
     pointRule: {
       useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 },
       getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365,
@@ -210,4 +210,6 @@ export function seed(world: World) {
   seedAfterSales(world, own, bought(own, 14, 2))
   seedSettlements(world, own)
   for (const merchant of [own, peer]) seedDaily(world, merchant)
+  seedReturns(world, own, bought(own, 16, 3))
+  seedCounts(world, own, [later[0]!, ...bought(own, 19, 2)])
 }

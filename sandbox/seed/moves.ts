@@ -1,9 +1,11 @@
 import type { StorageSetting } from '@/models/allocation'
-import { bySF } from '@/models/logistics'
+import { bySF, pickUp } from '@/models/logistics'
 import type { Context } from '../operations.ts'
-import { type Allocation, fetch, send, sendBack, store } from '../store/allocations.ts'
+import { type Allocation, fetch, send, store } from '../store/allocations.ts'
+import { beginCount, count, endCount } from '../store/counts.ts'
 import type { Good } from '../store/goods.ts'
 import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
+import { returnGoods } from '../store/purchase-returns.ts'
 import { arrive, move, moveBack } from '../store/transfers.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
@@ -45,6 +47,33 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   }
 }
 
+const returnOf = ({ id, productProvider }: Good, days: number) => ({ customerId: productProvider, returnTime: daysAgo(days).slice(0, 10), reason: 4, memo: '', products: [{ id, count: '1' }], shipmentStatus: 2 })
+/** One refund has come, another is claimed, for a third item nothing was paid. */
+export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
+  const owner = ownerOf(world, merchant)
+  const account = merchant.accounts[0]!.id
+  first!.paid = second!.paid = true
+  returnGoods(owner, { ...returnOf(first!, 9), reason: 3, shipmentStatus: 1, shipment: waybill(21), receivablesInfo: { accounts: [{ accountId: account, amount: first!.costPrice, colType: 1 }] } }, daysAgo(9, 16))
+  returnGoods(owner, { ...returnOf(second!, 2), reason: 2, memo: '五金编码不符' }, daysAgo(2, 14, 30))
+  returnGoods(owner, returnOf(third!, 1), daysAgo(1, 12))
+}
+
+/** A count that has ended, with differences; another goes on, and locks its few goods. */
+export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
+  const owner = ownerOf(world, merchant)
+  const [, second] = merchant.warehouses
+  const begin = (warehouseId: string, lockStatus: 1 | 2, time: string) => beginCount(owner, { warehouseId: [warehouseId], lockStatus }, time)
+  const ended = begin(second!.warehouseId, 2, daysAgo(12, 9))
+  const found = ended.lines.slice(1).map(({ good, quantity }, at) => ({ productId: good.id, quantity: at ? quantity : quantity + 1, remark: at ? '' : '多出一件，待核对' }))
+  count(owner, ended.id, found, daysAgo(12, 10, 40))
+  endCount(owner, ended.id, daysAgo(12, 11))
+
+  const corner = merchant.warehouses.find(({ name }) => name === '寄卖专柜仓')!
+  for (const good of placed) Object.assign(good, { wareHouseId: corner.warehouseId, shopId: corner.shopId })
+  const going = begin(corner.warehouseId, 1, daysAgo(0))
+  count(owner, going.id, [{ productId: going.lines[0]!.good.id, quantity: 1 }], daysAgo(0))
+}
+
 /** Batches in every state, from one merchant to the other. */
 export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
   const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
@@ -65,7 +94,7 @@ export function seedAllocations(world: World, from: Merchant, to: Merchant, good
 
   const returned = fetched(batch(0, 2, 12, '月底结款'), 11)
   store(receiver, returned, setting(returned), daysAgo(11, 15))
-  sendBack(returned, returned.lines[0]!, 1, receiver.user, daysAgo(3, 11))
+  returnGoods(receiver, { ...returnOf(returned.lines[0]!.received!, 3), shipmentStatus: 1, shipment: pickUp() }, daysAgo(3, 11))
   const stocked = fetched(batch(2, 1, 7), 6)
   store(receiver, stocked, setting(stocked), daysAgo(6, 15))
   batch(3, 1, 4, '直播用，过期重发')

@@ -8,7 +8,7 @@ import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, happened, stockIn, takeOut } from './goods.ts'
+import { type Good, stockIn } from './goods.ts'
 import { addRecord } from './records.ts'
 import { check, findGood, seesPrice } from './rights.ts'
 import type { Merchant, World } from './world.ts'
@@ -152,11 +152,13 @@ export function store(context: Pick<Context, 'world' | 'merchant' | 'user'>, bat
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
-/** Unsold pieces go back to the sender. */
-export function sendBack(batch: Allocation, line: AllocationLine, pieces: number, user: { userName: string }, time = stamp()) {
-  takeOut(line.received!, pieces, time)
-  line.returned += pieces
-  happened(line.received!, { businessType: '采购退货', type: 15, contents: [{ label: '操作人', content: user.userName }] }, time)
-  note(batch, 1, '有退回', batch.receiver!.name, time)
-  note(batch, 2, '有退货', user.userName, time)
+/** Pieces of a batch that its receiver sends back. */
+export function noteSentBack({ world, user }: Pick<Context, 'world' | 'user'>, good: Good, pieces: number, time = stamp()) {
+  for (const batch of world.allocations) {
+    const line = batch.lines.find(({ received }) => received === good)
+    if (!line) continue
+    line.returned += pieces
+    note(batch, 1, '有退回', batch.receiver!.name, time)
+    note(batch, 2, '有退货', user.userName, time)
+  }
 }

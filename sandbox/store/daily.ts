@@ -4,7 +4,7 @@ import { type DailyExpenseForm, type DailyKindId, DailyKind, ReceiptType } from 
 import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Collection, type Refund, collect, giveBack, refundState } from './money.ts'
+import { type Collection, type Refund, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 
 export interface DailyType { id: string; kind: DailyKindId; name: string; status: 1 | 2 }
@@ -59,16 +59,8 @@ export function changeDaily(context: Context, entry: DailyEntry, given: DailyExp
   const values = read(context, given, entry.kind)
   if (entry.payment) Object.assign(entry.payment, { receivable: values.amount, account: given.account ?? '' })
   else {
-    // The form sends all its lines: they take the place of the former ones. Those that are the same stay, whatever has become of their account.
-    const { accounts = [], ...collection } = given.receivablesInfo ?? {}
-    const kept = entry.collection!.accounts.filter((line) => accounts.some((one) =>
-      one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount)))
-    const added = accounts.filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId))
-      .map((line) => ({ ...line, colSetAccId: 0 }))
-    entry.collection = collect(
-      context, { ...collection, accounts: added }, '',
-      { id: entry.id, showCode: entry.id }, { ...entry.collection!, accounts: kept },
-    )
+    const document = { id: entry.id, showCode: entry.id }
+    entry.collection = collectAnew(context, given.receivablesInfo ?? {}, '', document, entry.collection!)
   }
   Object.assign(entry, values)
   noteChange(entry.log, context, '编辑收支', before === entry.amount ? {} : { 金额: `${before}改为${entry.amount}` })

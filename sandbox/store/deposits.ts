@@ -253,8 +253,8 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 }
 
 /** All that money comes in for. */
-export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries }: Merchant) => [
-  ...orders, ...deposits,
+export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries, purchaseReturns }: Merchant) => [
+  ...orders, ...deposits, ...purchaseReturns,
   ...[...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) =>
     (collection ? [{ showCode, collection }] : [])),
 ]

@@ -36,6 +36,8 @@ export interface Good extends GoodValues {
   paid: boolean
   settled: boolean
   holds: Set<Hold>
+  /** A count is looking for it that lets it be sold. */
+  counted?: boolean
   /** The sales channels that show it. */
   offeredOn: ChannelKey[]
   otherCosts: OtherCost[]
@@ -135,10 +137,10 @@ export function hold(good: Good, reason: Hold) {
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
 /** What is going on with an item, as every answer tells it. */
-export function marksOf({ status, locked, paid, holds, maintainStatus }: Good): GoodMarks {
+export function marksOf({ status, locked, paid, holds, counted, maintainStatus }: Good): GoodMarks {
   const is = (state: boolean) => (state ? 1 : 2)
   return {
-    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : 3,
+    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
     isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
     is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')),
     costPaymentStatus: paid ? 2 : 1, identifyStatus: 5, maintainStatus,

@@ -24,9 +24,9 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** What has come into an account and gone out of it, whatever for. */
 export function sumsOfAccount(merchant: Merchant, id: string) {
-  const { orders, deposits, afterSales, dailyEntries } = merchant
+  const { orders, deposits, afterSales, dailyEntries, purchaseReturns } = merchant
   const own = <T extends { accountId: string }>(accounts: T[]) => ({ accounts: accounts.filter(({ accountId }) => accountId === id) })
-  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries].flatMap(({ collection }) => collection ?? [])
+  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries, ...purchaseReturns].flatMap(({ collection }) => collection ?? [])
   const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) =>
     lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
   return { receivedAmount: total(collections), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }

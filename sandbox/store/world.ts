@@ -21,6 +21,8 @@ import type { AfterSale } from './after-sales.ts'
 import type { Settlement } from './settlements.ts'
 import type { DailyEntry, DailyType } from './daily.ts'
 import type { Transfer } from './transfers.ts'
+import type { CountPlan } from './counts.ts'
+import type { PurchaseReturn } from './purchase-returns.ts'
 import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
 import type { TagGroup } from './tag-groups.ts'
@@ -61,7 +63,7 @@ export interface Merchant {
   deposits: Deposit[]
   afterSales: AfterSale[]; settlements: Settlement[]
   dailyEntries: DailyEntry[]; dailyTypes: DailyType[]
-  parcels: Parcel[]; transfers: Transfer[]
+  parcels: Parcel[]; transfers: Transfer[]; countPlans: CountPlan[]; purchaseReturns: PurchaseReturn[]
   /** When codes were entered that nobody has. */
   wrongCodes: number[]
   gifts: StoredGift[]
@@ -82,6 +84,7 @@ const kinds = [
   'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
   'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
   'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
+  'count', 'purchase-return',
 ] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */

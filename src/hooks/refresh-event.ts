@@ -31,6 +31,8 @@ export interface RefreshEvents {
   'logistics-list': [changed?: Partial<LogisticsListRow> & { id: string }]
   'logistics-detail': []
   'purchase-refresh-detail': []
+  'stock-counting-list': []
+  'stock-counting-detail': []
   'after-sale-list': []
   'after-sale-detail': []
   'add-success-list': []

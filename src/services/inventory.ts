@@ -1,5 +1,8 @@
+import type { CheckItem, CheckList, CheckListQuery, CheckPlan, Count, ItemCount, NewPlan, PlanCounts, ReaderCounts, ScannedItem, WarehousesToCount } from '@/models/count'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type { GoodsReceiptChoice, LogisticsListRow, LogisticsRecord, LogisticsStateChange, ShipmentChange, ShipmentInfo, TrackRecord } from '@/models/logistics'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { PurchaseReturn, PurchaseReturnEditPayload, PurchaseReturnPayload, PurchaseReturnQuery, PurchaseReturnRow } from '@/models/purchase-return'
 import type { NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferScope, TransferStatisticsRow, TransferSummary } from '@/models/transfer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
@@ -9,20 +12,20 @@ interface GoodsParcel { productId: string; useSigningTime: 1 | 2; imgUrl: string
 
 export const inventoryService = {
   getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
-  getCheckPlanListNew: post('/api/StockCheck/GetCheckPlanDataList'),
-  getCheckPlanSummary: post('/api/StockCheck/GetCheckPlanStats'),
-  getCheckList: post('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: post('/api/StockCheck/AddCheckPlanInfo'),
-  removeCheckPlan: post('/api/StockCheck/DelCheckPlanById'),
-  overCheckPlan: post('/api/StockCheck/SaveCheckPlanInfo'),
-  saveCheckInfo: post('/api/StockCheck/SaveCheckInfo'),
-  getCheckDetailByScan: post('/api/StockCheck/GetCheckDetails'),
-  saveCheckInfoByScan: post('/api/StockCheck/SaveCheckInfoById'),
-  searchCheckProducts: post('/api/StockCheck/GetCheckProductsList'),
+  getCheckPlanListNew: post<PageData<CheckPlan>>('/api/StockCheck/GetCheckPlanDataList'),
+  getCheckPlanSummary: post<PlanCounts>('/api/StockCheck/GetCheckPlanStats'),
+  getCheckList: post<CheckList, CheckListQuery>('/api/StockCheck/GetCheckList'),
+  addCheckPlanInfo: post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo'),
+  removeCheckPlan: post<unknown, Known>('/api/StockCheck/DelCheckPlanById'),
+  overCheckPlan: post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo'),
+  saveCheckInfo: post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo'),
+  getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
+  saveCheckInfoByScan: post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById'),
+  searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
   getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
-  getInventoryWarehouse: post('/api/Warehouse/GetWarehouseSelect'),
-  getRFIDCheckList: post('/api/StockCheck/GetRFIDCheckList'),
-  saveRFIDCheckList: post('/api/StockCheck/SaveRFIDCheckInfo'),
+  getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>('/api/Warehouse/GetWarehouseSelect'),
+  getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) => post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
+  saveRFIDCheckList: post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo'),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
   getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
@@ -41,12 +44,12 @@ export const inventoryService = {
   addBacktrackInfo: post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo'),
   confirmTransferAsync: post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
 
-  createPurchaseReturn: post('/api/PurchaseReturn/AddPurchaseReturn'),
-  editPurchaseReturn: post('/api/PurchaseReturn/SavePurchaseReturnInfo'),
-  loadPurchaseList: post('/api/PurchaseReturn/GetPurchaseReturnList'),
-  loadPurchaseDetail: post('/api/PurchaseReturn/GetPurchaseReturnDetails'),
-  sendGoods: post('/api/PurchaseReturn/SaveShipmentInfo'),
-  loadOperationRecord: post('/api/PurchaseReturn/GetOperatingRecord'),
+  createPurchaseReturn: post<{ id: string }, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
+  editPurchaseReturn: post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
+  loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
+  loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
+  sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
+  loadOperationRecord: post<PageData<ChangeRecord>>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),

@@ -5,6 +5,7 @@ import { signIn } from '../sign-in.mjs'
 
 const home = 'pages/tab-pages/home/index'
 const detail = 'pages/good/detail/detail?id=100100'
+const count = 'pages/stock-counting/detail?id=380002'
 
 /** What the guidance overlays show of finished pages: the page, and the part that is explained. */
 const views = {
@@ -15,6 +16,8 @@ const views = {
   'product-detail': [detail, '.detail-price'],
   'product-detail-1': [detail, '.detail-price .edit'],
   'product-detail-2': [detail, '.detail-tab [role=tab]'],
+  'inventory-search': [count, '[role=search]'],
+  'stocktaking-Introduction': [count, '.place:nth-child(2) .count-line footer > .base-button'],
 }
 const WIDTH = 375
 const HEIGHT = 300

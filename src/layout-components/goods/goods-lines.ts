@@ -11,7 +11,10 @@ export interface GoodsChoice {
   page: string
   title: string
   tip: string
-  defaultParams: GoodConditions & Pick<GoodSelect, 'status'>
+  defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider'>
+  /** Which filters it offers. */
+  type?: number
+  sellPriceHidden?: 1
 }
 /** What can be sold and reserved. */
 export const goodsForSale: GoodsChoice = {
@@ -21,7 +24,8 @@ export const goodsForSale: GoodsChoice = {
 interface Options<Line> {
   choice: GoodsChoice
   lineOfRow: (row: GoodListItem) => Line
-  lineOfScan: (good: ScannedGood) => Line
+  /** Without it, goods are chosen only. */
+  lineOfScan?: (good: ScannedGood) => Line
   /** Why a scanned item can't be taken, as the user reads it. */
   refusal?: (good: ScannedGood) => string | undefined
   /** A scanned item stands on top. */
@@ -44,7 +48,7 @@ export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, {
     if (rows) change(rows.map((row) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
   }
   async function scan() {
-    const good = await getGoodByScan()
+    const good = lineOfScan && (await getGoodByScan())
     if (!good) return
     const message = refusal?.(good) ?? (lines.value.some(({ id }) => id === good.productCode) ? '商品已添加请勿重复添加' : undefined)
     if (message) showToast({ message })

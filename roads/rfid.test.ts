@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { CheckItem } from '@/models/count'
+import { World } from '../sandbox/store/world'
+import { askAs, openPhone, openSignedIn, pageOnTop } from './phone'
+
+const reading = 'pages/stock-counting/rfid-list'
+const result = 'pages/stock-counting/rfid-result-list'
+const detail = 'pages/stock-counting/detail'
+const tap = (phone: Page, path: string, name: string) => pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
+const shows = (phone: Page, path: string, text: string) => expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toContain(text)
+
+test('a shop is counted by its tags: only what the reader did not see is left', async () => {
+  // Only development has a reader to try: the sweep's app.
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  const ask = await askAs(phone)
+  const { id } = await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 1, warehouseId: [new World().merchants[0]!.warehouses[0]!.warehouseId] })
+  const linesOf = async (query: object): Promise<CheckItem[]> => (await ask('StockCheck/GetCheckList', { id, pageIndex: 1, pageSize: 999, ...query })).list
+  const planned = await linesOf({})
+  const tags: string[] = await (await phone.request.get('/sandbox/tags')).json()
+  const unseen = planned.filter(({ productInfo }) => !tags.some((tag) => tag.endsWith(productInfo.id)))
+  expect(unseen).toHaveLength(2)
+  const known: CheckItem[] = await ask('StockCheck/GetRFIDCheckList', { id, productIds: tags.map((tag) => tag.slice(16)) })
+  await phone.request.post('/sandbox/next', { data: { path: 'GetRFIDCheckList', code: 500, msg: '服务器繁忙' } })
+
+  await phone.goto(`roads/sweep/#/${detail}?id=${id}`)
+  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
+  await tap(phone, detail, 'RFID盘点')
+  await tap(phone, reading, '开始识别')
+  await shows(phone, reading, `已识别${known.length}件商品`)
+  await phone.keyboard.press('F9') // the trigger
+  await shows(phone, result, `${known.length}已盘`)
+  await phone.keyboard.press('F9') // not here
+  await tap(phone, result, '继续盘点')
+  await phone.getByRole('button', { name: '继续识别' }).tap()
+
+  await tap(phone, reading, '开始识别')
+  await shows(phone, reading, `已识别${known.length}件商品`)
+  await tap(phone, reading, '返回')
+  await shows(phone, 'pages/modal/confirm', '还没有保存')
+  await phone.keyboard.press('F9') // nor below a question
+  await tap(phone, 'pages/modal/confirm', '取消')
+  await tap(phone, reading, '停止识别')
+  await pageOnTop(phone, result).getByRole('button', { name: '修改' }).first().tap()
+  await phone.getByRole('textbox', { name: '实盘数量' }).fill('0')
+  await phone.getByRole('button', { name: '确认修改' }).tap()
+  await shows(phone, result, '1盘亏')
+  await tap(phone, result, '使用结果')
+  await shows(phone, detail, '2未盘')
+  expect((await linesOf({ status: 2 })).map((line) => line.id)).toEqual(unseen.map((line) => line.id))
+  expect(await linesOf({ checkItemsStatus: 2 })).toHaveLength(1)
+})
+
+test('a phone without a reader says so', async () => {
+  const phone = await openSignedIn('boss', `${reading}?id=1`)
+  await shows(phone, reading, '没有找到RFID读写器')
+  await tap(phone, reading, '开始识别')
+  await shows(phone, reading, '没有找到RFID读写器')
+})

@@ -1,0 +1,62 @@
+import Big from 'big.js'
+import { type PurchaseReturn, type PurchaseReturnEditPayload, type PurchaseReturnPayload, type PurchaseReturnQuery, type PurchaseReturnRow, PurchaseReturnReason } from '@/models/purchase-return'
+import { HIDDEN } from '@/models/rights'
+import type { ShipmentInfo } from '@/models/logistics'
+import { among, within } from '../filters.ts'
+import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { shown } from '../store/money.ts'
+import { type PurchaseReturn as Saved, changeReturn, findReturn, refundStateOf, returnGoods, sendReturn } from '../store/purchase-returns.ts'
+import { need, seesCost } from '../store/rights.ts'
+import { employeeOf, goodInfo } from './order.ts'
+import { goodsAmong } from './parcel-goods.ts'
+
+interface Wanted { id: string }
+
+const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
+const customerOf = ({ merchant }: Context, { customerId }: Saved) => merchant.customers.find((one) => one.customerId === customerId)
+function common(context: Context, one: Saved) {
+  const sees = seesCost(context)
+  return {
+    id: one.id, showCode: one.showCode, returnTime: one.day, memo: one.memo, productCount: one.lines.length, returnAmount: one.lines.every(({ good }) => sees(good)) ? costOf(one).toFixed() : HIDDEN,
+    products: one.lines.map(({ good, count, cost, paid }) => ({ productInfo: goodInfo(context, good), count, costPrice: sees(good) ? cost : HIDDEN, costPayStatus: paid ? 2 : 1 })),
+    shipmentStatus: one.parcel.done ? 1 : 2, receiptStatus: refundStateOf(one),
+  }
+}
+const row = (context: Context, one: Saved): PurchaseReturnRow => {
+  const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+  return { ...common(context, one), customerName: name, customerCodeName: codeName, createUser: employeeOf(context, one.creatorId).name }
+}
+function detail(context: Context, one: Saved): PurchaseReturn {
+  const { name = '', codeName: shopCode = '' } = customerOf(context, one) ?? {}
+  return {
+    ...common(context, one), customer: { id: one.customerId, name, shopCode }, reason: PurchaseReturnReason.find(({ id }) => id === one.reason), receivablesInfo: shown(one.collection, one.due),
+    shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id }, createUser: employeeOf(context, one.creatorId),
+  }
+}
+
+function search(context: Context, { keywords = '', select = {} }: PurchaseReturnQuery) {
+  const words = keywords.trim().toLowerCase()
+  const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount = {} } = select
+  const goods = goodsAmong(context, { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld }, warehouse)
+  return context.merchant.purchaseReturns.filter((one) => {
+    const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+    const amount = costOf(one)
+    return within(select.returnTimeRange, one.day) && among(provider, one.customerId) && (!returnAmount.lowValue || amount.gte(returnAmount.lowValue)) && (!returnAmount.highValue || amount.lte(returnAmount.highValue))
+      && (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) && (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1))
+      && one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId))
+      && [one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words))
+  }).toSorted((one, other) => other.time.localeCompare(one.time))
+}
+
+export const operations: Operations = {
+  '/api/PurchaseReturn/GetPurchaseReturnList': (query: PurchaseReturnQuery, context) => {
+    need(context, 'products_purchasereturn')
+    const { list, total } = paged(search(context, query), query)
+    return { list: list.map((one) => row(context, one)), total }
+  },
+  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: Wanted, context) => detail(context, findReturn(context, id)),
+  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findReturn(context, id).log, page),
+  '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({ id: returnGoods(context, given).id }),
+  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given: PurchaseReturnEditPayload, context) => changeReturn(context, given),
+  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => sendReturn(context, findReturn(context, id), shipment),
+}

@@ -1,0 +1,111 @@
+import { type NewPlan, isQuantity } from '@/models/count'
+import { isInTransit, isOffShelf } from '@/models/good/states'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Good, changed, goodsOf, happened, hold, release } from './goods.ts'
+import { addRecord } from './records.ts'
+import { need } from './rights.ts'
+import type { Merchant } from './world.ts'
+
+/** `quantity` pieces should be there. Where `outside` is set the item was found in a place that the plan doesn't cover. */
+export interface CountLine { good: Good; quantity: number; outside?: boolean; found?: number; remark: string; operatorId?: string; time?: string }
+export interface CountPlan { id: string; warehouseIds: string[]; locks: boolean; lines: CountLine[]; creatorId: string; time: string; done: boolean }
+type Asker = Pick<Context, 'merchant' | 'user'>
+
+export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
+const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
+/** Warehouses that somebody counts. */
+export const underCount = (merchant: Merchant) => new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
+export const findPlan = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.countPlans.find((plan) => plan.id === id) ?? refuse('该盘点已删除')
+const openPlan = (context: Asker, id: string) => {
+  need(context, 'products_stockcheck')
+  const plan = findPlan(context, id)
+  return plan.done ? refuse('该盘点已结束') : plan
+}
+
+/** Counts what is in some warehouses now. */
+export function beginCount(context: Context, { warehouseId: ids, lockStatus }: NewPlan, time = stamp()): CountPlan {
+  const { world, merchant, user } = context
+  need(context, 'products_stockcheck')
+  const warehouses = [...new Set(ids)].map((id) => merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在', 0))
+  if (!warehouses.length) refuse('请选择盘点仓库', 0)
+  const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
+  if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
+  const taken = new Set(openPlans(merchant).flatMap(({ lines }) => lines.map(({ good }) => good)))
+  const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
+  const empty = warehouses.find(({ warehouseId }) => goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))
+  if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
+
+  const plan: CountPlan = { id: world.newId('count'), warehouseIds: warehouses.map(({ warehouseId }) => warehouseId), locks: lockStatus === 1, creatorId: user.userId, time, done: false, lines: goods.map((good) => ({ good, quantity: good.productCount, remark: '' })) }
+  merchant.countPlans.push(plan)
+  for (const good of goods) {
+    if (plan.locks) hold(good, 'counting')
+    else good.counted = true
+  }
+  addRecord(merchant, 'addCount', user, { 仓库: warehouses.map(({ name }) => name).join('、'), 商品数: String(goods.length) }, time)
+  return plan
+}
+function setFree({ lines, locks }: CountPlan) {
+  for (const { good } of lines.filter(({ outside }) => !outside)) {
+    if (locks) release(good, 'counting')
+    else delete good.counted
+  }
+}
+
+export interface GivenCount { productId: string; quantity: string | number; remark?: string }
+/** The pieces that were found of some items: all of them are booked, or none. */
+export function count(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
+  const { merchant, user } = context
+  const plan = openPlan(context, planId)
+  const counts = given.map(({ productId, quantity, remark = '' }) => {
+    const good = goodsOf(merchant).find(({ id }) => id === productId) ?? refuse('该商品已被删除')
+    if (!isQuantity(String(quantity))) refuse(`「${good.name}」盘点数量有误`)
+    return { good, found: Number(quantity), remark }
+  })
+  for (const { good, ...values } of counts) {
+    let line = plan.lines.find((one) => one.good === good)
+    if (!line) plan.lines.push((line = { good, quantity: good.productCount, outside: true, remark: '' }))
+    Object.assign(line, values, { operatorId: user.userId, time })
+    note(context, plan, line, '库存盘点', time)
+  }
+  addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
+}
+function note(context: Asker, { id }: CountPlan, { good, quantity, found, remark }: CountLine, name: string, time: string) {
+  const contents = [{ label: '应盘数量', content: String(quantity) }, { label: '实盘数量', content: String(found) }, ...(remark ? [{ label: '盘点备注', content: remark }] : []), { label: '操作人', content: context.user.userName }]
+  happened(good, { businessType: name, type: 18, businessId: id, contents }, time)
+  changed(good, context, name, `实盘数量 ${found}`, time)
+}
+
+/** What nobody has found is missing; the stock stays as it is. */
+export function endCount(context: Asker, id: string, time = stamp()) {
+  const plan = openPlan(context, id)
+  for (const line of plan.lines.filter(({ found }) => found === undefined)) {
+    Object.assign(line, { found: 0, operatorId: context.user.userId, time })
+    note(context, plan, line, '结束盘点', time)
+  }
+  plan.done = true
+  setFree(plan)
+  addRecord(context.merchant, 'endCount', context.user, { 商品数: String(plan.lines.length) }, time)
+}
+export function removeCount(context: Asker, id: string) {
+  need(context, 'products_stockcheck')
+  const plan = findPlan(context, id)
+  if (!plan.done) setFree(plan)
+  context.merchant.countPlans.splice(context.merchant.countPlans.indexOf(plan), 1)
+  addRecord(context.merchant, 'deleteCount', context.user, { 商品数: String(plan.lines.length) })
+}
+
+/** Around a reader lie the goods that are being counted but for the last two, and one from elsewhere. To other merchants all of these are foreign. */
+export function tagsAround(merchant: Merchant) {
+  const counting = openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good))
+  const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
+  return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
+}
+
+const sum = (lines: CountLine[], of: (line: CountLine) => number) => lines.reduce((total, line) => total + of(line), 0)
+export const isFound = ({ found }: CountLine) => found !== undefined
+export const surplusOf = ({ found, quantity }: CountLine) => (found === undefined ? 0 : found - quantity)
+export const figuresOf = (lines: CountLine[]) => ({
+  quantity: sum(lines, ({ quantity }) => quantity), actualQuantity: sum(lines, ({ found = 0 }) => found), remainingQuantity: sum(lines.filter((line) => !isFound(line)), ({ quantity }) => quantity),
+  extraQuantity: sum(lines, (line) => Math.max(surplusOf(line), 0)), missingQuantity: sum(lines, (line) => Math.max(-surplusOf(line), 0)),
+})

@@ -1,0 +1,99 @@
+import Big from 'big.js'
+import { receiptStatusOf } from '@/models/collection'
+import { AdjustType } from '@/models/customer/ledger'
+import { ReceiptType } from '@/models/finance'
+import { isOffShelf } from '@/models/good/states'
+import type { ShipmentInfo } from '@/models/logistics'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { noteSentBack } from './allocations.ts'
+import { type Good, checkUnheld, happened, takeOut } from './goods.ts'
+import { type Collection, type GivenCollection, collect, collectAnew } from './money.ts'
+import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
+import { addRecord, noteChange } from './records.ts'
+import { findGood, need } from './rights.ts'
+
+/** Goods that went back to their provider. Where he had his money, it is claimed. */
+export interface PurchaseReturn {
+  id: string
+  showCode: string
+  customerId: string
+  creatorId: string
+  /** The day that the user names, and when it was entered. */
+  day: string
+  time: string
+  reason?: number
+  memo: string
+  /** With the cost of a piece on that day. */
+  lines: { good: Good; count: number; cost: string; paid: boolean }[]
+  /** What the provider owes. */
+  due: string
+  collection: Collection
+  /** Sent or not, both say alike. */
+  parcel: Parcel
+  log: ChangeRecord[]
+}
+export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
+/** 1 not collected, 2 collected, 3 nothing is due. */
+export function refundStateOf({ collection, due }: PurchaseReturn) {
+  const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
+  return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
+}
+
+/** Whole or not at all: every item has to be in stock, free and from this provider. */
+export function returnGoods(context: Context, given: Pick<PurchaseReturnPayload, 'customerId' | 'returnTime' | 'reason' | 'memo' | 'products' | 'shipmentStatus' | 'shipment'> & { receivablesInfo?: GivenCollection }, time = stamp()): PurchaseReturn {
+  const { world, merchant, user } = context
+  need(context, 'products_purchasereturn')
+  if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
+  if (!given.products.length) refuse('最少需选择一个商品')
+  const lines = given.products.map(({ id, count }) => {
+    const good = findGood(context, id)
+    const pieces = Number(count)
+    if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
+    if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
+    if (!Number.isInteger(pieces) || pieces < 1 || pieces > good.productCount) refuse(`「${good.name}」库存不足`)
+    return { good: checkUnheld(good), count: pieces, cost: good.costPrice || '0', paid: good.paid }
+  })
+  if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+
+  const id = world.newId('purchase-return')
+  const document = { id, showCode: `CT${id}` }
+  const due = lines.reduce((sum, { cost, count, paid }) => (paid ? sum.plus(Big(cost).times(count)) : sum), Big(0)).toFixed()
+  const collection = collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn })
+  // From here on nothing is refused.
+  const parcel = addParcel(context, { side: 1, business: 3, customerId: given.customerId, document, time, lines: lines.map(({ good, count }) => ({ good, count })) })
+  const one: PurchaseReturn = { ...document, customerId: given.customerId, creatorId: user.userId, day: given.returnTime, time, reason: given.reason, memo: given.memo ?? '', lines, due, collection, parcel, log: [] }
+  merchant.purchaseReturns.push(one)
+  for (const { good, count } of lines) {
+    takeOut(good, count, time)
+    noteSentBack(context, good, count, time)
+    happened(good, { businessType: '采购退货', type: 15, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  }
+  const goods = lines.map(({ good }) => good.name).join('、')
+  noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)
+  addRecord(merchant, 'addPurchaseReturn', user, { 采购退货单号: one.showCode, 商品: goods }, time)
+  if (given.shipmentStatus === 1) sendReturn(context, one, given.shipment!, time)
+  return one
+}
+
+export function sendReturn(context: Context, one: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
+  need(context, 'products_purchasereturn')
+  if (one.parcel.done) refuse('该采购退货单已发货')
+  one.parcel.shipment = newShipment(context, shipment, time)
+  settleParcel(context, one.parcel, true, time)
+  noteChange(one.log, context, '采购退货发货', { 快递单号: shipment.expressNo ?? '' }, time)
+}
+
+/** Day, reason, remark and money, as long as neither goods nor money have moved. */
+export function changeReturn(context: Context, { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection }) {
+  need(context, 'products_purchasereturn')
+  const one = findReturn(context, id)
+  if (one.parcel.done) refuse('该采购退货单已发货，不可修改')
+  if (refundStateOf(one) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
+  one.collection = collectAnew(context, receivablesInfo, one.customerId, { id, showCode: one.showCode, cause: AdjustType.buyReturn }, one.collection)
+  Object.assign(one, { day: returnTime, reason, memo })
+  noteChange(one.log, context, '编辑采购退货', { 备注: memo })
+  addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: one.showCode })
+}

@@ -1,0 +1,64 @@
+import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+
+/** The native plug-in of handhelds that read tags by radio. */
+export interface RfidReaderPlugin {
+  /** Ends whatever the reader was used for. */
+  overScan(): Promise<void>
+  initUHF(): Promise<void>
+  readTag(): Promise<void>
+  stopInventory(): Promise<void>
+  /** Tags in reach, each of them again and again. */
+  addListener(event: 'callback', told: (report: { dataList?: string[] }) => void): Promise<PluginListenerHandle>
+  addListener(event: 'initFail', told: (reason: unknown) => void): Promise<PluginListenerHandle>
+}
+
+interface ReaderReports {
+  read: (tags: string[]) => void
+  /** It can't read. */
+  failed: () => void
+  /** The trigger was pressed and let go. */
+  pulled: () => void
+}
+
+/** Handhelds send their trigger as a function key, or as one that browsers have no name for. */
+const isTrigger = ({ key }: KeyboardEvent) => key === 'Unidentified' || /^F\d+$/.test(key)
+function hearTrigger(pulled: () => void): PluginListenerHandle {
+  const hear = (event: KeyboardEvent) => isTrigger(event) && pulled()
+  document.addEventListener('keyup', hear)
+  return { remove: async () => document.removeEventListener('keyup', hear) }
+}
+
+/** What pages read tags with. One thing after the other: who closes it while it still starts has it closed. */
+export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
+  let last: Promise<unknown> = Promise.resolve()
+  function inTurn(job: () => Promise<void>) {
+    const done = last.then(job)
+    last = done.catch(() => {})
+    return done
+  }
+  let heard: PluginListenerHandle[] = []
+  const hush = () => Promise.all(heard.splice(0).map((listener) => listener.remove()))
+
+  return {
+    /** Rejects where there is no reader. */
+    open: ({ read, failed, pulled }: ReaderReports) => inTurn(async () => {
+      await hush()
+      heard = [hearTrigger(pulled)]
+      await plugin.overScan()
+      heard.push(await plugin.addListener('callback', ({ dataList }) => read(dataList ?? [])), await plugin.addListener('initFail', failed))
+      await new Promise((done) => setTimeout(done, pause)) // it can't begin at once after its end
+      await plugin.initUHF()
+    }),
+    /** Closed meanwhile, it doesn't. */
+    start: () => inTurn(async () => void (heard.length && (await plugin.readTag()))),
+    /** Afterwards nothing more is read. */
+    stop: () => inTurn(() => plugin.stopInventory()),
+    close: () => inTurn(async () => {
+      await hush()
+      await plugin.stopInventory().finally(() => plugin.overScan())
+    }),
+  }
+}
+
+/** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
+export const rfidReader = rfidReaderOf(registerPlugin<RfidReaderPlugin>('RfidModule', import.meta.env.DEV ? { web: async () => new (await import('./rfid-reader.web')).RfidReaderWeb() } : {}))

@@ -1,0 +1,19 @@
+import { inventoryService } from '@/services/inventory'
+import { openPage } from '@/shell'
+import { mpaasScan } from '@/utils/scan'
+import { hideToast, showToast } from '@/utils/toast'
+import { repetition } from './count-dialogs'
+
+/** Scans an item and opens it to be counted. One that is counted already can be changed, or left for the next scan. */
+export async function scanCount(planId: string) {
+  let answer
+  do {
+    const productId = await mpaasScan()
+    if (!productId) return
+    showToast({ type: 'loading', message: '加载中' })
+    const { code, data: detail } = await inventoryService.getCheckDetailByScan({ id: planId, productId }).finally(hideToast)
+    if (code !== 200 || !detail) return
+    answer = detail.isStockChecked ? await repetition(detail) : { type: 'edit' as const }
+    if (answer?.type === 'edit') await openPage('pages/stock-counting/scan-detail', { detail, id: planId })
+  } while (answer?.type === 'scanning')
+}

@@ -1,0 +1,47 @@
+import { reactive } from 'vue'
+import { type CheckItem, goodOfTag } from '@/models/count'
+import { inventoryService } from '@/services/inventory'
+
+/** Finds the goods of tags, those of a second with one question. What got no answer is asked for again: nothing that was read is lost. */
+export function createTagMatching(id: string, ask = inventoryService.getRFIDCheckList, pace = 1000) {
+  const matching = reactive({ lines: [] as CheckItem[], /** Goods that were read but not found yet. */ waiting: [] as string[], failed: false })
+  let seen = new Set<string>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let asking: Promise<void> | undefined
+
+  async function match() {
+    const productIds = [...matching.waiting]
+    const answer = await ask({ id, productIds }, matching.failed).catch(console.error) // told once, not every second
+    matching.failed = answer?.code !== 200
+    if (answer?.code !== 200) return
+    matching.waiting.splice(0, productIds.length)
+    matching.lines.push(...(answer.data ?? []))
+  }
+  const matchNow = () => (asking ??= match().finally(() => (asking = undefined)))
+
+  return {
+    matching,
+    add(tags: string[]) {
+      const read = new Set(tags.map(goodOfTag).filter((good) => good && !seen.has(good)))
+      for (const good of read) seen.add(good)
+      matching.waiting.push(...read)
+      if (!matching.waiting.length || timer || asking) return
+      timer = setTimeout(() => {
+        timer = undefined
+        if (matching.waiting.length) void matchNow()
+      }, pace)
+    },
+    /** Matches the rest. False: some goods could not be asked for. */
+    async finish() {
+      await asking
+      matching.failed = false
+      while (matching.waiting.length && !matching.failed) await matchNow()
+      return !matching.failed
+    },
+    /** Hands over what was found, for a new beginning. */
+    take() {
+      seen = new Set()
+      return matching.lines.splice(0)
+    },
+  }
+}
