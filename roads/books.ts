@@ -14,6 +14,7 @@ interface Documents {
   deposits: { collection: Collection; refund?: Refund }[]
   afterSales: Case[]
   settlements: { payment: Refund }[]
+  purchaseReturns: { collection: Collection }[]
   dailyEntries: { kind: number; amount: string; day: string; payment?: Refund; collection?: Collection }[]
   accounts: Account[]
   wallet: Entry[]
@@ -33,7 +34,7 @@ async function count(phone: Page, customerId: string) {
   const worth = (lines: Line[]) => sum(lines, ({ dealPrice, count }) => Big(dealPrice).times(count))
   const sales = sum(today, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
   const kept = today.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
-  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.dailyEntries]
+  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.purchaseReturns, ...own.dailyEntries]
   const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries].map(({ payment }) => payment)]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
     sum(moved.flatMap((one) => one?.accounts ?? []).filter(({ accountId, settlementStatus }) => accountId === id && settlementStatus === 2), ({ amount }) => amount)
