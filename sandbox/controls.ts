@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
-import { stockUp } from './seed/merchants.ts'
+import { stockUp, tradeMore } from './seed/merchants.ts'
 import { tagsAround } from './store/counts.ts'
 import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
@@ -17,7 +17,7 @@ import type { World } from './store/world.ts'
  *   status                  an HTTP status, such as 502
  *   broken                  an answer that is no JSON
  *   drop                    no answer: the connection ends
- * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods: how many the first merchant has at least
+ * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods, orders: how many the first merchant has at least, with as many customers as orders
  * POST /sandbox/pay       number: a customer pays this payment code
  * POST /sandbox/pay-out   id: the shop pays what it owes by this document
  * POST /sandbox/reset     everything as at the start
@@ -109,9 +109,10 @@ export const controls = (state: State, reset: () => void) => new Hono()
     return c.body(null, 204)
   })
   .post('/settings', async (c) => {
-    const { tokenSeconds, goods } = await c.req.json<{ tokenSeconds?: number; goods?: number }>()
+    const { tokenSeconds, goods, orders } = await c.req.json<{ tokenSeconds?: number; goods?: number; orders?: number }>()
     if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
     if (goods) stockUp(state.world, goods)
+    if (orders) tradeMore(state.world, orders)
     return c.body(null, 204)
   })
   .post('/pay', async (c) => {

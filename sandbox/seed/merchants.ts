@@ -125,6 +125,25 @@ export function stockUp(world: World, count: number) {
   merchant.goods.push(...now)
 }
 
+/** The same for customers, and for what was sold to them in the last weeks: as many of each. */
+export function tradeMore(world: World, count: number) {
+  const chance = dice('more sales')
+  const merchant = world.merchants[0]!
+  const { orders, customers } = merchant
+  const names = customers.filter(({ customerType }) => customerType === 1).map(({ name }) => name)
+  const more = Array.from({ length: Math.max(0, count - customers.length) }, (_, at) => `${names[at % names.length]}${at}`)
+  customers.push(...newCustomers(world, merchant, withRole(merchant, '销售'), more, []))
+  for (let at = orders.length; at < count; at++) {
+    const days = 1 + (at % 46)
+    const good = buy(world, merchant, catalogue[at % catalogue.length]!, days + 9, chance)
+    const user = chance.pick(withRole(merchant, '销售'))
+    sellOne({ world, merchant, user }, [good], daysAgo(days, 11, at % 60), {
+      price: ({ sellPrice }) => sellPrice, customerId: chance.pick(customers).customerId, channelId: '101',
+    })
+  }
+  orders.sort((one, next) => one.time.localeCompare(next.time))
+}
+
 export function seed(world: World) {
   const [login, ownerName, , , mobile] = staff[0]!
   const own = newMerchant(world, '壹藏名品', [
