@@ -1,5 +1,5 @@
 // Measures the built client beside others: `node tools/speed.mjs BENCH [--runs=3] [name ...]`, where BENCH is
-// the folder of the comparison, set up as its README says. "app" opens goods, "sales" orders. Let nothing else run meanwhile.
+// the folder of the comparison, set up as its README says. Let nothing else run meanwhile.
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { cpSync, existsSync, mkdtempSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs'
@@ -10,7 +10,7 @@ import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { needBrowser } from './browser.mjs'
 
-const MANY = { goods: 1000, orders: 2000 }
+const GOODS = 1000
 const [given, ...args] = process.argv.slice(2)
 if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
 
@@ -29,7 +29,7 @@ const compress = {
 }
 const server = await preview({ preview: { port: 0 }, logLevel: 'error', plugins: [compress] })
 const [base] = server.resolvedUrls.local
-await fetch(`${base}sandbox/settings`, { method: 'POST', body: JSON.stringify(MANY) })
+await fetch(`${base}sandbox/settings`, { method: 'POST', body: JSON.stringify({ goods: GOODS }) })
 
 /** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. */
 async function signedIn() {
@@ -41,7 +41,7 @@ async function signedIn() {
   await page.evaluate(async () => {
     const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
     const { reToken } = await ask('/api/Login/Login', { userName: 'boss', password: 'a123456' })
-    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), VNX_SPLASH_SCREEN: true, GUIDANCE_PRODUCT_LIST: true, GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW: true, GUIDANCE_SALE_ADD: true, GUIDANCE_SALE_DETAIL: true }
+    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), VNX_SPLASH_SCREEN: true, GUIDANCE_PRODUCT_LIST: true, GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW: true }
     const database = await new Promise((done) => {
       const opening = indexedDB.open('app', 1)
       opening.onsuccess = () => done(opening.result)
@@ -57,7 +57,7 @@ async function signedIn() {
   return state
 }
 
-const goods = {
+const target = {
   name: 'app',
   base,
   state: await signedIn(),
@@ -70,23 +70,13 @@ const goods = {
   field: '.rows :is(input, textarea)',
   counts: { tile: 12, row: 4, detail: 10, field: 15 },
 }
-/** The same with orders in place of goods. */
-const sales = {
-  ...goods,
-  name: 'sales',
-  openGoods: '.home .grid button:nth-child(4)',
-  openForm: '.home .grid button:nth-child(3)',
-  row: '.order',
-  field: 'textarea',
-  counts: { tile: 12, row: 3, detail: 6, field: 1 },
-}
 
 // The comparison runs in a copy that knows this client.
 const copy = mkdtempSync(join(tmpdir(), 'speed-'))
 for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json']) cpSync(join(given, name), join(copy, name))
 for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
 const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
-change('targets.js', (text) => `${text}\ntargets.push(...${JSON.stringify([goods, sales])})\n`)
+change('targets.js', (text) => `${text}\ntargets.push(${JSON.stringify(target)})\n`)
 // Who leaves something in the form is asked about a draft.
 const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
 change('bench.js', (text) => text
