@@ -37,6 +37,17 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   expect(() => count(boss, plan.id, find(1, goods[0]!))).toThrow('已结束')
 })
 
+it('expects an item where it belongs, also when another count has found it elsewhere', () => {
+  const [strayed] = goods
+  const other = goodsOf(boss.merchant).find(({ status, holds, wareHouseId }) => status === 3 && !holds.size && wareHouseId !== warehouseId)!
+  const first = beginCount(boss, { warehouseId: [other.wareHouseId], lockStatus: 1 })
+  count(boss, first.id, find(1, strayed!))
+  const second = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
+  expect(second.lines.some(({ good }) => good === strayed)).toBe(true)
+  endCount(boss, first.id)
+  expect(strayed!.holds.has('counting')).toBe(true)
+})
+
 it('gives up a count without a trace on the goods', () => {
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   removeCount(boss, plan.id)

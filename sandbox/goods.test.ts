@@ -26,6 +26,15 @@ it('keeps what another user saved meanwhile', async () => {
   expect([now.name, now.sellPrice, now.productSource.id]).toEqual(['经理改过', '99.5', '3'])
 })
 
+it('leaves an item that is being counted in its warehouse', async () => {
+  const boss = await as('boss')
+  const { list } = (await boss('GetProductDataList', { select: { status: [3] }, pageIndex: 1, pageSize: 500 })).data
+  const { id } = list.find(({ checkStatus }: { checkStatus: number }) => checkStatus === 1)
+  const record = { ...form((await boss('GetProductInfo', { id })).data, '新名称'), updateTime: Date.now() }
+  expect((await boss('SaveProductInfo', { ...record, wareHouseId: '170001' })).msg).toContain('盘点锁定中')
+  expect((await boss('SaveProductInfo', record)).code).toBe(200)
+})
+
 it('hides prices from who may not see them', async () => {
   const [boss, sales] = [await as('boss'), await as('sales')]
   const [seen, hidden] = [(await boss('GetProductDetails', { id: '100100' })).data.priceInfo, (await sales('GetProductDetails', { id: '100100' })).data.priceInfo]

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { bySF, pickUp } from '@/models/logistics'
+import { operations as logistics } from './areas/logistics'
 import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendState, soldOf, store } from './store/allocations'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
 import { cancel, ship, unship } from './store/sales'
@@ -77,6 +78,12 @@ it('knows of an order and its parcel the same', () => {
   unship(boss, order)
   cancel(boss, order, true)
   expect(boss.merchant.parcels).not.toContain(order.parcel)
+})
+
+it('tells in the history of a return that its parcel has left, and that it has not after all', () => {
+  const back = boss.merchant.purchaseReturns.find(({ parcel }) => !parcel.done)!
+  for (const status of [1, 2]) logistics['/api/Logistics/SaveLogisticsStatus']!({ id: back.parcel.id, status } as never, boss)
+  expect(back.log.slice(0, 2).map(({ operateTitle }) => operateTitle)).toEqual(['取消发货', '采购退货发货'])
 })
 
 const given = (products: Good[], more = {}) => ({ priceType: 3, imgType: 3, hasOldProductShowCode: 1 as const, remark: '底价', products: products.map(({ id }) => id), ...more })

@@ -12,6 +12,7 @@ import {
   type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel,
   lastTrack, newShipment, noteParcel, parcelOf, settleParcel, trackOf,
 } from '../store/parcels.ts'
+import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
 import { employeeOf, goodInfo } from './order.ts'
@@ -128,8 +129,10 @@ export const operations: Operations = {
     if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
     const order = orderOf(context, parcel)
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
+    const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)
     else if (returned) (done ? receive : unreceive)(context, returned)
+    else if (sentBack) settleReturn(context, sentBack, done)
     else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
     else settleParcel(context, parcel, done)
   },

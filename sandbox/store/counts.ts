@@ -31,7 +31,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   if (!warehouses.length) refuse('请选择盘点仓库', 0)
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
-  const taken = new Set(openPlans(merchant).flatMap(({ lines }) => lines.map(({ good }) => good)))
+  const taken = new Set(openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good)))
   const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
   const empty = warehouses.find(({ warehouseId }) => goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)

@@ -61,7 +61,7 @@ export function returnGoods(context: Context, given: Pick<PurchaseReturnPayload,
   const id = world.newId('purchase-return')
   const document = { id, showCode: `CT${id}` }
   const due = lines.reduce((sum, { cost, count, paid }) => (paid ? sum.plus(Big(cost).times(count)) : sum), Big(0)).toFixed()
-  const collection = collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn })
+  const collection = { ...collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn }), operatorDate: time }
   // From here on nothing is refused.
   const parcel = addParcel(context, { side: 1, business: 3, customerId: given.customerId, document, time, lines: lines.map(({ good, count }) => ({ good, count })) })
   const one: PurchaseReturn = { ...document, customerId: given.customerId, creatorId: user.userId, day: given.returnTime, time, reason: given.reason, memo: given.memo ?? '', lines, due, collection, parcel, log: [] }
@@ -82,8 +82,13 @@ export function sendReturn(context: Context, one: PurchaseReturn, shipment: Ship
   need(context, 'products_purchasereturn')
   if (one.parcel.done) refuse('该采购退货单已发货')
   one.parcel.shipment = newShipment(context, shipment, time)
-  settleParcel(context, one.parcel, true, time)
-  noteChange(one.log, context, '采购退货发货', { 快递单号: shipment.expressNo ?? '' }, time)
+  settleReturn(context, one, true, time)
+}
+/** Its parcel has left, or has not after all. */
+export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, done: boolean, time = stamp()) {
+  settleParcel(context, parcel, done, time)
+  const number = parcel.shipment?.expressNo
+  noteChange(log, context, done ? '采购退货发货' : '取消发货', done && number ? { 快递单号: number } : {}, time)
 }
 
 /** Day, reason, remark and money, as long as neither goods nor money have moved. */

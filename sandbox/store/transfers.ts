@@ -47,7 +47,7 @@ function note(
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') }, time)
 }
-const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
+export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 
 /** Sends goods to another warehouse, all or none. They can't be sold before they are there. */
 export function move(context: Context, { warehouseId, memo, shipment, products }: NewTransfer, time = stamp()) {

@@ -14,7 +14,7 @@ import { trend } from '../../store/good-search.ts'
 import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
-import { transferOf } from '../../store/transfers.ts'
+import { checkCount, transferOf } from '../../store/transfers.ts'
 import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
 import { saleEvent } from '../order.ts'
 
@@ -138,6 +138,7 @@ const labels: Partial<Record<keyof GoodValues, string>> = {
 function update(context: Context, good: Good, record: GoodRecord) {
   if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId) refuse('商品信息已被其他账号修改', 10001)
   const values = given(record)
+  if (values.wareHouseId && values.wareHouseId !== good.wareHouseId) checkCount(good)
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
   if (!sees(good, 'otherPrice')) delete values.priceList
