@@ -42,7 +42,7 @@ test.each<[state: string, refund: string, sum: string, buttons: string[], delive
   ['未发货未收款', '¥300未收', '¥1', ['编辑', '发货'], [], { products: [] }],
 ])('%s, %s of %s: what can be done is %j', async (state, refund, sum, buttons, delivery, special) => {
   await show(special)
-  expect(read('.return > h2')).toEqual([state])
+  expect(read('.card-stack > h2')).toEqual([state])
   expect(read('.row').filter((row) => /^(退款金额|配送|快递)/.test(row))).toEqual([`退款金额${refund}`, ...delivery])
   expect(read('.sum')).toEqual([`成本合计${sum}`])
   expect(read('.vnx-bottom-inset button')).toEqual(buttons)
