@@ -54,7 +54,7 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
   await button(phone, '快捷改价').tap()
   await button(phone, '修改成本价').tap()
   await phone.getByText('商品已锁定，成本价不可修改！').waitFor()
-  await button(phone, '关闭').tap()
+  await onTop(phone).getByRole('dialog', { name: '快捷改价' }).getByRole('button', { name: '关闭' }).tap()
 
   await button(phone, '上架').tap()
   await button(phone, '确认').tap()

@@ -3,7 +3,7 @@ import { accounts, password } from '../sandbox/seed/people'
 import { openPhone } from './phone'
 
 test('the oldest phones read the agreement and sign in', async () => {
-  const phone = await openPhone()
+  const phone = await openPhone('sandbox')
   const errors: string[] = []
   phone.on('pageerror', ({ message }) => errors.push(message))
   // What came after iOS 15 or Chromium 100.
@@ -21,7 +21,7 @@ test('the oldest phones read the agreement and sign in', async () => {
     ]
     for (const [object, names] of late) for (const name of names) Reflect.deleteProperty(object, name)
   })
-  await phone.reload()
+  await phone.goto('')
   const button = (name: string) => phone.getByRole('button', { name, exact: true })
   await button('跳过').tap()
   await phone.getByText('《用户协议》').tap()
