@@ -10,7 +10,6 @@ import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { needBrowser } from './browser.mjs'
 
-const GOODS = 1000
 const [given, ...args] = process.argv.slice(2)
 if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
 
@@ -29,19 +28,22 @@ const compress = {
 }
 const server = await preview({ preview: { port: 0 }, logLevel: 'error', plugins: [compress] })
 const [base] = server.resolvedUrls.local
-await fetch(`${base}sandbox/settings`, { method: 'POST', body: JSON.stringify({ goods: GOODS }) })
 
-/** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. */
-async function signedIn() {
+/** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. Each world has data of its own. */
+async function signedIn(world, data) {
+  const cookie = `world=${world}`
+  await fetch(`${base}sandbox/settings`, { method: 'POST', headers: { cookie }, body: JSON.stringify(data) })
   const browser = await chromium.launch({ executablePath: needBrowser() })
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  await context.addCookies([{ name: 'world', value: world, url: base }])
   const page = await context.newPage()
   await page.goto(base)
   await page.waitForSelector('.page-scroll', { state: 'attached' })
   await page.evaluate(async () => {
     const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
     const { reToken } = await ask('/api/Login/Login', { userName: 'boss', password: 'a123456' })
-    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), VNX_SPLASH_SCREEN: true, GUIDANCE_PRODUCT_LIST: true, GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW: true }
+    const seen = ['VNX_SPLASH_SCREEN', 'GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL']
+    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), ...Object.fromEntries(seen.map((key) => [key, true])) }
     const database = await new Promise((done) => {
       const opening = indexedDB.open('app', 1)
       opening.onsuccess = () => done(opening.result)
@@ -57,26 +59,42 @@ async function signedIn() {
   return state
 }
 
-const target = {
-  name: 'app',
-  base,
-  state: await signedIn(),
-  tile: '.home .grid button',
-  openGoods: '.home .grid button:nth-child(1)',
-  openForm: '.home .grid button:nth-child(2)',
-  row: '.good-row',
-  end: '.data-list .footer',
-  detail: '.label',
-  field: '.rows :is(input, textarea)',
-  counts: { tile: 12, row: 4, detail: 10, field: 15 },
-}
+const home = { base, tile: '.home .grid button' }
+/** The goods with the stock-in form, and the sales with theirs, which only its arrow leaves. */
+const targets = [
+  {
+    ...home,
+    name: 'app',
+    state: await signedIn('goods', { goods: 1000 }),
+    openGoods: '.home .grid button:nth-child(1)',
+    openForm: '.home .grid button:nth-child(2)',
+    row: '.good-row',
+    end: '.data-list p.footer:not(:has(*))',
+    detail: '.label',
+    field: '.rows :is(input, textarea)',
+    counts: { tile: 12, row: 4, detail: 10, field: 15 },
+  },
+  {
+    ...home,
+    name: 'sales',
+    state: await signedIn('sales', { orders: 2000 }),
+    openGoods: '.home .grid button:nth-child(4)',
+    openForm: '.home .grid button:nth-child(3)',
+    back: '.back',
+    row: '.order',
+    end: '.data-list p.footer:not(:has(*))',
+    detail: '.label',
+    field: 'textarea',
+    counts: { tile: 12, row: 3, detail: 6, field: 1 },
+  },
+]
 
 // The comparison runs in a copy that knows this client.
 const copy = mkdtempSync(join(tmpdir(), 'speed-'))
 for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json']) cpSync(join(given, name), join(copy, name))
 for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
 const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
-change('targets.js', (text) => `${text}\ntargets.push(${JSON.stringify(target)})\n`)
+change('targets.js', (text) => `${text}\ntargets.push(...${JSON.stringify(targets)})\n`)
 // Who leaves something in the form is asked about a draft.
 const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
 change('bench.js', (text) => text

@@ -20,17 +20,17 @@ export const waysOf = ({ collection: { accounts, walletAmount } }: Pick<Order, '
 type Listed = Pick<Order, 'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'> & { lines: { good: Good }[] }
 /** What the lists of all orders with goods ask for alike: days, people, and words in whatever names the order. */
 export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywords: string, order: Listed, names: string[] = []) {
+  if (!within(select.sellTimeRange, order.time)) return false
   const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
   const words = keywords.trim().toLowerCase()
-  return within(select.sellTimeRange, order.time)
-    && among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
+  return among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
     && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds)
     && among(select.saleChannel2Id, order.channelId)
     && among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2)
-    && [
+    && (!words || [
       order.showCode, customer.codeName, customer.name, customer.mobile, ...names,
       ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name]),
-    ].some((text) => text.toLowerCase().includes(words))
+    ].some((text) => text.toLowerCase().includes(words)))
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
@@ -62,7 +62,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
     && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, costOf(order))
     && order.lines.some(({ good }) =>
       wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
-  ).sort((one, other) => other.time.localeCompare(one.time))
+  ).sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // thousands of them: localeCompare is slow
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {
