@@ -1,10 +1,12 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
+import { printerPage } from './printer-page.ts'
 import { stockUp, tradeMore } from './seed/merchants.ts'
 import { tagsAround } from './store/counts.ts'
 import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
 import { openPayments, payDocument } from './store/payments.ts'
+import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
 
 /*
@@ -23,6 +25,7 @@ import type { World } from './store/world.ts'
  * POST /sandbox/reset     everything as at the start
  * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
  * GET  /sandbox/tags      what a reader of tags sees
+ * GET  /sandbox/printer   the printers' tray, with buttons for what may be wrong with them; GET /sandbox/printer-state and POST /sandbox/prints are for the phones
  * GET  /sandbox/unknown   the operations that were asked for and are missing here
  */
 export interface Fault {
@@ -86,6 +89,7 @@ const draw = (list: typeof buttons) =>
 const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
 ${draw(buttons)}<output></output>
+<p><a href="/sandbox/printer">打印机</a></p>
 <h3>待支付的收款码</h3>${draw(payments(world)) || '<p>暂无，刷新页面可更新</p>'}
 <h3>待付款的付款单</h3>${draw(debts(world)) || '<p>暂无，刷新页面可更新</p>'}
 <script>onclick = async ({ target: { dataset, textContent } }) => {
@@ -103,6 +107,18 @@ export const controls = (state: State, reset: () => void) => new Hono()
   .get('/', (c) => c.html(page(state.world)))
   .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
   .get('/tags', (c) => c.json(state.world.merchants.flatMap(tagsAround)))
+  .get('/printer', (c) => c.html(printerPage(state.world.printer)))
+  .post('/printer', async (c) => {
+    const { coverOpen, noPaper, hidden, connected, prints }: Partial<Printer> = await c.req.json()
+    const changes = Object.entries({ coverOpen, noPaper, hidden, connected, prints }).filter(([, value]) => value !== undefined)
+    Object.assign(state.world.printer, Object.fromEntries(changes))
+    return c.body(null, 204)
+  })
+  .get('/printer-state', (c) => c.json(state.world.printer.state))
+  .post('/prints', async (c) => {
+    state.world.printer.print(await c.req.json<Print>())
+    return c.body(null, 204)
+  })
   .get('/unknown', (c) => c.json([...state.unknown]))
   .post('/next', async (c) => {
     state.faults.push(await c.req.json<Fault>())

@@ -4,6 +4,7 @@ import { renderSVG } from 'uqr'
 import { drawBanner } from './pictures/banner.ts'
 import { drawGoods } from './pictures/goods-picture.ts'
 import { drawLabel } from './pictures/label.ts'
+import { drawSheet } from './pictures/receipt.ts'
 import type { World } from './store/world.ts'
 import { mayUpload } from './tokens.ts'
 
@@ -12,6 +13,7 @@ const drawings: Record<string, (name: string, view: number) => string | undefine
   banners: drawBanner,
   codes: (text) => renderSVG(text),
   labels: drawLabel,
+  sheets: drawSheet,
 }
 function draw(key: string) {
   const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []
@@ -25,6 +27,13 @@ function sized(picture: Uint8Array, wish: string) {
   if (mode === '0') image.resize({ width: Number(width), height: Number(width), fit: 'inside', withoutEnlargement: true })
   if (mode === '1') image.resize({ width: Number(width), height: Number(height ?? width), fit: 'cover' })
   return image.flatten({ background: '#fff' }).jpeg({ quality: 84 }).toBuffer()
+}
+
+/** A picture by the address that it is shown under. */
+export function pictureAt({ objects }: World, address: string): Uint8Array | undefined {
+  const key = decodeURIComponent(new URL(address, 'http://sandbox').pathname.replace(/^\/storage\//, ''))
+  const drawing = draw(key)
+  return objects.get(key)?.bytes ?? (drawing ? Buffer.from(drawing) : undefined)
 }
 
 /** Drawn pictures never change: each is drawn once, when it is first asked for. */

@@ -1,31 +1,82 @@
+import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTemplate } from '@/models/print'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { labelAddress } from '../pictures/label.ts'
-import { printReceipt } from '../pictures/receipt.ts'
+import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
+import { optionName } from '../seed/dictionaries.ts'
+import { pictureAt } from '../storage.ts'
+import { checkTemplate, contents, labelText, offered, sizes, templateOf, toTemplate } from '../store/labels.ts'
 import { findOrder } from '../store/orders.ts'
-import { findGood, seen } from '../store/rights.ts'
+import { findGood, pricesFor } from '../store/rights.ts'
+import { brandOf } from './good/record.ts'
 import { detailOf } from './order.ts'
 
+interface One { id: string }
 interface Label { printId: string; productId: string }
 
 function labelOf({ printId, productId }: Label, context: Context) {
-  if (!context.merchant.labelTemplates.some(({ id }) => id === printId)) refuse('该模版已被删除')
-  const { name, showCode, sellPrice } = findGood(context, productId)
-  return { imageUrl: labelAddress({ name, number: showCode, price: seen(context, 'products_manage_sellprice', sellPrice) }) }
+  const { merchant } = context
+  const template = templateOf(merchant, printId)
+  const good = findGood(context, productId)
+  const { sellPrice, peerPrice } = pricesFor(context)(good)
+  return {
+    imageUrl: labelAddress(labelText(template, {
+      sellPrice, peerPrice, name: good.name, brand: brandOf(good.brandId).name, newOrOld: optionName('ProductNewOrOld', good.productNewOrOld),
+      stockInDate: good.stockInDate.slice(0, 10), number: good.showCode, shopNumber: good.shopGoodNo, merchant: merchant.name,
+    })),
+  }
 }
 
+const sheetOf = ({ merchant }: Context, id: string) => merchant.orderTemplates.find((one) => one.id === id) ?? refuse('该模版已被删除')
+const checkSheet = ({ name, logo }: Pick<OrderTemplate, 'name' | 'logo'>) => void (!name?.trim() ? refuse('请输入名称') : logo || refuse('请选择页眉店铺logo'))
+
 export const operations: Operations = {
-  '/api/TemplatePrint/GetTemplatePrintList': (query: Paging, { merchant }) => paged(merchant.labelTemplates, query),
+  '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus, ...page }: Paging & { templateStatus?: number }, { merchant }) => {
+    const { list, total } = paged(merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), page)
+    return { list: list.map((form): LabelTemplate => ({ ...toTemplate(form), preview: labelAddress(labelText(form)) })), total }
+  },
+  '/api/TemplatePrint/GetPrintTemplateData': (_: object, { merchant }): LabelTemplateOptions => ({
+    shopGoodNoStatus: merchant.goodForm.shopGoodNoStatus, sizeList: sizes,
+    printTypeList: [{ typeId: '1', typeName: '蓝牙标签打印机' }, { typeId: '2', typeName: 'Wi-Fi 打印机' }],
+    contentList1: offered(contents[0]), contentList2: offered(contents[1]),
+  }),
+  '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: One, { merchant }) => toTemplate(templateOf(merchant, id)),
+  '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {
+    checkTemplate(form)
+    merchant.labelTemplates.unshift({ ...form, id: world.newId('template') })
+  },
+  '/api/TemplatePrint/SaveTemplatePrintInfo': (form: LabelTemplateForm, { merchant }) => {
+    const known = templateOf(merchant, form.id)
+    checkTemplate(form)
+    Object.assign(known, form)
+  },
+  '/api/TemplatePrint/DelTemplatePrintById': ({ id }: One, { merchant }) => {
+    merchant.labelTemplates.splice(merchant.labelTemplates.indexOf(templateOf(merchant, id)), 1)
+  },
   '/api/TemplatePrint/GetPrintProductImage': labelOf,
   '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) => labels.map((label) => labelOf(label, context)),
 
   '/api/OrderPrint/GetTemplateList': ({ templateStatus, ...query }: Paging & { templateStatus?: number }, { merchant }) =>
     paged(merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), query),
+  '/api/OrderPrint/GetTemplateDetail': ({ id }: One, context) => sheetOf(context, id),
+  '/api/OrderPrint/AddTemplate': (form: Omit<OrderTemplate, 'id'>, { world, merchant }) => {
+    checkSheet(form)
+    merchant.orderTemplates.unshift({ ...form, id: world.newId('template'), preview: sheetAddress(form.footer) })
+  },
+  '/api/OrderPrint/EditTemplate': (form: OrderTemplate, context) => {
+    const known = sheetOf(context, form.id)
+    checkSheet(form)
+    Object.assign(known, form, { preview: sheetAddress(form.footer) })
+  },
+  '/api/OrderPrint/DeleteTemplate': ({ id }: One, context) => {
+    const { merchant } = context
+    merchant.orderTemplates.splice(merchant.orderTemplates.indexOf(sheetOf(context, id)), 1)
+  },
   '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }: { orderId: string; id: string }, context) => {
     const { world, merchant } = context
-    if (!merchant.orderTemplates.some((one) => one.id === id)) refuse('该模版已被删除')
+    const { logo, footer } = sheetOf(context, id)
     const order = detailOf(context, findOrder(context, orderId))
-    const key = `receipts/${order.id}.pdf`
-    world.objects.set(key, { type: 'application/pdf', bytes: await printReceipt(merchant.name, order) })
+    const key = `receipts/${order.id}-${id}.pdf`
+    world.objects.set(key, { type: 'application/pdf', bytes: await printReceipt(merchant.name, order, footer, logo ? pictureAt(world, logo) : undefined) })
     return `/storage/${key}`
   },
 }

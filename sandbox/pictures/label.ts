@@ -1,18 +1,35 @@
 import { renderSVG } from 'uqr'
-import { isHidden } from '@/models/rights'
 
-/** What stands on a printed label: the address of its picture says it all, so a changed price is another picture. */
-export interface LabelText { name: string; number: string; price: string }
+/** What stands on a printed label of so many millimetres. The address of its picture says it all, so a changed price is another picture. */
+export interface LabelText {
+  width: number
+  height: number
+  head: string
+  lines: [name: string, value: string][]
+  numbers: string[]
+  code: string
+}
 
 export const labelAddress = (text: LabelText) => `/storage/labels/${Buffer.from(JSON.stringify(text)).toString('base64url')}.png`
 
 export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
+/** Dots in a millimetre. */
+const DOTS = 10
+
 export function drawLabel(key: string) {
-  const { name, number, price }: LabelText = JSON.parse(Buffer.from(key, 'base64url').toString())
-  const line = (y: number, size: number, text: string, weight = 400) => `<text x="24" y="${y}" font-size="${size}" font-weight="${weight}">${escaped(text)}</text>`
-  const code = renderSVG(`NO.${number}`, { border: 0 }).replace('<svg', '<svg x="24" y="390" width="180" height="180"')
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="600" viewBox="0 0 400 600"><rect width="400" height="600" fill="#fff"/>
-<g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif">${(name.match(/.{1,12}/g) ?? []).slice(0, 3).map((part, at) => line(70 + at * 44, 30, part)).join('')}
-${line(260, 26, `编号 ${number}`)}${line(350, 54, isHidden(price) ? price : `¥${price}`, 700)}</g>${code}</svg>`
+  const { width, height, head, lines, numbers, code }: LabelText = JSON.parse(Buffer.from(key, 'base64url').toString())
+  const [wide, high] = [width * DOTS, height * DOTS]
+  const margin = wide * 0.05
+  const side = code ? Math.min(wide * 0.42, high * 0.36) : 0
+  const size = Math.min(wide * 0.075, (high - side - 3 * margin) / (lines.length + (head ? 2 : 1)) / 1.3)
+  const text = (x: number, y: number, content: string, more = '') => `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
+  const most = Math.floor((wide - 2 * margin) / size)
+  const rows = lines.map(([name, value], at) => text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), `${name}:${value}`.slice(0, most)))
+  const below = high - margin - side
+  const marks = numbers.map((number, at) => text(side + 2 * margin, below + size * (1.4 + 1.5 * at), number))
+  const square = code && renderSVG(`NO.${code}`, { border: 0 }).replace('<svg', `<svg x="${margin}" y="${below}" width="${side}" height="${side}"`)
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${high}" viewBox="0 0 ${wide} ${high}"><rect width="100%" height="100%" fill="#fff"/>
+<g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="${size}">${head && text(wide / 2, margin + size, head, 'text-anchor="middle" font-weight="700"')}
+${rows.join('')}${marks.join('')}</g>${square}</svg>`
 }

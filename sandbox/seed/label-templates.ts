@@ -1,15 +1,18 @@
-import type { LabelTemplate } from '@/models/print'
+import { LabelIds, type LabelTemplateForm } from '@/models/print'
+import { contents } from '../store/labels.ts'
 import { categories } from './dictionaries.ts'
 
-const template = (at: number, templateName: string, categoryId: string, sizeChartName: string, printerType: 1 | 2 = 1): LabelTemplate => ({
-  id: String(900 + at), templateName, printerType: String(printerType), sizeChartName,
-  fitType: categories.filter(({ id }) => id === categoryId).map(({ id, name }) => ({ id: String(id), name })),
+const template = (at: number, templateName: string, categoryId: string, sizeChartId: string, printerType = '1', templateStatus = 1): LabelTemplateForm => ({
+  id: String(900 + at), templateName, printerType, sizeChartId, templateStatus, showCodeMode: 1,
+  fitType: categories.filter(({ id }) => String(id) === categoryId).map(({ id, name }) => ({ id: String(id), name })),
+  printContents: contents[sizeChartId === LabelIds.jewelry ? 1 : 0].filter(({ key }) => !['peerPrice', 'stockInDate', 'shopNumber'].includes(key)).map(({ id }) => id),
 })
 
 /** Bags have a choice, watches one label, jewellery none yet. */
 export const labelTemplates = [
-  template(1, '箱包吊牌', '1', '40x60'),
-  template(2, '箱包大标签', '1', '40x80'),
-  template(3, '腕表吊牌', '4', '25x30(珠宝标签)'),
-  template(4, 'Wi-Fi 箱包标签', '1', '40x60', 2),
+  template(1, '箱包吊牌', '1', '971'),
+  template(2, '箱包大标签', '1', '972'),
+  template(3, '腕表吊牌', '4', LabelIds.jewelry),
+  template(4, 'Wi-Fi箱包标签', '1', '973', '2'),
+  template(5, '旧版吊牌', '1', '971', '1', 2),
 ]

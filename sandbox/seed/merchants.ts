@@ -1,10 +1,10 @@
 import { isOnShelf } from '@/models/good/states'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
+import { sheetAddress } from '../pictures/receipt.ts'
 import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
 import { firstCustomerFields } from '../store/customer-fields.ts'
 import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
-import { seedTags } from '../store/tag-groups.ts'
 import { type Employee, type Warehouse, newEmployee, roleOf } from '../store/organisation.ts'
 import type { Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
@@ -21,6 +21,7 @@ import { saleChannels } from './sale-channels.ts'
 import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
+import { seedTags } from './tags.ts'
 import { numberOf, styles } from './styles.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
@@ -53,8 +54,11 @@ export function newMerchant(
     levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
-    tagGroups: [], labelTemplates: [...labelTemplates],
-    orderTemplates: [{ id: '950', name: '标准销售单', templateStatus: 1 }], goodForm: firstGoodForm(),
+    tagGroups: [], tagChanges: [], tagMoves: [], labelTemplates: [...labelTemplates],
+    orderTemplates: [
+      { id: '950', name: '标准销售单', templateStatus: 1, logo: '', footer: '' },
+      { id: '951', name: '礼盒销售单', templateStatus: 1, logo: '/storage/goods/flap-black-gold/0.jpg', footer: '七日内凭此单可免费保养一次。', preview: sheetAddress('七日内凭此单可免费保养一次。') },
+    ], goodForm: firstGoodForm(),
     overdue: {
       overDueStandard: 3,
       list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })),
@@ -186,7 +190,7 @@ export function seed(world: World) {
       rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5),
     )
   }
-  seedTags(own)
+  seedTags(own, own.employees[0]!)
   seedOrders(world, own, sold)
   seedDeposits(world, own, first!, second!)
   seedCustomers(world, own, withRole(own, '销售'))
@@ -221,7 +225,7 @@ export function seed(world: World) {
   })
   seedTransfers(world, own, bought(own, 6, 5))
   const stocked = bought(peer, 12, 6, owner)
-  seedTags(peer)
+  seedTags(peer, owner!)
   seedAllocations(world, own, peer, goodsOf(own).filter((good) => good.status === 3 && !good.holds.size).slice(2, 6))
   seedAllocations(world, peer, own, stocked)
 

@@ -50,7 +50,7 @@ export function foundBefore(context: Context, resultId = '') {
 
 /** One table and one filter stand behind every list, scan and figure. */
 export function search(context: Pick<Context, 'merchant' | 'user'>, {
-  select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode,
+  select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId,
 }: GoodListQuery, goods = visibleGoods(context)): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)
@@ -63,7 +63,7 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, {
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
   const tests = [
-    words(keyWords, type),
+    words(keyWords, type), productId && listed(productId.length ? productId : ['-'], ({ id }) => id),
     isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
     listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),
     priceDown && ((good: Good) => drops(good).length > 0),

@@ -6,6 +6,7 @@ import { type GoodMarks, GoodStatusCode, isInTransit, isOnShelf } from '@/models
 import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
+import type { Employee } from './organisation.ts'
 import { addRecord } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
@@ -38,6 +39,8 @@ export interface Good extends GoodValues {
   holds: Set<Hold>
   /** A count is looking for it that lets it be sold. */
   counted?: boolean
+  /** Who put each of its tags on it, and when. */
+  tagged: Record<string, { userId: string; time: string }>
   /** The sales channels that show it. */
   offeredOn: ChannelKey[]
   otherCosts: OtherCost[]
@@ -73,7 +76,13 @@ export function changed(good: Good, { user }: Asker, operateName: string, conten
 export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) =>
   void good.events.unshift({ ...event, operateTime })
 
-// Goods enter, leave, change state, are held and released here and nowhere else.
+// Goods enter, leave, change state, are held, released and tagged here and nowhere else.
+
+/** Gives an item these tags and no others. Who put each on it, and when, is kept as long as it stays. */
+export function putTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
+  good.tagList = [...new Set(ids)]
+  good.tagged = Object.fromEntries(good.tagList.map((id) => [id, good.tagged[id] ?? { userId, time }]))
+}
 
 export function stockIn(
   { world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>,
@@ -84,9 +93,10 @@ export function stockIn(
   const good: Good = {
     ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId,
     creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
+    holds: new Set(), tagged: {}, offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
     offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
+  putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   happened(good, { businessType: kind, type: 1, contents: [{ label: '操作人', content: user.userName }] }, time)

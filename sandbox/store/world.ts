@@ -1,6 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
-import type { LabelTemplate, OrderTemplate } from '@/models/print'
+import type { LabelTemplateForm, OrderTemplate } from '@/models/print'
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRuleNew } from '@/models/points'
@@ -25,7 +25,8 @@ import type { CountPlan } from './counts.ts'
 import type { PurchaseReturn } from './purchase-returns.ts'
 import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
-import type { TagGroup } from './tag-groups.ts'
+import { Printer } from './printer.ts'
+import type { TagChange, TagGoodsMove, TagGroup } from './tags.ts'
 
 export interface Shop {
   shopId: string
@@ -53,7 +54,7 @@ export interface Merchant {
   /** Days by `CustomerAnalysisType`. */
   analysis: Record<number, number>
   entries: Record<EntryKind, Entry[]>
-  labelTemplates: LabelTemplate[]; orderTemplates: OrderTemplate[]
+  labelTemplates: LabelTemplateForm[]; orderTemplates: OrderTemplate[]
   accountGroups: AccountGroup[]
   accounts: Account[]
   wallet: MoneyEntry[]
@@ -68,7 +69,7 @@ export interface Merchant {
   wrongCodes: number[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
-  tagGroups: TagGroup[]
+  tagGroups: TagGroup[]; tagChanges: TagChange[]; tagMoves: TagGoodsMove[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting
   channels: Distribution
@@ -84,7 +85,7 @@ const kinds = [
   'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
   'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
   'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
-  'count', 'purchase-return',
+  'count', 'purchase-return', 'tag-group',
 ] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */
@@ -98,6 +99,8 @@ export class World {
   objects = new Map<string, { type: string; bytes: Uint8Array }>()
   /** What lists have found, by their `resultId`, and for whom. */
   results = new Map<string, { userId: string; found: Good[] }>()
+  /** The printers around, and what came out of them. */
+  printer = new Printer()
   /** How long a session's token lives. */
   tokenSeconds = 7200
   #lastIds: Partial<Record<(typeof kinds)[number], number>> = {}

@@ -1,11 +1,8 @@
-import { registerPlugin } from '@capacitor/core'
 import { openInBrowser } from './browser'
 import { inContainer } from './container'
 import { keepFile, readFile } from './files'
 import { system } from './system'
-
-/** Our native plug-in. Without it a phone app prints no documents: the call fails with the code "UNIMPLEMENTED". */
-const printModule = registerPlugin<{ systemPDFPrint(options: { document: string }): Promise<void> }>('WifiPrintModule')
+import { wifiPrinter } from './wifi-printer'
 
 let frame: HTMLIFrameElement | undefined
 /** A browser prints what a frame shows, as long as it comes from the page's own origin. */
@@ -22,9 +19,9 @@ async function printInFrame(address: string) {
   shown.contentWindow!.print()
 }
 
-/** Hands a PDF to the system's print dialog. Browsers of phones only show it; they print from their own menu. */
+/** Hands a PDF to the system's print dialog; in development to the sandbox's printer. Browsers of phones only show it; they print from their own menu. */
 export function printDocument(address: string): Promise<void> {
-  if (inContainer()) return printModule.systemPDFPrint({ document: address })
+  if (import.meta.env.DEV || inContainer()) return wifiPrinter.systemPDFPrint({ document: address })
   // eslint-disable-next-line compat/compat -- phones aren't asked
   return system.platform === 'web' && navigator.pdfViewerEnabled ? printInFrame(address) : openInBrowser(address)
 }

@@ -1,7 +1,6 @@
 import { type PermissionState, registerPlugin } from '@capacitor/core'
+import type { PrinterDevice } from './printer-room'
 
-/** A Bluetooth label printer as the search lists it. */
-export interface PrinterDevice { name: string; address: string }
 /** A label's paper in millimetres, and how far its picture is turned. */
 export interface LabelBoard { width: number; height: number; rotate: 0 | 90 }
 /** 0 is a success. */
@@ -17,6 +16,9 @@ export interface LabelPrinterPlugin {
   didReadPrintCountInfo(options: object, told: (report: { count: number }) => void): Promise<unknown>
   /** A `PrinterErrorCode` */
   didReadPrintErrorInfo(options: object, told: (report: Answer) => void): Promise<unknown>
+  openBluetoothAdapter(): Promise<void>
+  /** The devices in reach as JSON text. */
+  getBluetoothDevices(): Promise<{ value: string }>
   /** 1 while a printer is connected. */
   isConnected(): Promise<{ value: number }>
   openPrinterByDevice(device: PrinterDevice): Promise<Answer>
@@ -61,6 +63,9 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
       await plugin.didReadPrintCountInfo({}, ({ count }) => reports.printed(count))
       await plugin.didReadPrintErrorInfo({}, ({ code }) => reports.failed(code))
     },
+    /** Rejects while Bluetooth is off. */
+    openAdapter: () => plugin.openBluetoothAdapter(),
+    find: async (): Promise<PrinterDevice[]> => JSON.parse((await plugin.getBluetoothDevices()).value),
     isConnected: async () => (await plugin.isConnected()).value === 1,
     connect: ({ address, name }: PrinterDevice) => succeed(plugin.openPrinterByDevice({ address, name })),
     /** Makes a label of a picture in Base64, one after the other. It may be printed later, and again. */

@@ -1,18 +1,17 @@
-import type { LabelPrinterPlugin } from './label-printer'
+import type { LabelBoard, LabelPrinterPlugin } from './label-printer'
+import { type PrinterDevice, type PrinterRoom, sandboxRoom } from './printer-room'
 
-/** Stands in for a printer: connected from the start, and out of paper once, so that everybody gets to see that. */
+/** Stands in for the plug-in of the label printers. */
 export class LabelPrinterWeb implements LabelPrinterPlugin {
-  /** What has come out of it. */
-  labels: string[] = []
-  private paper = 12
   private waiting: string[] = []
   private count = 0
-  private timer?: ReturnType<typeof setInterval>
+  private job = 0
+  private printing = false
   private printed = (_: { count: number }) => {}
   private failed = (_: { code: number }) => {}
 
   /** `pace`: milliseconds for a label. */
-  constructor(private pace = 120) {}
+  constructor(private pace = 120, private room: PrinterRoom = sandboxRoom) {}
 
   checkPermissions = async () => ({ bluetooth: 'granted' as const })
   requestPermissions = this.checkPermissions
@@ -20,41 +19,57 @@ export class LabelPrinterWeb implements LabelPrinterPlugin {
   async initSDK() {}
   didReadPrintCountInfo = async (_: object, told: typeof this.printed) => void (this.printed = told)
   didReadPrintErrorInfo = async (_: object, told: typeof this.failed) => void (this.failed = told)
-  isConnected = async () => ({ value: 1 })
-  openPrinterByDevice = async () => ({ code: 0 })
+  async openBluetoothAdapter() {}
+  getBluetoothDevices = async () => ({ value: JSON.stringify((await this.room.state()).bluetooth) })
+  isConnected = async () => ({ value: (await this.room.state()).connected ? 1 : 0 })
+  async openPrinterByDevice({ name }: PrinterDevice) {
+    if (!(await this.room.state()).bluetooth.some((device) => device.name === name)) return { code: 1 }
+    await this.room.connect(name)
+    return { code: 0 }
+  }
 
-  private board = ''
-  async initDrawingBoard() {
-    this.board = ''
+  private board = { width: 0, height: 0, rotate: 0, picture: '' }
+  async initDrawingBoard({ width, height, rotate }: LabelBoard) {
+    this.board = { width, height, rotate, picture: '' }
   }
   async drawLabelImage({ imageData }: { imageData: string }) {
-    this.board += imageData
+    this.board.picture += imageData
   }
-  generateLabelJson = async () => ({ value: this.board })
+  generateLabelJson = async () => ({ value: JSON.stringify(this.board) })
 
   async startJob(_: { totalCount: number }) {
     await this.cancelJob()
     this.count = 0
-    return { code: 0 }
+    return { code: (await this.room.state()).connected ? 0 : 1 }
   }
   async printData({ label, printQuantity }: { label: string; printQuantity: number }) {
     this.waiting.push(...Array<string>(printQuantity).fill(label))
-    this.timer ??= setInterval(() => this.printNext(), this.pace)
+    void this.work()
     return { code: 0 }
   }
-  private printNext() {
-    if (!this.waiting.length) return
-    if (!this.paper--) {
-      this.paper = Infinity
-      void this.cancelJob()
-      return this.failed({ code: 2 })
+  private async work() {
+    if (this.printing) return
+    this.printing = true
+    const { job } = this
+    while (this.waiting.length) {
+      await new Promise((done) => setTimeout(done, this.pace))
+      if (job !== this.job) break
+      const { trouble, connected } = await this.room.state()
+      if (job !== this.job) break
+      if (trouble) {
+        void this.cancelJob()
+        this.failed({ code: trouble })
+        break
+      }
+      const { picture, ...board } = JSON.parse(this.waiting.shift()!)
+      await this.room.print({ ...board, picture: `data:image/jpeg;base64,${picture}`, printer: connected!, copies: 1 })
+      if (job === this.job) this.printed({ count: ++this.count })
     }
-    this.labels.push(this.waiting.shift()!)
-    this.printed({ count: ++this.count })
+    this.printing = false
+    if (this.waiting.length) void this.work()
   }
   async cancelJob() {
-    clearInterval(this.timer)
-    this.timer = undefined
+    this.job++
     this.waiting = []
   }
   close = () => this.cancelJob()

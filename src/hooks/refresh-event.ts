@@ -18,6 +18,12 @@ export interface RefreshEvents {
   'find-list': [change?: GoodRefreshPayload | DepositMatchRowPatch]
   'settle-list': [change?: GoodRefreshPayload]
   'tag-list': []
+  /** Tags that moved between groups change the count of one group. */
+  'refresh-tagGroup': [moved?: { type: 'batch'; id: string; value: number }]
+  'tag-group-detail': []
+  'ref-print-list': []
+  'refresh-print-list': []
+  'sale-print-list': []
   /** An edited order changes its row only. */
   'sell-list': [edited?: EditedOrder]
   'sell-detail': [edited?: EditedOrder]
@@ -74,6 +80,9 @@ export interface RefreshEvents {
   'other-cost-edit': [saved?: SavedEntry]
 }
 export type RefreshKey = keyof RefreshEvents
+
+/** All that shows goods tags, their groups or how many goods they have. */
+export const TAG_CHANGES = ['customer-label-list', 'refresh-tagGroup', 'tag-group-detail', 'tag-list'] as const satisfies RefreshKey[]
 
 const REFRESH_EVENT = 'REFRESH_EVENT'
 

@@ -9,8 +9,39 @@ export interface LabelTemplate {
   printerType: string | number
   /** The top categories that it fits. */
   fitType: SourceItem<string>[]
+  sizeChartId: string
   sizeChartName: string
+  printContents: { id: string }[]
+  /** Which number its code has: 1 the item's, 2 the shop's own. */
+  showCodeMode?: number
+  /** 1 in use, 2 stopped. */
+  templateStatus: number
+  preview?: string
 }
+/** The same as it is saved; `id` is empty for a new one. */
+export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'printContents' | 'preview'> & { printContents: string[] }
+
+/** Something that a label can say, with a sample of it. */
+export interface LabelContent { contentId: string; contentName: string; defaultValue: string }
+/** What templates are made of. */
+export interface LabelTemplateOptions {
+  /** 1: the shop numbers its goods itself. */
+  shopGoodNoStatus: number
+  printTypeList: { typeId: string; typeName: string }[]
+  sizeList: { sizeId: string; sizeName: string; printType: number }[]
+  contentList1: LabelContent[]
+  /** For jewellery. */
+  contentList2: LabelContent[]
+}
+/** The size of jewellery labels, which have contents of their own, and the contents that labels don't show as a line. */
+export const LabelIds = {
+  jewelry: '47cf0f72-aeac-11ed-b7c5-7cd30abeacf8',
+  merchantName: '7d532904-aebc-11ed-b170-0c42a1f6bea8',
+  productNo: '7d532c9e-aebc-11ed-b170-0c42a1f6bea8',
+  shopProductNo: '7d532cec-aebc-11ed-b170-0c42a1f6bea8',
+  jewelryProductNo: '7d5330f3-aebc-11ed-b170-0c42a1f6bea8',
+  jewelryShopProductNo: '7d53312e-aebc-11ed-b170-0c42a1f6bea8',
+} as const
 
 /** How a sale looks on paper. */
 export interface OrderTemplate {
@@ -18,6 +49,10 @@ export interface OrderTemplate {
   name: string
   /** 1 in use, 2 stopped. */
   templateStatus: 1 | 2
+  /** A picture at the head, and words at the foot. */
+  logo: string
+  footer: string
+  preview?: string
 }
 
 const papers: Record<string, { width: number; height: number }> = { '25x30(珠宝标签)': { width: 25, height: 30 }, '40x60': { width: 40, height: 60 } }

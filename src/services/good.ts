@@ -1,6 +1,8 @@
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good/list'
 import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider } from '@/models/good/record'
-import type { ProductTag, ProductTagGroup } from '@/models/good/tag'
+import type {
+  ProductTag, ProductTagGroup, TagGood, TagGoodsMoveRecord, TagGoodsQuery, TagMoveQuery, TagMoveType, TagOperationRecord,
+} from '@/models/good/tag'
 import type { RecycledGood } from '@/models/good/states'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import type { OverdueSetting } from '@/models/good/overdue'
@@ -29,6 +31,9 @@ interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTy
 /** `priceType` is a `GoodPriceType`. */
 export interface PriceChange { id: string; priceType: number; price: string; remark: string }
 
+/** These goods move into or out of the tag `id` or, without any, all that stand behind the `resultId`. */
+interface TagGoodsMove extends One { productid: string[]; resultId?: string }
+
 /** For these goods or, with `selectAll` 1, for all that stand behind the `resultId`. */
 interface GoodStatusChange { ids: string[]; status: number; selectAll?: 1 | 2; resultId?: string }
 
@@ -41,7 +46,6 @@ export const goodService = {
   getGoodListBatchPrice: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetSavePriceProductList'),
   getProductScreenList: post('/Api/Product/GetProductForOutPro'),
   loadProductScreenList: post('/api/Product/GetProductScreenList'),
-  GetProductScreenListV2: post('/api/Product/GetProductScreenListV2'),
   loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
@@ -106,31 +110,37 @@ export const goodService = {
 
   // Tags
   loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
-  loadTagDetail: post('/api/ProductTag/GetProductTagDetails'),
-  addTag: post('/api/ProductTag/AddProductTagInfo'),
-  editTag: post('/api/ProductTag/SaveProductTagInfo'),
-  deleteTag: post('/api/ProductTag/DelProductTagById'),
+  loadTagDetail: post<ProductTag, One>('/api/ProductTag/GetProductTagDetails'),
+  addTag: post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo'),
+  /** The group's key is spelled so here. */
+  editTag: post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
+  deleteTag: post<unknown, One>('/api/ProductTag/DelProductTagById'),
   loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
-  setGoodShiftIn: post('/api/TagProductMain/AddTagProductMainInfo'),
-  setGoodShiftOut: post('/api/TagProductMain/DelTagProductMainById'),
-  getTagMoveProductList: post('/api/Product/GetTagMoveProductList'),
+
+  // Goods of a tag
+  GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>('/api/Product/GetProductScreenListV2'),
+  getTagMoveProductList: post<PageData<GoodListItem>, TagMoveQuery>('/api/Product/GetTagMoveProductList'),
+  /** Keeps all that the list finds, for a move of it. */
+  getTagMoveResultId: (query: TagMoveQuery) => post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
+  setGoodShiftIn: post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo'),
+  setGoodShiftOut: post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById'),
 
   // Tag groups
-  loadTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
-  loadAddTagGroupDataSource: post('/api/ProductTagGroup/GetProductTagGroupList'),
-  loadTagGroupDetail: post('/api/ProductTagGroup/GetProductTagGroupDetails'),
-  addTagGroup: post('/api/ProductTagGroup/AddTagGroupInfo'),
-  editTagGroup: post('/api/ProductTagGroup/SaveProductTagGroupInfo'),
-  deleteTagGroup: post('/api/ProductTagGroup/DelProductTagGroupById'),
-  getTagGroupMoveList: post('/api/ProductTagGroup/GetTagGroupMoveTagList'),
-  batchMoveTagToGroup: post('/api/ProductTagGroup/MoveTagGroupInfo'),
+  loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>('/api/ProductTagGroup/GetProductTagGroupList'),
+  loadAddTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
+  loadTagGroupDetail: post<PageData<ProductTag>>('/api/ProductTagGroup/GetProductTagGroupDetails'),
+  addTagGroup: post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo'),
+  editTagGroup: post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo'),
+  deleteTagGroup: post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById'),
+  getTagGroupMoveList: post<PageData<Pick<ProductTag, 'id' | 'name'>>>('/api/ProductTagGroup/GetTagGroupMoveTagList'),
+  batchMoveTagToGroup: post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>('/api/ProductTagGroup/MoveTagGroupInfo'),
 
   // Records of tags
   loadTagRecord: post('/api/ProductTagRecord/GetProductTagRecord'),
-  loadSingleTagRecordList: post('/api/ProductTagRecord/GetProductTagRecord'),
-  loadTagRecordList: post('/api/ProductTagRecord/GetProductRecordListNew'),
+  loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
+  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>('/api/ProductTagRecord/GetProductRecordListNew'),
   loadGoodRecordList: post('/api/ProductTagRecord/GetRecByOperPro'),
-  loadGoodsRecord: post('/api/ProductRecord/GetProductRecordNew'),
+  loadGoodsRecord: post<{ data: TagGoodsMoveRecord[]; total: number }>('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),

@@ -1,23 +1,27 @@
-import type { LabelTemplate, OrderTemplate } from '@/models/print'
+import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTemplate } from '@/models/print'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
+interface One { id: string }
+/** A label that the server draws: the template with the item's values. */
+interface Label { printId: string; productId: string }
+
 export const printService = {
-  loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 }>('/api/TemplatePrint/GetTemplatePrintList'),
-  loadPrintModeInfo: () => post('/api/TemplatePrint/GetPrintTemplateData')(),
-  createPrintMode: post('/api/TemplatePrint/AddTemplatePrintInfo'),
-  editPrintMode: post('/api/TemplatePrint/SaveTemplatePrintInfo'),
-  deletePrintMode: post('/api/TemplatePrint/DelTemplatePrintById'),
-  loadPrintDetailInfo: post('/api/TemplatePrint/GetTemplatePrintDetails'),
-  getPrintProductImage: post<{ imageUrl: string }, { printId: string; productId: string }>('/api/TemplatePrint/GetPrintProductImage'),
+  loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
+  loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
+  createPrintMode: post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
+  editPrintMode: post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo'),
+  deletePrintMode: post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById'),
+  loadPrintDetailInfo: post<LabelTemplate, One>('/api/TemplatePrint/GetTemplatePrintDetails'),
+  getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   printImage: post('/api/Product/PrintImage'),
-  batchGetPrintImage: post<{ imageUrl: string }[], { printId: string; productId: string }[]>('/api/TemplatePrint/GetPrintProductImageList'),
+  batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
   printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),
 
-  loadsalePrintList: post<{ list: OrderTemplate[] }, { templateStatus: 1 }>('/api/OrderPrint/GetTemplateList'),
-  loadsalePrintDetail: post('/api/OrderPrint/GetTemplateDetail'),
-  addPrintTemplate: post('/api/OrderPrint/AddTemplate'),
-  updatePrintTemplate: post('/api/OrderPrint/EditTemplate'),
-  deletePrintTemplate: post('/api/OrderPrint/DeleteTemplate'),
+  loadsalePrintList: post<{ list: OrderTemplate[] }, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>('/api/OrderPrint/GetTemplateList'),
+  loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
+  addPrintTemplate: post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
+  updatePrintTemplate: post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),
+  deletePrintTemplate: post<unknown, One>('/api/OrderPrint/DeleteTemplate'),
   getPrintImage: post('/api/OrderPrint/GetPrintOrderImage'),
 }

@@ -21,5 +21,5 @@ export const wareHouseService = {
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>('/api/Warehouse/GetWarehouseChoiceListV2'),
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
   getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
-  getTagMoveWarehouseList: post('/api/Warehouse/GetTagMoveWarehouseList'),
+  getTagMoveWarehouseList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetTagMoveWarehouseList'),
 }

@@ -15,9 +15,9 @@ import { type Good, marksOf } from '../../store/goods.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 
-type Query = GoodListQuery & Paging & { resultId?: string }
+export type Query = GoodListQuery & Paging & { resultId?: string }
 
-function row(context: Context, good: Good): GoodListItem {
+export function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const [prices, sees] = [pricesFor(context)(good), seesPrice(context)]
   const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).filter((key) => sees(good, key))
@@ -47,7 +47,7 @@ function page(query: Query, context: Context) {
   return { list: list.map((good) => row(context, good)), total, resultId: context.world.keep(context.user, found, query.resultId) }
 }
 
-const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 const cost = (goods: Good[]) => goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
 const from = (goods: Good[], ...sources: string[]) => goods.filter(({ productSource }) => sources.includes(productSource))
 const kinds = {

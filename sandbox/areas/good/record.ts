@@ -11,7 +11,7 @@ import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, marksOf, remove, reprice, stockIn } from '../../store/goods.ts'
+import { changed, type Good, type GoodValues, goodsOf, marksOf, putTags, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
@@ -146,7 +146,9 @@ function update(context: Context, good: Good, record: GoodRecord) {
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
   for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
-  Object.assign(good, values, {
+  const { tagList, ...others } = values
+  if (tagList) putTags(good, tagList, context.user)
+  Object.assign(good, others, {
     shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId,
   })
   if (news.length) changed(good, context, '编辑商品', `修改了${news.map((key) => labels[key]).filter(Boolean).join('、') || '商品信息'}`)

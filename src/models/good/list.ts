@@ -127,6 +127,8 @@ export interface GoodListQuery {
   richScan?: 1
   /** The numbers of the goods that look like a photo. */
   productShowCode?: string[]
+  /** Only these. */
+  productId?: string[]
   /** 1 while a photo is searched for, 2 otherwise. */
   isUseImg?: 1 | 2
 }

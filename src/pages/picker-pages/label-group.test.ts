@@ -5,7 +5,7 @@ import { openForAnswer } from '@/shell'
 import GroupsPage from './label-group.vue'
 
 const groups = ['陈列', '活动'].map((name, at) => ({ id: String(at), name, tgCount: 2 }))
-vi.spyOn(goodService, 'loadTagGroupDataSource').mockResolvedValue({ code: 200, msg: '', data: { list: groups, total: 2 } })
+vi.spyOn(goodService, 'loadTagGroupDataSource').mockResolvedValue({ code: 200, msg: '', data: { list: groups, noGroup: 0, total: 2 } })
 const boxes = () => [...document.querySelectorAll<HTMLElement>('.pane:not([inert]) [role=checkbox]')]
 async function open(query: object) {
   await startPages({ opener: { render: () => 'opener' }, groups: GroupsPage })

@@ -12,7 +12,7 @@ import BatchPrint from './batch-print.vue'
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn() }))
 
 const answer = <Data,>(data: Data) => ({ code: 200, msg: '', data })
-const template = (id: string, category: string, printerType = '1') => ({ id, templateName: `模版${id}`, printerType, sizeChartName: '40x60', fitType: [{ id: category, name: '' }] })
+const template = (id: string, category: string, printerType = '1') => ({ id, templateName: `模版${id}`, printerType, sizeChartId: '1', sizeChartName: '40x60', printContents: [], templateStatus: 1, fitType: [{ id: category, name: '' }] })
 const list = vi.spyOn(goodService, 'getGoodListNew')
 const ask = vi.mocked(openForAnswer)
 beforeEach(() => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { labelPrinterOf } from '@/device/label-printer'
 import { LabelPrinterWeb } from '@/device/label-printer.web'
+import { testRoom } from '@/device/testing'
 import type { LabelTemplate } from '@/models/print'
 import { printService } from '@/services/print'
 import { openForAnswer } from '@/shell'
@@ -23,12 +24,12 @@ beforeEach(() => {
 })
 
 async function setUp({ paper = Infinity } = {}) {
-  const plugin = new LabelPrinterWeb(5)
-  Object.assign(plugin, { paper })
+  const room = testRoom(paper)
+  const plugin = new LabelPrinterWeb(5, room)
   const finished = vi.fn()
   const { job, ...actions } = createLabelPrintJob(finished, labelPrinterOf(plugin))
   await actions.open()
-  return { plugin, job, finished, ...actions, printed: () => plugin.labels.map(atob), becomes: (state: string) => vi.waitFor(() => expect(job.state).toBe(state), 5000) }
+  return { plugin, room, job, finished, ...actions, printed: () => room.labels, becomes: (state: string) => vi.waitFor(() => expect(job.state).toBe(state), 5000) }
 }
 
 test('25 labels: out of paper after twelve, it goes on with the last one that was printed', async () => {
@@ -47,7 +48,7 @@ test('25 labels: out of paper after twelve, it goes on with the last one that wa
 })
 
 test('stopped half-way nothing more is sent; a new start begins with the first label, at the present price', async () => {
-  const { plugin, job, start, stop, printed, becomes } = await setUp()
+  const { plugin, room, job, start, stop, printed, becomes } = await setUp()
   void start(goods(15), template)
   await vi.waitFor(() => expect(printed().length).toBeGreaterThan(3))
   const stopped = stop()
@@ -56,7 +57,7 @@ test('stopped half-way nothing more is sent; a new start begins with the first l
   expect(job.state).toBe('idle')
   expect(send).not.toHaveBeenCalled()
 
-  plugin.labels = []
+  room.labels.length = 0
   price = '-cheaper'
   void start(goods(15), template)
   await becomes('finished')

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { allowSleep, keepAwake } from '@/device/awake'
-import { type PrinterDevice, labelPrinter } from '@/device/label-printer'
+import { labelPrinter } from '@/device/label-printer'
+import type { PrinterDevice } from '@/device/printer-room'
 import { type LabelTemplate, PrinterErrorCode } from '@/models/print'
 import { hideLoadingBox, openForAnswer, showLoadingBox } from '@/shell'
 import { newestOnly } from '@/utils/newest'

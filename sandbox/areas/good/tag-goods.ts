@@ -1,0 +1,96 @@
+import type { GoodListQuery, StockedWarehouse } from '@/models/good/list'
+import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type TagMoveQuery } from '@/models/good/tag'
+import { among, within } from '../../filters.ts'
+import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
+import { foundBefore, search } from '../../store/good-search.ts'
+import { type Good, changed } from '../../store/goods.ts'
+import { findGood, need, seesTag } from '../../store/rights.ts'
+import { moveGoods, tagOf } from '../../store/tags.ts'
+import { pieces, row } from './list.ts'
+
+type Paged = Paging & { resultId?: string }
+const ADDED = 2
+
+/** The tag pages spell the usual questions in their own way. */
+function usual({ keyWords, select, ...query }: TagGoodsQuery & Partial<Pick<TagMoveQuery, 'type' | 'wareHousrList'>>): GoodListQuery {
+  const { sortType, isDesc, tagLookList, tagNotLookList = [] } = select
+  return {
+    keyWords, type: query.type,
+    shortcut: {
+      wareHousrList: query.wareHousrList ?? select.wareHouses, timeSort: isDesc ? 1 : 2,
+      ...(sortType > ADDED && { timeSort: -1, priceSort: 2 * (sortType - ADDED) - (isDesc ? 1 : 0) }),
+    },
+    select: {
+      ...select, brand: select.brands, buyer: select.buyers, identifierCode: select.identifierCodes, maintainerCode: select.maintainerCodes,
+      provider: select.providers, source: select.sources, newOrOld: select.newOrOlds, category: select.categorys ?? select.category,
+      arrivalStartDate: select.arrivalStartDate ?? select.arrivalDateStartDate, arrivalEndDate: select.arrivalEndDate ?? select.arrivalDateEndDate,
+      tagList: { ...(tagLookList?.length && { lookList: tagLookList }), lookNotList: tagNotLookList },
+    },
+  }
+}
+
+const linkOf = ({ tagged }: Good, tagId: string) => tagged[tagId]!
+/** The goods of a tag, also by who put it on them, and when. */
+function inTag(context: Context, query: TagGoodsQuery): Good[] {
+  const { tagId, select } = query
+  tagOf(context.merchant, tagId)
+  const { operators, operateStartDate: startTime, operateEndDate: endTime, sortType, isDesc } = select as TagGoodsSelect
+  const found = search(context, usual(query)).filter((good) => {
+    const link = good.tagged[tagId]
+    return link && among(operators, link.userId) && within({ startTime, endTime }, link.time)
+  })
+  if (sortType !== ADDED) return found
+  const rising = found.toSorted((one, other) => linkOf(one, tagId).time.localeCompare(linkOf(other, tagId).time))
+  return isDesc ? rising.reverse() : rising
+}
+function movable(context: Context, query: TagMoveQuery): Good[] {
+  tagOf(context.merchant, query.tagId)
+  return search(context, usual(query)).filter(({ tagged }) => query.tagId in tagged === (query.moveType === TagMove.out))
+}
+
+interface Move { id: string; productid: string[]; resultId?: string }
+/** Exactly the goods that were named or found; those that are there already, or gone, change nothing. */
+const move = (type: 1 | 2) => ({ id, productid, resultId }: Move, context: Context) => {
+  need(context, 'products_tag')
+  tagOf(context.merchant, id)
+  const goods = (resultId ? foundBefore(context, resultId) : productid.map((one) => findGood(context, one)))
+    .filter(({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out))
+  if (!goods.length) return
+  moveGoods(context, id, goods, type)
+  for (const good of goods) changed(good, context, '编辑商品', '修改了标签')
+}
+
+export const operations: Operations = {
+  '/api/Product/GetProductScreenListV2': ({ pageIndex, pageSize, resultId, ...query }: TagGoodsQuery & Paged, context) => {
+    const { merchant, world, user } = context
+    const found = resultId ? foundBefore(context, resultId).filter(({ tagged }) => query.tagId in tagged) : inTag(context, query)
+    const { list, total } = paged(found, { pageIndex, pageSize })
+    const tags = merchant.entries.goodTags.filter(({ id }) => seesTag(context)(id))
+    return {
+      list: list.map((good): TagGood => ({
+        ...row(context, good), tagList: tags.filter((tag) => tag.id in good.tagged).map(({ name }) => name),
+        operator: merchant.employees.find(({ userId }) => userId === linkOf(good, query.tagId).userId)?.userName ?? '',
+        stockInDate: linkOf(good, query.tagId).time,
+      })),
+      total, stock: pieces(found), resultId: world.keep(user, found, resultId),
+    }
+  },
+  /** Page -1 names all that is found, for a move of it. */
+  '/api/Product/GetTagMoveProductList': ({ pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged, context) => {
+    const { world, user } = context
+    const found = resultId ? foundBefore(context, resultId) : movable(context, query)
+    if (pageIndex === -1) return world.keep(user, found)
+    const { list, total } = paged(found, { pageIndex, pageSize })
+    return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }
+  },
+  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context): { list: StockedWarehouse[] } => {
+    const found = movable(context, { ...query, wareHousrList: [] })
+    return {
+      list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({
+        id: warehouseId, name, status, stock: pieces(found.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
+      })),
+    }
+  },
+  '/api/TagProductMain/AddTagProductMainInfo': move(TagMove.in),
+  '/api/TagProductMain/DelTagProductMainById': move(TagMove.out),
+}

@@ -1,0 +1,23 @@
+import { type TagGoodsMoveRecord, TagMove, type TagOperationRecord } from '@/models/good/tag'
+import { type Operations, type Paging, paged } from '../../operations.ts'
+import type { TagChange } from '../../store/tags.ts'
+
+const told = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
+/** These lists call their rows "data". */
+const pageOf = <Row>(rows: Row[], page: Paging) => {
+  const { list, total } = paged(rows, page)
+  return { data: list, total }
+}
+
+export const operations: Operations = {
+  '/api/ProductTagRecord/GetProductRecordListNew': (page: Paging, { merchant }) => pageOf(merchant.tagChanges.map(told), page),
+  '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) => merchant.tagChanges.filter(({ tagId }) => tagId === id).map(told),
+  /** The words name the tag, who moved, or when. */
+  '/api/ProductRecord/GetProductRecordNew': ({ tagname = '', id, ...page }: Paging & { tagname?: string; id?: string }, { merchant }) =>
+    pageOf(merchant.tagMoves
+      .filter((move) => (!id || move.tagId === id) && [move.tagName, move.operator, move.time].some((text) => text.includes(tagname.trim())))
+      .map((move): TagGoodsMoveRecord => ({
+        tagname: move.tagName, prouctnum: move.goodIds.length, operator: move.operator,
+        productIds: move.goodIds, productType: move.type === TagMove.in ? 1 : 2, operateTime: move.time,
+      })), page),
+}

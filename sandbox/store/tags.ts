@@ -1,0 +1,42 @@
+import { TagMove, type TagMoveType, type TagOperationRecord } from '@/models/good/tag'
+import { type Context, refuse } from '../operations.ts'
+import { stamp } from '../time.ts'
+import { type Good, goodsOf, putTags } from './goods.ts'
+import type { Merchant } from './world.ts'
+
+export interface TagGroup { id: string; name: string; tagIds: string[] }
+/** A change of a tag, or of a group; the latest come first. */
+export interface TagChange extends TagOperationRecord { tagRecordType: number; tagId?: string }
+/** Goods that moved into a tag or out of it at once. */
+export interface TagGoodsMove { tagId: string; tagName: string; goodIds: string[]; type: TagMoveType; operator: string; time: string }
+
+export const tagOf = ({ entries }: Merchant, id: string) => entries.goodTags.find((tag) => tag.id === id) ?? refuse('该标签已被删除')
+export const groupOf = ({ tagGroups }: Merchant, id: string) => tagGroups.find((group) => group.id === id) ?? refuse('该标签组已被删除')
+export const groupWith = ({ tagGroups }: Merchant, tagId: string) => tagGroups.find(({ tagIds }) => tagIds.includes(tagId))
+
+/** A tag has one group at most. */
+export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: TagGroup) {
+  if (group?.tagIds.includes(tagId)) return
+  for (const one of tagGroups) one.tagIds = one.tagIds.filter((id) => id !== tagId)
+  group?.tagIds.push(tagId)
+}
+
+export function noteTag({ merchant, user }: Pick<Context, 'merchant' | 'user'>, tagRecordType: number, specificContent: string, tagId?: string) {
+  merchant.tagChanges.unshift({ tagRecordType, specificContent, tagId, operator: user.userName, operateTime: stamp() })
+}
+
+export function moveGoods({ merchant, user }: Pick<Context, 'merchant' | 'user'>, tagId: string, goods: Good[], type: TagMoveType, time = stamp()) {
+  const { name } = tagOf(merchant, tagId)
+  const others = ({ tagList }: Good) => tagList.filter((id) => id !== tagId)
+  for (const good of goods) putTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
+  merchant.tagMoves.unshift({ tagId, tagName: name, goodIds: goods.map(({ id }) => id), type, operator: user.userName, time })
+}
+
+/** Nothing carries it any more. */
+export function removeTag(merchant: Merchant, tagId: string) {
+  merchant.entries.goodTags = merchant.entries.goodTags.filter(({ id }) => id !== tagId)
+  putIntoGroup(merchant, tagId)
+  for (const good of merchant.goods) if (good.tagList.includes(tagId)) putTags(good, good.tagList.filter((id) => id !== tagId), { userId: '' })
+}
+
+export const taggedGoods = (merchant: Merchant, tagId: string) => goodsOf(merchant).filter(({ tagList }) => tagList.includes(tagId))

@@ -1,0 +1,26 @@
+/** A Bluetooth label printer as the search lists it. */
+export interface PrinterDevice { name: string; address: string }
+export interface WifiPrinter { ipAddress: string; macAddress: string; modelName: string; nodeName: string }
+
+/** The printers that stand-ins find, and where their paper goes. */
+export interface PrinterRoom {
+  state(): Promise<{
+    bluetooth: PrinterDevice[]
+    wifi: WifiPrinter[]
+    /** The name of the Bluetooth printer that is connected. */
+    connected: string | null
+    /** A `PrinterErrorCode`; 0: all is well. */
+    trouble: number
+  }>
+  connect(name: string): Promise<void>
+  /** A label of so many millimetres, or a sheet. */
+  print(print: { picture: string; printer: string; copies: number; width?: number; height?: number; rotate?: number }): Promise<void>
+}
+
+const post = async (path: string, body: object) => void (await fetch(`/sandbox/${path}`, { method: 'POST', body: JSON.stringify(body) }))
+/** Those of the sandbox: "/sandbox/printer" shows them. */
+export const sandboxRoom: PrinterRoom = {
+  state: async () => (await fetch('/sandbox/printer-state')).json(),
+  connect: (connected) => post('printer', { connected }),
+  print: (print) => post('prints', print),
+}
