@@ -1,0 +1,74 @@
+import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes, seesPrices, shops } from '@/layout-components/filtering/filter/common-sections'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { CustomerType } from '@/models/customer/record'
+import type { PriceKey } from '@/models/good/price'
+import { GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
+import type { TagGoodsSelect } from '@/models/good/tag'
+
+const time = (name: string, label: string, from: string, to: string): FilterSection => ({ name, label, range: 'date', ends: [from, to], shown: seesGoodTimes })
+const price = (name: PriceKey, label: string): FilterSection => {
+  const key = `${name[0]!.toUpperCase()}${name.slice(1)}`
+  return { name, label, range: 'price', ends: [`min${key}`, `max${key}`], shown: () => seesPrices(name) }
+}
+const prices = [price('costPrice', '成本价'), price('sellPrice', '销售价'), price('peerPrice', '同行价')]
+const people = (name: string, label: string, userType: number, as: string): FilterSection => ({ ...employees(name, label, userType), as })
+const source: FilterSection = { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' }
+const provider: FilterSection = { ...customers('provider', '商品来源方'), as: 'providers' }
+const brand: FilterSection = { ...brands('brand'), as: 'brands' }
+const maintained: FilterSection = { name: 'maintainStatus', label: '养护状态', options: GoodMaintainStatus, listed: true }
+const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) as [FilterSection, FilterSection]
+
+/** What goods can be found by that move into a tag or out of it. The server spells the keys so. */
+export const moveSections: FilterSection[] = [
+  time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
+  time('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
+  time('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+  brand,
+  { ...group, as: 'categorys' },
+  child,
+  source,
+  { name: 'status', label: '库存状态', options: GoodStatus, several: true },
+  goodTags('tagList', '标签'),
+  { name: 'lockStatus', label: '信息锁定状态', options: GoodLockStatus },
+  people('buyer', '买手', 3, 'buyers'),
+  people('identifierCode', '鉴定师', 4, 'identifierCodes'),
+  people('maintainerCode', '养护师', 5, 'maintainerCodes'),
+  provider,
+  { name: 'providerType', label: '客户类型', options: CustomerType },
+  { name: 'payment', label: '付款状态', options: GoodPaymentType },
+  { name: 'overdue', label: '超期状态', options: OverdueStatus },
+  { name: 'type', label: '商品类型', options: GoodType },
+  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), as: 'newOrOlds' },
+  { name: 'targetUserType', label: '适用人群', options: GoodTargetType, listed: true, as: 'targetUserTypes' },
+  maintained,
+  ...prices,
+]
+
+/** What the goods of a tag can be found by. */
+export const tagSections: FilterSection[] = [
+  { name: 'operateDate', label: '移入时间', range: 'date', ends: ['operateStartDate', 'operateEndDate'] },
+  time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
+  time('arrivalDate', '到货时间', 'arrivalDateStartDate', 'arrivalDateEndDate'),
+  time('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+  brand,
+  { name: 'overdue', label: '超期状态', options: OverdueStatus },
+  dictionary('newOrOlds', '商品成色', 'ProductNewOrOld'),
+  { name: 'status', label: '库存状态', options: GoodStatus, several: true, reset: [1, 2, 3] },
+  shops('shopList'),
+  goodTags('tagList', '标签'),
+  people('operator', '操作人', 1, 'operators'),
+  people('buyers', '买手', 1, 'buyers'),
+  people('identifierCode', '鉴定师', 1, 'identifierCodes'),
+  maintained,
+  { name: 'identifyStatus', label: '鉴定状态', options: GoodAuthStatus, listed: true },
+  source,
+  provider,
+  ...prices,
+]
+
+/** A filter as the server takes it. The tag itself is no condition: it is what the list is about. */
+export function toTagSelect(sections: FilterSection[], filter: object, tagId: string): Omit<TagGoodsSelect, 'sortType' | 'isDesc'> {
+  const { tagList = {}, ...select } = toSelect<{ tagList?: { lookList?: string[]; lookNotList?: string[] } }>(sections, filter)
+  const others = (ids: string[] = []) => ids.filter((id) => id !== tagId)
+  return { ...select, tagLookList: others(tagList.lookList), tagNotLookList: others(tagList.lookNotList) }
+}
