@@ -15,6 +15,7 @@ interface Documents {
   afterSales: Case[]
   settlements: { payment: Refund }[]
   purchaseReturns: { collection: Collection }[]
+  services: { payment?: Refund; collection?: Collection }[]
   dailyEntries: { kind: number; amount: string; day: string; payment?: Refund; collection?: Collection }[]
   accounts: Account[]
   wallet: Entry[]
@@ -34,8 +35,8 @@ async function count(phone: Page, customerId: string) {
   const worth = (lines: Line[]) => sum(lines, ({ dealPrice, count }) => Big(dealPrice).times(count))
   const sales = sum(today, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
   const kept = today.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
-  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.purchaseReturns, ...own.dailyEntries]
-  const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries].map(({ payment }) => payment)]
+  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.purchaseReturns, ...own.dailyEntries, ...own.services]
+  const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries, ...own.services].map(({ payment }) => payment)]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
     sum(moved.flatMap((one) => one?.accounts ?? []).filter(({ accountId, settlementStatus }) => accountId === id && settlementStatus === 2), ({ amount }) => amount)
   const month = own.dailyEntries.filter((entry) => entry.day.startsWith(day().slice(0, 7)))

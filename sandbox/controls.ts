@@ -51,11 +51,11 @@ export function takeFault(state: State, method: string, path: string) {
 /** The documents of a merchant by their kinds; where one has another it has its id. */
 function documents({
   goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
-  transfers, parcels, countPlans, purchaseReturns, accounts, wallet, points,
+  transfers, parcels, countPlans, purchaseReturns, services, accounts, wallet, points,
 }: World['merchants'][0]) {
   const lists = {
     goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
-    transfers, parcels, countPlans, purchaseReturns, accounts, wallet, points,
+    transfers, parcels, countPlans, purchaseReturns, services, accounts, wallet, points,
   }
   const known = new Set<unknown>(Object.values(lists).flat())
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))

@@ -11,8 +11,8 @@ interface Shape {
 }
 
 function dictionary({ name, list, detail, add, save, remove, keys: [nameKey, statusKey] = ['name', 'status'], words = nameKey }: Shape): Operations {
-  const out = ({ id, name, status }: Entry) => ({ id, [nameKey]: name, [statusKey]: status })
-  const read = (body: Record<string, unknown>): Partial<Entry> => ({ name: body[nameKey] as string, status: body[statusKey] as Entry['status'] })
+  const out = ({ id, name, status, account }: Entry) => ({ id, [nameKey]: name, [statusKey]: status, account })
+  const read = (body: Record<string, unknown>): Partial<Entry> => ({ name: body[nameKey] as string, status: body[statusKey] as Entry['status'], ...(body.account !== undefined && { account: body.account as string }) })
   return {
     [list]: (query: Paging & Record<string, unknown>, { merchant }) => {
       const found = merchant.entries[name].filter((entry) =>
@@ -53,5 +53,24 @@ export const operations = joined(
     detail: '/api/CustomerFollowType/GetFollowTypeinfoDetails',
     add: '/api/CustomerFollowType/AddFollowTypeinfo', save: '/api/CustomerFollowType/SaveFollowTypeinfo',
     remove: '/api/CustomerFollowType/DelFollowTypeById',
+  }),
+  dictionary({
+    name: 'appraisalOrganizations', words: 'keyWords', list: '/Api/AppraisalOrganization/GetAppraisalOrganizations',
+    detail: '/Api/AppraisalOrganization/GetAppraisalOrganizationInfo', add: '/Api/AppraisalOrganization/AddAppraisalOrganization',
+    save: '/Api/AppraisalOrganization/UpdAppraisalOrganization', remove: '/Api/AppraisalOrganization/DelAppraisalOrganization',
+  }),
+  dictionary({
+    name: 'purchasingChannels', words: 'keyWords', list: '/api/PurchasingChannels/GetPurchasingChannelsList',
+    detail: '/api/PurchasingChannels/GetPurchasingChannelsDetails', add: '/api/PurchasingChannels/AddPurchasingChannels',
+    save: '/api/PurchasingChannels/SavePurchasingChannels', remove: '/api/PurchasingChannels/DelPurchasingChannelsById',
+  }),
+  dictionary({
+    name: 'maintainOrganizations', words: 'keyWords', list: '/Api/MaintainProject/GetMaintainOrganizations',
+    detail: '/Api/MaintainProject/GetMaintainOrganizationInfo', add: '/Api/MaintainProject/AddMaintainOrganization',
+    save: '/Api/MaintainProject/UpdMaintainOrganization', remove: '/Api/MaintainProject/DelMaintainOrganization',
+  }),
+  dictionary({
+    name: 'maintainProjects', words: 'keyWords', list: '/Api/MaintainProject/GetMaintainProjects', add: '/Api/MaintainProject/AddMaintainProject',
+    save: '/Api/MaintainProject/UpdMaintainProject', remove: '/Api/MaintainProject/DelMaintainProject',
   }),
 )

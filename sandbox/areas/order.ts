@@ -59,6 +59,8 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   if (payment) return { ...event, paymentStatus: refundState(payment) }
   const exchange = event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
   if (exchange) return { ...event, receiptStatus: payStateOf(exchange) === ReceiptType.Get ? 2 : 1 }
+  const service = [19, 20].includes(event.type) && merchant.services.find(({ id }) => id === event.businessId)
+  if (service) return { ...event, ...(service.state === 'cancelled' && { orderStatus: 3 }), ...(service.payment && { paymentStatus: refundState(service.payment) }) }
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }

@@ -21,6 +21,7 @@ import { saleChannels } from './sale-channels.ts'
 import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
+import { seedServices } from './services.ts'
 import { seedTags } from './tags.ts'
 import { numberOf, styles } from './styles.ts'
 
@@ -54,7 +55,7 @@ export function newMerchant(
     levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
     entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
       [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
-    tagGroups: [], tagChanges: [], tagMoves: [], labelTemplates: [...labelTemplates],
+    services: [], appraisalMoves: {}, maintainMoves: {}, tagGroups: [], tagChanges: [], tagMoves: [], labelTemplates: [...labelTemplates],
     orderTemplates: [
       { id: '950', name: '标准销售单', templateStatus: 1, logo: '', footer: '' },
       { id: '951', name: '礼盒销售单', templateStatus: 1, logo: '/storage/goods/flap-black-gold/0.jpg', footer: '七日内凭此单可免费保养一次。', preview: sheetAddress('七日内凭此单可免费保养一次。') },
@@ -232,6 +233,7 @@ export function seed(world: World) {
   // What came after the sales, and the money besides.
   seedAfterSales(world, own, bought(own, 14, 2))
   seedSettlements(world, own)
+  seedServices(world, own)
   for (const merchant of [own, peer]) seedDaily(world, merchant)
   seedReturns(world, own, bought(own, 16, 3))
   seedCounts(world, own, [later[0]!, ...bought(own, 19, 2)])

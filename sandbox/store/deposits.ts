@@ -253,9 +253,9 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 }
 
 /** All that money comes in for. */
-export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries, purchaseReturns }: Merchant) => [
+export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries, purchaseReturns, services }: Merchant) => [
   ...orders, ...deposits, ...purchaseReturns,
-  ...[...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) =>
+  ...[...services, ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) =>
     (collection ? [{ showCode, collection }] : [])),
 ]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)

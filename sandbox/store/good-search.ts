@@ -72,7 +72,7 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, {
     listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId),
     listed(select.provider, ({ productProvider }) => productProvider),
     listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld), listed(select.type ? [select.type] : [], ({ productType }) => productType),
-    listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus), any(select.identifyStatus, (wanted) => wanted === 2),
+    listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus), any(select.identifyStatus, (wanted, { identifyStatus }) => wanted === (identifyStatus === 5 ? 2 : identifyStatus === 4 ? 3 : 1)),
     listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)),
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),

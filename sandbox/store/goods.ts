@@ -7,6 +7,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import type { Employee } from './organisation.ts'
+import type { Quality } from './quality.ts'
 import { addRecord } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
@@ -41,6 +42,9 @@ export interface Good extends GoodValues {
   counted?: boolean
   /** Who put each of its tags on it, and when. */
   tagged: Record<string, { userId: string; time: string }>
+  /** What appraisal has come to; 4 while it lasts, 5 before. How often it was done, and maintenance. */
+  identifyStatus: number; identifyCount: number; maintainCount: number
+  quality?: Quality
   /** The sales channels that show it. */
   offeredOn: ChannelKey[]
   otherCosts: OtherCost[]
@@ -93,7 +97,7 @@ export function stockIn(
   const good: Good = {
     ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId,
     creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), tagged: {}, offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
+    holds: new Set(), tagged: {}, identifyStatus: 5, identifyCount: 0, maintainCount: 0, offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
     offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
   }
   putTags(good, good.tagList, user, time)
@@ -147,13 +151,13 @@ export function hold(good: Good, reason: Hold) {
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
 /** What is going on with an item, as every answer tells it. */
-export function marksOf({ status, locked, paid, holds, counted, maintainStatus }: Good): GoodMarks {
+export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
     isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
     is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')),
-    costPaymentStatus: paid ? 2 : 1, identifyStatus: 5, maintainStatus,
+    costPaymentStatus: paid ? 2 : 1, identifyStatus, maintainStatus,
   }
 }
 

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import type { Context } from '../operations.ts'
 import { type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
+import { markServicePaid } from './services.ts'
 import { markPaid } from './settlements.ts'
 import type { Merchant } from './world.ts'
 
@@ -8,13 +9,14 @@ import type { Merchant } from './world.ts'
 export interface Payment extends Source { payment: Refund; done?: () => void }
 
 /** All documents by which money leaves the shop. */
-export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries }: Merchant): Payment[] {
+export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [
     ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` })),
   ].map(({ id, showCode, payment }) => ({ id, showCode, payment }))
   const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
-  return [...refunded, ...cases, ...settled].flatMap(({ payment, ...rest }) => (payment ? [{ ...rest, payment }] : []))
+  const worked = services.map((order) => ({ id: order.id, showCode: order.showCode, payment: order.payment, done: () => markServicePaid(order) }))
+  return [...refunded, ...cases, ...settled, ...worked].flatMap(({ payment, ...rest }) => (payment ? [{ ...rest, payment }] : []))
 }
 export const openPayments = (merchant: Merchant) => paymentsOf(merchant).filter(({ payment }) => refundState(payment) === 1)
 export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { payment, done }: Payment) {
@@ -24,9 +26,9 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** What has come into an account and gone out of it, whatever for. */
 export function sumsOfAccount(merchant: Merchant, id: string) {
-  const { orders, deposits, afterSales, dailyEntries, purchaseReturns } = merchant
+  const { orders, deposits, afterSales, dailyEntries, purchaseReturns, services } = merchant
   const own = <T extends { accountId: string }>(accounts: T[]) => ({ accounts: accounts.filter(({ accountId }) => accountId === id) })
-  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries, ...purchaseReturns].flatMap(({ collection }) => collection ?? [])
+  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries, ...purchaseReturns, ...services].flatMap(({ collection }) => collection ?? [])
   const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) =>
     lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
   return { receivedAmount: total(collections), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }

@@ -4,6 +4,8 @@ import type { LabelTemplateForm, OrderTemplate } from '@/models/print'
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRuleNew } from '@/models/points'
+import type { AppraisalTransferSetting } from '@/models/authenticate'
+import type { MaintainTransferSetting } from '@/models/maintain'
 import type { Distribution } from '@/models/user'
 import { seed } from '../seed/merchants.ts'
 import type { SaleChannel } from '../seed/sale-channels.ts'
@@ -26,6 +28,7 @@ import type { PurchaseReturn } from './purchase-returns.ts'
 import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
 import { Printer } from './printer.ts'
+import type { ServiceOrder } from './services.ts'
 import type { TagChange, TagGoodsMove, TagGroup } from './tags.ts'
 
 export interface Shop {
@@ -69,6 +72,7 @@ export interface Merchant {
   wrongCodes: number[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
+  services: ServiceOrder[]; appraisalMoves: AppraisalTransferSetting; maintainMoves: MaintainTransferSetting
   tagGroups: TagGroup[]; tagChanges: TagChange[]; tagMoves: TagGoodsMove[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting
@@ -85,7 +89,7 @@ const kinds = [
   'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
   'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
   'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
-  'count', 'purchase-return', 'tag-group',
+  'count', 'purchase-return', 'tag-group', 'service', 'brought', 'quality',
 ] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */

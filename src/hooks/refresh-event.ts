@@ -1,7 +1,9 @@
 import { onBeforeUnmount, onMounted } from 'vue'
+import type { AppraisalListPatch } from '@/models/authenticate'
 import type { CustomerListRow } from '@/models/customer/record'
 import type { GoodRefreshPayload } from '@/models/good/record'
 import type { LogisticsListRow } from '@/models/logistics'
+import type { MaintainRowPatch } from '@/models/maintain'
 import type { EditedOrder } from '@/models/order/record'
 import type { EditedReservation } from '@/models/reservation'
 import type { DepositMatchRowPatch } from '@/models/sourcing'
@@ -21,6 +23,19 @@ export interface RefreshEvents {
   /** Tags that moved between groups change the count of one group. */
   'refresh-tagGroup': [moved?: { type: 'batch'; id: string; value: number }]
   'tag-group-detail': []
+  /** An edited order changes its row only. */
+  'authenticate-list': [edited?: AppraisalListPatch]
+  'authenticate-detail': [edited?: AppraisalListPatch]
+  'fittings-detail': []
+  'maintain-refresh-list': [saved?: MaintainRowPatch]
+  'maintain-refresh-detail': [saved?: MaintainRowPatch]
+  /** Work on a customer's item has begun. */
+  'maintainOut-refresh-list': []
+  'organization-list': [saved?: SavedEntry]
+  'organization-refresh-list': [saved?: SavedEntry]
+  'project-refresh-list': [saved?: SavedEntry]
+  'channel-list': [saved?: SavedEntry]
+  'refresh-channel': [saved?: SavedEntry]
   'ref-print-list': []
   'refresh-print-list': []
   'sale-print-list': []

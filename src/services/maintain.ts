@@ -1,29 +1,38 @@
+import type { Organization } from '@/models/authenticate'
+import type {
+  MaintainListQuery, MaintainListRow, MaintainOrder, MaintainStatistics, MaintainTransferSetting, NewMaintenance, SavedMaintainProduct, SavedMaintenance,
+} from '@/models/maintain'
+import type { ChangeRecord } from '@/models/operate-log'
+import type { ServiceCancellation } from '@/models/service-order'
 import { post } from '@/utils/request/operation'
+import type { PageData } from '@/utils/request/types'
+
+interface One { id: string }
 
 export const maintainService = {
-  loadMaintainProject: post('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: post('/Api/MaintainProject/AddMaintainProject'),
-  editMaintainProject: post('/Api/MaintainProject/UpdMaintainProject'),
-  deleteMaintainProject: post('/Api/MaintainProject/DelMaintainProject'),
+  loadMaintainProject: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainProjects'),
+  addMaintainProject: post<unknown, object>('/Api/MaintainProject/AddMaintainProject'),
+  editMaintainProject: post<unknown, object>('/Api/MaintainProject/UpdMaintainProject'),
+  deleteMaintainProject: post<unknown, One>('/Api/MaintainProject/DelMaintainProject'),
 
-  loadMaintainOrganization: post('/Api/MaintainProject/GetMaintainOrganizations'),
-  addMaintainOrganization: post('/Api/MaintainProject/AddMaintainOrganization'),
-  editMaintainOrganization: post('/Api/MaintainProject/UpdMaintainOrganization'),
-  deleteMaintainOrganization: post('/Api/MaintainProject/DelMaintainOrganization'),
-  loadMaintainOrganizationDetail: post('/Api/MaintainProject/GetMaintainOrganizationInfo'),
+  loadMaintainOrganization: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainOrganizations'),
+  addMaintainOrganization: post<unknown, object>('/Api/MaintainProject/AddMaintainOrganization'),
+  editMaintainOrganization: post<unknown, object>('/Api/MaintainProject/UpdMaintainOrganization'),
+  deleteMaintainOrganization: post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization'),
+  loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 
-  loadMaintainList: post('/Api/Maintain/GetMaintainList'),
-  addStockMaintain: post('/Api/Maintain/AddInnerMaintain'),
-  addExternalMaintain: post('/Api/Maintain/AddOuterMaintain'),
-  loadMaintainDetail: post('/Api/Maintain/GetMaintainDetail'),
-  cancelMaintain: post('/Api/Maintain/CancelMaintain'),
-  saveInnerMaintain: post('/Api/Maintain/SaveInnerMaintain'),
+  loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics, MaintainListQuery>('/Api/Maintain/GetMaintainList'),
+  addStockMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'),
+  addExternalMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
+  loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
+  cancelMaintain: post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain'),
+  saveInnerMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
   /** The server saves both kinds at one path. */
-  saveOuterMaintain: post('/Api/Maintain/SaveInnerMaintain'),
-  loadMaintainRecord: post('/Api/Maintain/GetOperationRecord'),
-  updateOutProduct: post('/Api/Maintain/SaveOuterProduct'),
-  checkCompleteFrequency: post('/Api/Maintain/GetCompleteFrequency'),
+  saveOuterMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
+  loadMaintainRecord: post<PageData<ChangeRecord>>('/Api/Maintain/GetOperationRecord'),
+  updateOutProduct: post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct'),
+  checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>('/Api/Maintain/GetCompleteFrequency'),
 
-  saveMaintainStock: post('/Api/MaintainProject/SaveMaintainSTSetting'),
-  getMaintainStock: () => post('/Api/MaintainProject/GetMaintainSTSettings')({}),
+  saveMaintainStock: post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
+  getMaintainStock: () => post<MaintainTransferSetting>('/Api/MaintainProject/GetMaintainSTSettings')({}),
 }

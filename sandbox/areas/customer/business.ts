@@ -10,7 +10,9 @@ import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, state
 import type { Good } from '../../store/goods.ts'
 import { type Order, costOf, itemsOf, salesFigures, stands } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
+import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
 import { amountFor, goodInfo, isCancelled, receiptOf } from '../order.ts'
+import { itemInfo } from '../services.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {
   const { id, name, imageUrl, showCode, shop } = goodInfo(context, good)
@@ -59,6 +61,10 @@ function consumption(context: Context, customer: Customer): ConsumeStat[] {
     ...([[ConsumeStatType.book, ofKind('booked')], [ConsumeStatType.find, ofKind('matched')]] as const).map(([type, own]) =>
       ({ type, amount: figure(own.reduce((sum, order) => sum.plus(depositsSum(order)), Big(0))), count: `${own.length}/单` })),
     { type: ConsumeStatType.order, amount: may(context, 'business_order_deal') ? figure(revenue) : HIDDEN, count: `${orders.length}/单` },
+    ...([[ConsumeStatType.appraisal, 'appraisal'], [ConsumeStatType.maintain, 'maintenance']] as const).map(([type, kind]) => {
+      const own = served(context, customer, kind).filter(({ state }) => state !== 'cancelled')
+      return { type, amount: figure(own.reduce((sum, order) => sum.plus(incomeOf(order)), Big(0))), count: `${own.length}/单` }
+    }),
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
 }
@@ -76,6 +82,14 @@ const supplies = (context: Context, customer: Customer): ConsumeStat[] => ([
 type Wanted = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) => rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
+const served = ({ merchant }: Context, { customerId }: Customer, kind?: ServiceKind) =>
+  merchant.services.filter((order) => order.customerId === customerId && (!kind || order.kind === kind))
+const service = (context: Context, order: ServiceOrder): ConsumeRecord => ({
+  id: order.id, type: order.kind === 'appraisal' ? 4 : 5, billStatus: 0, receiptStatus: order.state === 'cancelled' ? 0 : receiptOfService(order) === 2 ? 2 : 1,
+  billTime: order.time, showCode: order.showCode, totalCount: order.items.length, totalAmount: Number(incomeOf(order)),
+  items: order.items.map((item) => ({ product: itemInfo(context, item), price: Number(item.income || 0), count: 1 })),
+})
+
 export const operations: Operations = {
   '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({
     records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)),
@@ -85,6 +99,7 @@ export const operations: Operations = {
     return paged(latestFirst([
       ...bought(context, customer).map((order) => sale(context, order)),
       ...reserved(context, customer).map((order) => deposit(context, order)),
+      ...served(context, customer).map((order) => service(context, order)),
     ]), page)
   },
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) =>

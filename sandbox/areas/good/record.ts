@@ -86,7 +86,7 @@ function details(context: Context, good: Good): ProductDetails {
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),
     })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: 0, b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: good.identifyCount, qualityId: good.quality?.id, qualityRemark: good.quality?.remark, b2BStatus: good.isB2BSync === 1 ? 1 : 2,
     editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
   }
 }

@@ -1,0 +1,272 @@
+import Big from 'big.js'
+import { receiptStatusOf } from '@/models/collection'
+import { AdjustType } from '@/models/customer/ledger'
+import { ReceiptType } from '@/models/finance'
+import type { ChangeRecord } from '@/models/operate-log'
+import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
+import { type Context, refuse } from '../operations.ts'
+import { day, stamp } from '../time.ts'
+import { type Good, changed, happened } from './goods.ts'
+import { type Collection, type GivenCollection, type Refund, cameIn, changeWallet, collect, collectAnew, giveBack, refundState } from './money.ts'
+import { noteQuality } from './quality.ts'
+import { addRecord, noteChange } from './records.ts'
+import { findGood } from './rights.ts'
+import type { Merchant } from './world.ts'
+
+// Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
+
+/** What a customer has brought. */
+export interface BroughtItem {
+  name: string
+  brandId: string
+  categoryId: string
+  pictures: string[]
+  attachment?: string[]
+  channelId?: string
+  price?: string
+  newOrOld?: string
+}
+export interface ServiceItem {
+  /** That of the item, where it is the shop's own. */
+  id: string
+  good?: Good
+  brought?: BroughtItem
+  cost: string
+  income: string
+  accessory: string[]
+  /** `AppraisalResult` */
+  result?: number
+  remark: string
+  pictures: string[]
+  after: string[]
+  projects: { id: string; maintainerIds: string[] }[]
+  /** The item's state before this order. */
+  before?: number
+}
+export type ServiceKind = 'appraisal' | 'maintenance'
+export type ServiceState = 'waiting' | 'running' | 'done' | 'cancelled'
+export interface ServiceOrder {
+  id: string
+  showCode: string
+  kind: ServiceKind
+  /** `OrderType` */
+  type: number
+  state: ServiceState
+  creatorId: string
+  /** `ServerType` */
+  serverType: number
+  initiatorId: string
+  appraiserIds: string[]
+  organizationId?: string
+  customerId?: string
+  /** When it began. */
+  day: string
+  time: string
+  cycle: number
+  completeDay?: string
+  hasCost: boolean
+  hasIncome: boolean
+  account: string
+  remark: string
+  items: ServiceItem[]
+  collection?: Collection
+  payment?: Refund
+  cancel?: { time: string; operatorId: string; reason: number; remark: string }
+  log: ChangeRecord[]
+}
+
+/** What the two kinds differ in: an item's marks, its history, its costs, the wallet's causes, the operation log. */
+export const serviceKinds = {
+  appraisal: { name: '鉴定', code: 'JD', event: 20, costType: 2, paid: AdjustType.appraisal, cancelled: AdjustType.cancelAppraisal, mark: 'identifyStatus', count: 'identifyCount', atWork: 4 },
+  maintenance: { name: '养护', code: 'YH', event: 19, costType: 3, paid: AdjustType.maintain, cancelled: AdjustType.cancelMaintain, mark: 'maintainStatus', count: 'maintainCount', atWork: 3 },
+} as const
+
+const total = (items: ServiceItem[], key: 'cost' | 'income') => items.reduce((sum, item) => sum.plus(item[key] || 0), Big(0))
+export const costOf = ({ hasCost, items }: ServiceOrder) => (hasCost ? total(items, 'cost') : Big(0))
+export const incomeOf = ({ hasIncome, items }: ServiceOrder) => (hasIncome ? total(items, 'income') : Big(0))
+/** `ReceiptType` */
+export const receiptOf = (order: ServiceOrder) => (order.collection ? receiptStatusOf(order.collection.accounts, order.collection.walletAmount, incomeOf(order).toFixed()) : ReceiptType.ShouldntGet)
+export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
+
+export const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
+export const findService = ({ merchant }: Pick<Context, 'merchant'>, kind: ServiceKind, id: string) =>
+  servicesOf(merchant, kind).find((order) => order.id === id || order.showCode === id) ?? refuse('订单不存在')
+const isOpen = ({ state }: ServiceOrder) => state === 'waiting' || state === 'running'
+export const usesEntry = ({ services }: Merchant, id: string) => services.some(({ organizationId, items }) =>
+  organizationId === id || items.some(({ brought, projects }) => brought?.channelId === id || projects.some((project) => project.id === id)))
+
+/** The costs of an item follow those of its orders. */
+function noteCosts(order: ServiceOrder) {
+  const { costType, name } = serviceKinds[order.kind]
+  for (const { good, cost } of order.items) {
+    if (!good) continue
+    good.otherCosts = good.otherCosts.filter((one) => one.id !== order.id || one.type !== costType)
+    if (!order.hasCost || !Number(cost) || !order.payment) continue
+    good.otherCosts.push({
+      id: order.id, type: costType, typeId: '', name: `${name}成本`, amount: cost, payStatus: refundState(order.payment) === 2 ? 2 : 1,
+      account: order.account, date: order.day, remark: order.remark, imgList: [], creator: '', records: [],
+    })
+  }
+}
+export const markServicePaid = noteCosts
+
+/** Sums of money as a form sends them. What is settled stays. */
+export interface GivenMoney { hasCost: 1 | 2; hasIncome: 1 | 2; account?: string; receivablesInfo?: GivenCollection & { receivable?: string | number } }
+function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, account = '', receivablesInfo }: GivenMoney, before: { cost: Big; income: Big }) {
+  const { paid } = serviceKinds[order.kind]
+  const isPaid = payStateOf(order) === 2
+  const isIn = order.collection && receiptStatusOf(order.collection.accounts, order.collection.walletAmount, before.income.toFixed()) === ReceiptType.Get
+  Object.assign(order, { hasCost: hasCost === 1, hasIncome: hasIncome === 1 })
+  if (isPaid && !costOf(order).eq(before.cost)) refuse('成本已付款，不可修改')
+  if (isIn && !incomeOf(order).eq(before.income)) refuse('收入已收款，不可修改')
+  if (!isPaid) {
+    order.account = order.hasCost ? account : ''
+    order.payment = costOf(order).gt(0) ? { ...giveBack(context, costOf(order), Big(0), account), ...(order.payment && { id: order.payment.id }) } : undefined
+  }
+  if (!order.hasIncome) {
+    if (order.collection && cameIn(order.collection).plus(order.collection.walletAmount).gt(0)) refuse('已有收款，不可取消收入')
+    order.collection = undefined
+  } else {
+    const document = { id: order.id, showCode: order.showCode, cause: paid }
+    const customer = order.customerId ?? ''
+    const given = receivablesInfo ?? {}
+    order.collection = order.collection ? collectAnew(context, given, customer, document, order.collection) : collect(context, given, customer, document)
+  }
+  noteCosts(order)
+}
+
+/** Only with "使用商品移库" goods change their place. */
+function move({ merchant }: Context, good: Good, warehouseId?: string) {
+  if (!warehouseId || warehouseId === good.wareHouseId) return
+  const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? refuse('仓库不存在')
+  if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
+  Object.assign(good, { wareHouseId: warehouseId, shopId })
+}
+const mark = (good: Good, kind: ServiceKind, value: number) => void Object.assign(good, { [serviceKinds[kind].mark]: value })
+
+/** An item that is being worked on waits for that; what is done counts once. */
+function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
+  const { kind, state } = order
+  const { atWork, count, name } = serviceKinds[kind]
+  for (const item of order.items) {
+    const { good } = item
+    if (!good) continue
+    if (state !== 'done') mark(good, kind, atWork)
+    else {
+      mark(good, kind, kind === 'appraisal' ? item.result! : 1)
+      if (!wasDone) good[count]++
+      noteQuality(context, good, order, item)
+    }
+    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`)
+  }
+}
+
+export interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> { warehouseId?: string; isAsyncRemark?: 1 | 2 }
+export type GivenService = Partial<Pick<ServiceOrder, 'serverType' | 'initiatorId' | 'appraiserIds' | 'organizationId' | 'customerId' | 'day' | 'cycle' | 'completeDay' | 'remark'>>
+  & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
+
+function check({ merchant }: Context, { serverType, organizationId, customerId, type, cycle }: Pick<ServiceOrder, 'serverType' | 'organizationId' | 'customerId' | 'type' | 'cycle'>) {
+  if (serverType === ServerType.ORGANIZATION && !organizationId) refuse('请选择机构')
+  if (type === OrderType.CUSTOMER && !merchant.customers.some((customer) => customer.customerId === customerId)) refuse('请选择客户')
+  if (!Number.isInteger(cycle) || cycle < 0) refuse('周期需输入整数')
+}
+/** What hinders a result or an end. */
+function checkEnd({ kind, state, serverType, items }: ServiceOrder) {
+  if (state !== 'done') return
+  if (kind === 'appraisal' && items.some(({ result }) => !result)) refuse('请选择鉴定结果')
+  if (kind === 'maintenance' && serverType === ServerType.IN_HOUSE && items.some(({ projects }) => projects.some(({ maintainerIds }) => !maintainerIds.length))) refuse('需选择养护师')
+}
+const without = (values: object) => Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
+
+/** Begins an order, or writes down one that is done. An item has one open order of each kind. */
+export function addService(context: Context, kind: ServiceKind, type: number, { items, money, isTransfer, ...given }: GivenService, time = stamp()): ServiceOrder {
+  const { world, merchant, user } = context
+  const { name, code, event, mark: key } = serviceKinds[kind]
+  const id = world.newId('service')
+  const order: ServiceOrder = {
+    id, showCode: `${code}${id}`, kind, type, creatorId: user.userId, serverType: 1, initiatorId: user.userId, appraiserIds: [], day: day(), time, cycle: 0,
+    hasCost: false, hasIncome: false, account: '', remark: '', log: [], ...without(given) as { state: ServiceState },
+    items: items.map(({ warehouseId: _, isAsyncRemark: __, ...item }) => ({
+      id: '', cost: '', income: '', accessory: [], remark: '', pictures: [], after: [], projects: [], ...without(item), ...(type === OrderType.CUSTOMER && { id: world.newId('brought') }),
+    })),
+  }
+  if (!order.items.length) refuse(`请选择${name}商品`)
+  check(context, order)
+  if (type === OrderType.STOCK) {
+    for (const item of order.items) {
+      const good = findGood(context, item.id)
+      if (servicesOf(merchant, kind).some((one) => isOpen(one) && one.items.some((other) => other.good === good))) refuse(`「${good.name}」已在${name}中`)
+      Object.assign(item, { good, before: good[key] })
+    }
+    if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
+  }
+  checkEnd(order)
+  if (order.state === 'done') order.completeDay ??= day(Date.parse(time.replace(' ', 'T')))
+  if (isTransfer === 1) order.items.forEach(({ good }, at) => good && move(context, good, items[at]!.warehouseId))
+  bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
+  merchant.services.push(order)
+  follow(context, order, false)
+  order.items.forEach((item, at) => share(item, items[at]!))
+  for (const { good } of order.items) if (good) happened(good, { businessType: `商品${name}`, type: event, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  noteChange(order.log, context, `新增${name}单`, {}, time)
+  addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, { [`${name}单号`]: order.showCode }, time)
+  return order
+}
+/** A remark that is to stand on the item itself, too. */
+function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
+  if (good && isAsyncRemark === 1 && remark) good.memo = remark
+}
+
+/** Keys that are left out stay as they are. */
+export function changeService(context: Context, order: ServiceOrder, { items, money, isTransfer, ...given }: GivenService, title?: string) {
+  const { merchant, user } = context
+  const { name } = serviceKinds[order.kind]
+  if (order.state === 'cancelled') refuse(`该${name}单已取消`)
+  if (order.state === 'done' && given.state !== 'done') refuse(`该${name}单已完成`)
+  const wasDone = order.state === 'done'
+  const before = { cost: costOf(order), income: incomeOf(order) }
+  const next: ServiceOrder = {
+    ...order, ...without(given) as { state: ServiceState },
+    items: order.items.map((item) => {
+      const { warehouseId: _, isAsyncRemark: __, ...values } = items.find(({ id }) => id === item.id) ?? {}
+      return { ...item, ...without(values), ...(item.brought && values.brought && { brought: { ...item.brought, ...without(values.brought) as BroughtItem } }) }
+    }),
+  }
+  check(context, next)
+  checkEnd(next)
+  if (next.state === 'done') next.completeDay ??= day()
+  if (isTransfer === 1) for (const { good, id } of next.items) if (good) move(context, good, items.find((item) => item.id === id)?.warehouseId)
+  bookMoney(context, next, money, before)
+  Object.assign(order, next)
+  follow(context, order, wasDone)
+  for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
+  noteChange(order.log, context, title ?? (given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`))
+  addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, { [`${name}单号`]: order.showCode })
+}
+
+/** The items are as they were before. What isn't paid is dropped; what a customer has paid is his again, in his wallet. */
+export function cancelService(context: Context, order: ServiceOrder, { reason, remark = '', isTransfer, warehouseId }: ServiceCancellation) {
+  const { merchant, user } = context
+  const { name, cancelled, count } = serviceKinds[order.kind]
+  if (order.state === 'cancelled') refuse(`该${name}单已取消`)
+  if (!reason) refuse('请选择取消原因')
+  if (isTransfer === 1) for (const { good } of order.items) if (good) move(context, good, warehouseId)
+  for (const { good, before } of order.items) {
+    if (!good) continue
+    if (order.state === 'done') good[count]--
+    mark(good, order.kind, before!)
+    changed(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
+  }
+  if (payStateOf(order) !== 2) order.payment = undefined
+  const { collection, customerId } = order
+  if (collection && customerId) {
+    const paid = cameIn(collection).plus(collection.walletAmount)
+    changeWallet(context, { customerId, amount: paid.toFixed(), cause: cancelled, document: { id: order.id, showCode: order.showCode } })
+  }
+  Object.assign(order, { state: 'cancelled', cancel: { time: stamp(), operatorId: user.userId, reason, remark } })
+  noteCosts(order)
+  noteChange(order.log, context, `取消${name}单`, remark ? { 备注: remark } : {})
+  addRecord(merchant, order.kind === 'appraisal' ? 'cancelAppraisal' : 'cancelMaintenance', user, { [`${name}单号`]: order.showCode })
+}
+
+export const actualDays = ({ day: start, completeDay }: ServiceOrder) => (completeDay ? daysTaken(start, completeDay) : 0)

@@ -1,0 +1,245 @@
+import type { Price } from './good/record'
+import type { SourceItem } from './source-item'
+import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, amountText, cleanAmount, daysTaken, flag, sentMoney, totalOf } from './service-order'
+
+export const AppraisalStatus = { DONE: 1, RUNNING: 2, CANCELLED: 3 } as const
+export const AppraisalResult: SourceItem<number>[] = [{ id: 1, name: '通过' }, { id: 2, name: '未过' }, { id: 3, name: '争议' }]
+
+/** Where goods go along the way; the first three by their result. */
+export type AppraisalTransferSetting = Partial<Record<'pass' | 'notPass' | 'dispute' | 'appraising' | 'cancel', Named>>
+export const warehouseFor = (setting: AppraisalTransferSetting, result?: number) =>
+  (result ? setting[(['pass', 'notPass', 'dispute'] as const)[result - 1]!] : undefined)
+
+/** An organisation that appraises or maintains goods; status 1 is enabled. */
+export interface Organization extends Named { status: number; account?: string }
+/** Where customers bought what they bring. */
+export interface PurchasingChannel extends Named { status: number }
+
+/** What a customer brings. */
+export interface AppraisalOutProduct {
+  id: string
+  showCode?: string
+  name: string
+  brand?: Named
+  category?: Named
+  attachment?: Named[]
+  /** In forms its id alone. */
+  channel?: Named
+  price?: Price
+  productImgList: string[]
+  imgUrl?: string
+}
+export interface AppraisalOrderItem extends Partial<AppraisalOutProduct> {
+  id: string
+  name: string
+  /** Of the shop's own goods. */
+  source?: { name: string }
+  wareHouse?: { name: string }
+  appraisalCount?: number
+  /** Ids of the `Accessory` dictionary. */
+  accessory?: string[]
+  cost?: Price
+  income?: Price
+  /** `AppraisalResult`; 0 or nothing: none yet. */
+  appraisalStatus?: number
+  remark?: string
+  imgList?: string[]
+}
+export interface AppraisalOrder extends MoneyState {
+  id: string
+  showCode: string
+  /** `OrderType` */
+  type: number
+  /** `AppraisalStatus` */
+  status: number
+  /** Days; below 0 when overrun. */
+  remainTime: number
+  cycle: number
+  actualDays: number
+  createTime: string
+  completeTime?: string
+  cancelTime?: string
+  /** `ServerType` */
+  serverType: number
+  initiator: Named
+  appraiser?: Named[]
+  organization?: Named
+  customer?: Named & { codeName: string }
+  products: AppraisalOrderItem[]
+  remark?: string
+  cancelInfo?: CancelInfo
+  editStatus: boolean
+}
+
+/** An order in its list. */
+export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | 'status' | 'remainTime' | 'createTime' | 'completeTime' | 'cancelTime' | 'serverType' | 'appraiser' | 'organization' | 'initiator' | 'hasCost' | 'hasIncome'> {
+  products: AppraisalOrderItem[]
+}
+/** How many orders each tab has. */
+export type AppraisalCounts = Record<'appraising' | 'complete' | 'cancel' | 'inappraisingProduct' | 'appraisedProduct', number>
+export type AppraisalStatistics = Record<'income' | 'cost' | 'passRate' | 'unappraiseCount' | 'appraisedCount', number>
+export interface AppraisalListSelect {
+  createStartTime?: string; createEndTime?: string
+  completeStartTime?: string; completeEndTime?: string
+  cancelStartTime?: string; cancelEndTime?: string
+  initiator?: string[]; appraiser?: string[]; organization?: string[]; brand?: string[]
+  serverType?: number[]; receiptVoucher?: number[]; payVoucher?: number[]; receiptStatus?: number[]; payStatus?: number[]
+  category?: { parentCategoryId: string; children: string[] }[]
+  appraisalStatus?: number
+}
+export interface AppraisalListQuery {
+  select: AppraisalListSelect
+  status?: number
+  /** 1 the newest first, 2 the oldest. */
+  sort: number
+  keyWords?: string
+  type: number
+}
+/** An edited order changes its row only. */
+export interface AppraisalListPatch extends Pick<AppraisalOrder, 'id' | 'hasCost' | 'hasIncome'> {
+  startDate: string
+  cycle: number | string
+  initiator?: Named
+  products: (Pick<AppraisalOrderItem, 'id' | 'cost' | 'income' | 'imgUrl'> & { name?: string })[]
+}
+
+/** An item as forms hold it. */
+export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'channel' | 'price' | 'productImgList'> {
+  source?: string
+  appraisalCount?: number
+  productImgList?: string[]
+  channel?: string
+  price?: string
+  cost: string
+  income: string
+  appraisalStatus?: number
+  warehouse?: Named
+  /** Accessories that belong with the shop's goods. */
+  fittings: string[]
+  remark: string
+  imgList: string[]
+  /** The remark goes to the item's own, too. */
+  isAsyncRemark: boolean
+}
+export const newFormItem = (item: Pick<AppraisalFormItem, 'id' | 'name'> & Partial<AppraisalFormItem>): AppraisalFormItem =>
+  ({ cost: '', income: '', fittings: [], remark: '', imgList: [], isAsyncRemark: false, ...item })
+export const toFormItem = ({ source, wareHouse: _, channel, price, accessory, cost, income, productImgList, imgUrl, remark, imgList, ...item }: AppraisalOrderItem) =>
+  newFormItem({
+    ...item, source: source?.name, imgUrl: imgUrl || productImgList?.[0], productImgList, channel: channel?.id, price: amountText(price),
+    cost: amountText(cost), income: amountText(income), fittings: accessory ?? [], remark: remark ?? '', imgList: imgList ?? [],
+  })
+
+/** What the form of a new order, of an edited one and of a finished one hold together. */
+export interface AppraisalForm {
+  type: number
+  /** `AppraisalStatus`: 1 records what is done already. */
+  status: number
+  serverType: number
+  appraiser: Named[]
+  organization?: Named
+  transfers: boolean
+  customer?: Named
+  startTime: string
+  cycle: string
+  completeTime?: string
+  initiator?: Named
+  money: ServiceMoney
+  remark: string
+  items: AppraisalFormItem[]
+}
+
+const ids = (records?: readonly { id: string }[]) => records?.map(({ id }) => id)
+const amounts = ({ cost, income }: AppraisalFormItem) => ({ cost: cleanAmount(cost), income: cleanAmount(income) })
+const brought = ({ productImgList = [], brand, category, attachment, channel, name, price = '' }: AppraisalFormItem) =>
+  ({ productImgList, brand: brand?.id, category: category?.id, attachment: ids(attachment), channel, name, price: cleanAmount(price) })
+const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
+const result = (form: AppraisalForm, { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem) =>
+  ({ warehouseId: warehouse?.id, appraisalStatus, remark, imgList, isAsyncRemark: flag(isStock(form) && isAsyncRemark) })
+
+function common(form: AppraisalForm) {
+  const { money, items, initiator, customer, remark, startTime } = form
+  return { ...sentMoney(money, totalOf(items, 'income')), startTime, initiator: initiator?.id, remark, ...(!isStock(form) && { customer: customer?.id }) }
+}
+
+/** A new order. One that is done already says how many days that took. */
+export function toNewAppraisal(form: AppraisalForm) {
+  const { status, serverType, startTime, cycle, organization, appraiser, transfers, items } = form
+  const isDone = status === AppraisalStatus.DONE
+  return {
+    ...common(form), status, serverType, cycle: isDone ? daysTaken(startTime) : cycle,
+    organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
+    appraiser: isDone && serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
+    ...(isStock(form) && { isTransfer: flag(transfers) }),
+    products: items.map((item) => ({ ...(isStock(form) ? { id: item.id, accessory: item.fittings } : brought(item)), ...amounts(item), ...result(form, item) })),
+  }
+}
+/** An order that still runs keeps who works on it, and its results. */
+export function toChangedAppraisal({ id, serverType, organization }: Pick<AppraisalOrder, 'id' | 'serverType' | 'organization'>, form: AppraisalForm) {
+  return {
+    ...common(form), id, status: AppraisalStatus.RUNNING, serverType, cycle: form.cycle, organization: organization?.id,
+    products: form.items.map((item) => ({ id: item.id, ...(isStock(form) ? { accessory: item.fittings } : brought(item)), ...amounts(item) })),
+  }
+}
+/** What an appraisal has come to. */
+export function toFinishedAppraisal({ id, createTime, cycle, initiator, customer }: Pick<AppraisalOrder, 'id' | 'createTime' | 'cycle' | 'initiator' | 'customer'>, form: AppraisalForm, keepsRemark = false) {
+  const { serverType, organization, appraiser, transfers, completeTime, remark, money, items } = form
+  return {
+    id, status: AppraisalStatus.DONE, serverType, startTime: createTime, cycle, completeTime, initiator: initiator.id, customer: customer?.id,
+    organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
+    appraiser: serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
+    ...sentMoney(money, totalOf(items, 'income')), ...(!keepsRemark && { remark }), ...(isStock(form) && { isTransfer: flag(transfers) }),
+    products: items.map((item) => ({ id: item.id, ...(isStock(form) ? { accessory: item.fittings } : brought(item)), ...amounts(item), ...result(form, item) })),
+  }
+}
+export type NewAppraisal = ReturnType<typeof toNewAppraisal>
+export type ChangedAppraisal = ReturnType<typeof toChangedAppraisal> | ReturnType<typeof toFinishedAppraisal>
+
+export const toAppraisalPatch = (id: string, { startTime, cycle, money, initiator, items, type }: AppraisalForm): AppraisalListPatch => ({
+  id, startDate: startTime, cycle, hasCost: flag(money.hasCost), hasIncome: flag(money.hasIncome), initiator,
+  products: items.map(({ id, cost, income, productImgList, name }) => ({
+    id, cost: cleanAmount(cost), income: cleanAmount(income), ...(type === OrderType.CUSTOMER && { imgUrl: productImgList?.[0], name }),
+  })),
+})
+
+/** A customer's item as it is saved by itself. */
+export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name' | 'productImgList' | 'imgUrl'> {
+  brand?: string; category?: string; attachment?: string[]; channel?: string; price: string
+}
+
+/** What appraisal, maintenance and inspection found out about an item of the shop. */
+export interface QualityOrder {
+  qualityId: string
+  /** 1: inspected. */
+  qualityOrderStatus: number
+  /** `AppraisalResult`, 4 at appraisal, 0 not appraised. */
+  appraisalStatus: number
+  appraisalRemark?: string
+  /** Names. */
+  accessory: string[]
+  maintainId?: string
+  /** 1 maintained, 3 at maintenance, 0 neither. */
+  maintainStatus: number
+  maintainRemark?: string
+  flaw: Flaw[]
+  qualityRemark?: string
+  qualityUserName?: string
+  qualityTime?: string
+  updateTime?: string
+}
+/** A row of the checklist as it was answered. */
+export interface Flaw { name: string; dictCode: string; value: string; remark?: string }
+export interface QualityCheck { id: string; name: string; remark?: string; options: { value: string; name: string }[] }
+export interface QualityForm { product: string; qualityOrderContents: (Flaw & { isChanged: 0 | 1 })[]; isAsyncRemark: 1 | 2; remark: string }
+/** Nothing is wrong, or nothing more is to be said. */
+const BARE = ['0', '10']
+/** What the checklist says. Beside a saved order also what is fine tells: it takes a flaw away. */
+export function toFlaws(checks: readonly QualityCheck[], values: Record<string, string>, saved?: readonly Flaw[]): QualityForm['qualityOrderContents'] {
+  return checks.flatMap(({ id, name, remark, options }) => {
+    const value = values[id] ?? '0'
+    if (!saved && value === '0') return []
+    const before = saved?.find(({ dictCode }) => dictCode === id)
+    const chosen = options.find((option) => option.value === value)?.name ?? ''
+    return [{ name: BARE.includes(value) ? name : `${name}:${chosen} `, dictCode: id, value, remark, isChanged: before && before.value !== value ? 1 : 0 }]
+  })
+}
+

@@ -1,0 +1,203 @@
+import type { Price } from './good/record'
+import type { SourceItem } from './source-item'
+import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, cleanAmount, flag, sentMoney } from './service-order'
+
+export const MaintainStatus = { DONE: 1, WAITING: 2, RUNNING: 3, CANCELLED: 4 } as const
+export const maintainStatuses: SourceItem<number>[] = [{ id: 2, name: '待养护' }, { id: 3, name: '养护中' }, { id: 1, name: '已完成' }, { id: 4, name: '已取消' }]
+
+/** Where goods go along the way: `done` while they wait, `todo` once work has begun. */
+export type MaintainTransferSetting = Partial<Record<'done' | 'todo' | 'cancel', Named>>
+
+/** Work on an item, and who did it. */
+export interface MaintainOrderProject extends Named { maintainers?: Named[] }
+export interface MaintainOrderItem {
+  id: string
+  showCode: string
+  name: string
+  imageUrl: string
+  /** Of a customer's item. */
+  productImgList?: string[]
+  completeFrequency: number
+  category?: { parent?: Named; children?: Named }
+  brand?: Named
+  newOrOld?: string
+  source?: Named
+  warehouse?: Named
+  projects: MaintainOrderProject[]
+  cost?: Price
+  income?: Price
+  imgList: string[]
+  afterImgList: string[]
+  remark: string
+}
+export interface MaintainOrder extends MoneyState {
+  id: string
+  showCode: string
+  /** `OrderType` */
+  type: number
+  /** `MaintainStatus` */
+  status: number
+  /** `ServerType` */
+  serverType: number
+  organization?: Named
+  initiator?: Named
+  customer?: Named & { codeName: string }
+  startTime: string
+  cycle: number
+  /** Days; below 0 when overdue. */
+  remainTime: number | string
+  completeTime?: string
+  remark: string
+  totalCost?: Price
+  totalIncome?: Price
+  cancelInfo?: CancelInfo
+  /** 1: the item has a quality order. */
+  qualityStatus: number
+  editStatus: boolean
+  /** Always one. */
+  products: MaintainOrderItem[]
+}
+/** Projects that are done, of all. */
+export function progressOf({ serverType, status, products }: Pick<MaintainOrder, 'serverType' | 'status' | 'products'>) {
+  const projects = products[0]?.projects ?? []
+  const allDone = serverType !== ServerType.IN_HOUSE && status === MaintainStatus.DONE
+  return { done: allDone ? projects.length : projects.filter(({ maintainers }) => maintainers?.length).length, all: projects.length }
+}
+
+/** An order in its list. */
+export interface MaintainListRow {
+  id: string
+  /** `MaintainStatus` */
+  maintainStatus: number
+  remainTime: number | string
+  createTime: string
+  completeTime?: string
+  cancelTime?: string
+  initiator?: Named
+  totalCostPrice: number | string
+  totalIncome: number | string
+  products: {
+    id: string; imgUrl: string; name: string; showCode: string; completeFrequency: number
+    source?: { name: string }; category?: { name: string }; brand?: { name: string }
+    /** Their names. */
+    maintainProjects: string
+  }
+}
+export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete' | 'costPrice' | 'income', number>
+export interface MaintainListSelect {
+  createStartTime?: string; createEndTime?: string
+  completeStartTime?: string; completeEndTime?: string
+  cancelStartTime?: string; cancelEndTime?: string
+  serverType?: number[]; initiator?: string[]; maintainer?: string[]; organization?: string[]; maintainProject?: string[]; brand?: string[]
+  category?: { ParentCategoryId: string; children: string[] }[]
+  receiptStatus?: number[]; receiptVoucher?: number[]; payStatus?: number[]; payVoucher?: number[]
+}
+export interface MaintainListQuery {
+  /** 0: all. */
+  status: number
+  type: number
+  /** 1 the newest first, 2 the oldest. */
+  sort: number
+  keyWords?: string
+  select?: MaintainListSelect
+}
+
+/** The one item of an order as forms hold it. */
+export interface MaintainFormItem {
+  id: string
+  name: string
+  imgUrl?: string
+  showCode?: string
+  source?: string
+  /** How often it was maintained. */
+  frequency?: number
+  brand?: Named
+  category?: Named
+  newOrOld?: string
+  productImgList?: string[]
+}
+export interface MaintainForm {
+  type: number
+  serverType: number
+  organization?: Named
+  transfers: boolean
+  warehouse?: Named
+  customer?: Named
+  startTime: string
+  completeTime: string
+  cycle: string
+  initiator?: Named
+  money: ServiceMoney
+  remark: string
+  item?: MaintainFormItem
+  projects: MaintainOrderProject[]
+  cost: string
+  income: string
+  /** Pictures before and after. */
+  before: string[]
+  after: string[]
+  resultRemark: string
+  /** The result's remark goes to the item's own, too. */
+  isAsyncRemark: boolean
+}
+const isStock = ({ type }: Pick<MaintainForm, 'type'>) => type === OrderType.STOCK
+const moves = (form: MaintainForm) => isStock(form) && form.transfers
+const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({ cost: cleanAmount(cost) || '0', income: cleanAmount(income) || '0' })
+
+export function toNewMaintenance(form: MaintainForm) {
+  const { serverType, organization, customer, startTime, cycle, initiator, money, remark, item, projects, before, warehouse } = form
+  const amounts = sums(form)
+  const projectId = projects.map(({ id }) => id)
+  return {
+    ...sentMoney(money, amounts.income), status: MaintainStatus.WAITING, serverType, isTransfer: flag(moves(form)), customerId: isStock(form) ? '' : customer?.id,
+    startTime, cycle, initiator: initiator?.id, maintainer: [] as string[], organization: serverType === ServerType.ORGANIZATION ? organization?.id : '', remark,
+    products: [isStock(form)
+      ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
+      : {
+        ...amounts, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
+        brand: item!.brand?.id, category: item!.category?.id, newOrOld: item!.newOrOld,
+      }],
+  }
+}
+/** What an order is changed for: work on it, its result, or its data. */
+export const MaintainMode = { WORK: 1, RESULT: 2, EDIT: 3 } as const
+
+/** Keys that are left out stay as they are. */
+export function toSavedMaintenance({ id, initiator }: Pick<MaintainOrder, 'id' | 'initiator'>, form: MaintainForm, mode: number, status: number) {
+  const { serverType, organization, customer, startTime, completeTime, cycle, money, remark, item, projects, before, after, resultRemark, isAsyncRemark, warehouse } = form
+  const amounts = sums(form)
+  const edits = mode === MaintainMode.EDIT
+  return {
+    id, status, ...sentMoney(money, amounts.income), remark, isTransfer: flag(moves(form) && !edits),
+    initiator: (form.initiator ?? initiator)?.id,
+    serverType: mode === MaintainMode.WORK ? serverType : undefined,
+    organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
+    startTime: edits ? startTime : undefined, cycle: edits ? cycle : undefined, completeTime: edits ? undefined : completeTime,
+    customerId: edits && !isStock(form) ? customer?.id : undefined,
+    products: [{
+      id: item!.id, name: item!.name, ...amounts, warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
+      projects: projects.map((project) => ({ id: project.id, maintainerIds: (project.maintainers ?? []).map((person) => person.id) })),
+      productImgList: item!.productImgList ?? [], imgList: before, afterImgList: after,
+      brand: item!.brand?.id, category: item!.category?.id, remark: resultRemark, isAsyncRemark: flag(isAsyncRemark),
+    }],
+  }
+}
+export type NewMaintenance = ReturnType<typeof toNewMaintenance>
+export type SavedMaintenance = ReturnType<typeof toSavedMaintenance>
+
+/** A saved order changes its row only. */
+export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus'>> {
+  id: string
+  startTime?: string
+  cycle?: string
+  hasCost: 1 | 2
+  hasIncome: 1 | 2
+  products: { id: string; maintainProjects: string }[]
+}
+export const toMaintainPatch = ({ id, status, startTime, cycle, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
+  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
+  products: [{ id: item!.id, maintainProjects: projects.map(({ name }) => name).join(',') }],
+})
+
+/** A customer's item as it is saved by itself. */
+export interface SavedMaintainProduct { id: string; product: { id: string; name: string; productImgList: string[]; brand?: string; category?: string; newOrOld?: string } }
