@@ -18,6 +18,7 @@ const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
+const brought = { id: '1', name: '菱格链条口盖包', showCode: 'W1', brand: { id: '2', name: '巴黎世家' }, category: { id: '10002', name: '单肩包' }, price: 38000, productImgList: images }
 const line = { id: '1', productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], quantity: 2, actualQuantity: 1, operator: '周敏', remark: '一件在维修', planStatus: 2, annexNames: ['防尘袋'] } }
 const plan = { id: own!.countPlans.at(-1)!.id, status: 1 }
 const sold = [{ productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], source: { name: '同行寄卖' }, shop: { name: shop!.shopName }, warehouse: { name: warehouse!.name } }, costPrice: 900, count: 1 }]
@@ -33,7 +34,22 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/sale-return/edit': { orderId: order.id },
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
+  'pages/authenticate/cancel/cancel': { id: own!.services[0]!.id, type: 1 },
+  'pages/authenticate/detail/detail': { id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id },
+  'pages/authenticate/detail/record': { id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id },
+  'pages/authenticate/detail/out-product-detail': { orderId: '1', product: brought },
+  'pages/authenticate/edit/complete': { id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 1 && state === 'running')!.id, type: 1 },
+  'pages/authenticate/edit/edit': { id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 2 && state === 'running')!.id, type: 2 },
+  'pages/authenticate/edit/out-product': { product: brought, from: 'detail' },
+  'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
+  'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
+  'pages/authenticate/fittings/record': { id: goods.find((good) => good.quality)!.quality!.id },
   'pages/cropper/cropper': { url: images[0] },
+  'pages/curing/components/cancel': { id: own!.services.find(({ kind }) => kind === 'maintenance')!.id, type: 1 },
+  'pages/curing/components/out-product-detail': { product: { id: '1', products: [{ ...brought, category: { children: brought.category } }] } },
+  'pages/curing/detail': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id },
+  'pages/curing/maintain': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'running')!.id, maintainType: 1, status: 1 },
+  'pages/curing/record': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id },
   'pages/customer/detail/detail': { id: customers[0]!.customerId },
   'pages/customer/edit/edit': { id: customers[0]!.customerId },
   'pages/customer/edit-follow-type': { id: customers[0]!.follows[0]!.id },

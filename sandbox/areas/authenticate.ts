@@ -51,6 +51,16 @@ function search(context: Context, query: AppraisalListQuery) {
     among(appraiser, ...appraiserIds) && (!appraisalStatus || items.some(({ result }) => result === appraisalStatus)))
 }
 
+const datesOf = (status = 0) => ({
+  [AppraisalStatus.DONE]: ['completeStartTime', 'completeEndTime'], [AppraisalStatus.CANCELLED]: ['cancelStartTime', 'cancelEndTime'],
+} as const)[status] ?? ['createStartTime', 'createEndTime'] as const
+/** A tab counts what it would list: the days that were asked for mean its own date there. */
+function under(tab: number, { status, select = {}, ...query }: AppraisalListQuery): AppraisalListQuery {
+  const [[from, to], [ownFrom, ownTo]] = [datesOf(status), datesOf(tab)]
+  const days = select[from] || select[to] ? { [from]: undefined, [to]: undefined, [ownFrom]: select[from], [ownTo]: select[to] } : {}
+  return { ...query, status: tab, select: { ...select, ...days } }
+}
+
 interface Given extends GivenMoney, GivenBrought {
   id?: string; status: number; serverType?: number; isTransfer?: 1 | 2; startTime?: string; cycle?: number | string; completeTime?: string
   initiator?: string; organization?: string; appraiser?: string[]; customer?: string; remark?: string
@@ -91,13 +101,12 @@ const examine = (form: QualityForm, context: Context) => {
 }
 
 export const operations: Operations = {
-  '/api/Appraisal/GetAppraisalList': ({ status, sort, ...query }: AppraisalListQuery & Paging, context) => {
+  '/api/Appraisal/GetAppraisalList': (query: AppraisalListQuery & Paging, context) => {
     need(context, 'products_identify_manage')
-    const all = search(context, { ...query, sort })
-    const count = (wanted: number) => all.filter((order) => ofStatus(wanted, order)).length
-    const pieces = (wanted: number) => all.filter((order) => ofStatus(wanted, order)).flatMap(({ items }) => items).length
-    const { list, total } = paged(inOrder(all.filter((order) => ofStatus(status, order)), sort), query)
-    const counts: AppraisalCounts = { appraising: count(2), complete: count(1), cancel: count(3), inappraisingProduct: pieces(2), appraisedProduct: pieces(1) }
+    const { list, total } = paged(inOrder(search(context, query).filter((order) => ofStatus(query.status, order)), query.sort), query)
+    const [appraised, running, cancelled] = [1, 2, 3].map((tab) => search(context, under(tab, query)).filter((order) => ofStatus(tab, order))) as [ServiceOrder[], ServiceOrder[], ServiceOrder[]]
+    const pieces = (orders: ServiceOrder[]) => orders.flatMap(({ items }) => items).length
+    const counts: AppraisalCounts = { appraising: running.length, complete: appraised.length, cancel: cancelled.length, inappraisingProduct: pieces(running), appraisedProduct: pieces(appraised) }
     return { list: list.map((order) => row(context, order)), total, ...counts }
   },
   '/api/Appraisal/GetAppraisalStatistics': (query: AppraisalListQuery, context): AppraisalStatistics => {

@@ -7,8 +7,10 @@ import { pictureAt } from '../storage.ts'
 import { checkTemplate, contents, labelText, offered, sizes, templateOf, toTemplate } from '../store/labels.ts'
 import { findOrder } from '../store/orders.ts'
 import { findGood, pricesFor } from '../store/rights.ts'
+import { type ServiceKind, findService } from '../store/services.ts'
 import { brandOf } from './good/record.ts'
 import { detailOf } from './order.ts'
+import { itemInfo } from './services.ts'
 
 interface One { id: string }
 interface Label { printId: string; productId: string }
@@ -22,6 +24,20 @@ function labelOf({ printId, productId }: Label, context: Context) {
     imageUrl: labelAddress(labelText(template, {
       sellPrice, peerPrice, name: good.name, brand: brandOf(good.brandId).name, newOrOld: optionName('ProductNewOrOld', good.productNewOrOld),
       stockInDate: good.stockInDate.slice(0, 10), number: good.showCode, shopNumber: good.shopGoodNo, merchant: merchant.name,
+    })),
+  }
+}
+
+/** Of what a customer has brought: it has no price of the shop. */
+const broughtLabel = (kind: ServiceKind) => ({ printId, productId, orderId }: Label & { orderId: string }, context: Context) => {
+  const { merchant } = context
+  const { items, day } = findService(context, kind, orderId)
+  const item = items.find(({ id, brought }) => brought && id === productId) ?? refuse('商品不存在')
+  const { name, brandId, newOrOld } = item.brought!
+  return {
+    imageUrl: labelAddress(labelText(templateOf(merchant, printId), {
+      sellPrice: '', peerPrice: '', name, brand: brandOf(brandId).name, newOrOld: newOrOld ? optionName('ProductNewOrOld', newOrOld) : '',
+      stockInDate: day, number: itemInfo(context, item).showCode, shopNumber: '', merchant: merchant.name,
     })),
   }
 }
@@ -53,6 +69,8 @@ export const operations: Operations = {
     merchant.labelTemplates.splice(merchant.labelTemplates.indexOf(templateOf(merchant, id)), 1)
   },
   '/api/TemplatePrint/GetPrintProductImage': labelOf,
+  '/api/TemplatePrint/PrintAppriseOuterProductImage': broughtLabel('appraisal'),
+  '/api/TemplatePrint/PrintMaintainOuterProductImage': broughtLabel('maintenance'),
   '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) => labels.map((label) => labelOf(label, context)),
 
   '/api/OrderPrint/GetTemplateList': ({ templateStatus, ...query }: Paging & { templateStatus?: number }, { merchant }) =>

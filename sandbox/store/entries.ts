@@ -28,7 +28,7 @@ export function saveEntry(world: World, { entries }: Merchant, name: EntryKind, 
   const known = list.find(({ id }) => id === entry.id)
   if (entry.id && !known) refuse('该记录已被删除')
   if (known) return Object.assign(known, entry)
-  const added: Entry = { id: world.newId('entry'), name: entry.name!, status: 1 }
+  const added: Entry = { id: world.newId('entry'), name: entry.name!, status: 1, account: entry.account }
   list.unshift(added)
   return added
 }

@@ -1,8 +1,9 @@
 import type { Price } from './good/record'
 import type { SourceItem } from './source-item'
-import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, amountText, cleanAmount, daysTaken, flag, sentMoney, totalOf } from './service-order'
+import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, amountText, cleanAmount, daysLeft, daysTaken, flag, paceOf, sentMoney, totalOf } from './service-order'
 
 export const AppraisalStatus = { DONE: 1, RUNNING: 2, CANCELLED: 3 } as const
+export const appraisalStatuses: SourceItem<number>[] = [{ id: 2, name: '鉴定中' }, { id: 1, name: '已鉴定' }, { id: 3, name: '已取消' }]
 export const AppraisalResult: SourceItem<number>[] = [{ id: 1, name: '通过' }, { id: 2, name: '未过' }, { id: 3, name: '争议' }]
 
 /** Where goods go along the way; the first three by their result. */
@@ -71,6 +72,12 @@ export interface AppraisalOrder extends MoneyState {
   editStatus: boolean
 }
 
+type Progress = Pick<AppraisalOrder, 'status'>
+export const isAppraised = ({ status }: Progress) => status === AppraisalStatus.DONE
+export const isAtAppraisal = ({ status }: Progress) => status === AppraisalStatus.RUNNING
+export const isCalledOff = ({ status }: Progress) => status === AppraisalStatus.CANCELLED
+export const appraisalPace = ({ status, remainTime }: Pick<AppraisalOrder, 'status' | 'remainTime'>) => paceOf(remainTime, { done: isAppraised({ status }), cancelled: isCalledOff({ status }) })
+
 /** An order in its list. */
 export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | 'status' | 'remainTime' | 'createTime' | 'completeTime' | 'cancelTime' | 'serverType' | 'appraiser' | 'organization' | 'initiator' | 'hasCost' | 'hasIncome'> {
   products: AppraisalOrderItem[]
@@ -88,6 +95,8 @@ export interface AppraisalListSelect {
   appraisalStatus?: number
 }
 export interface AppraisalListQuery {
+  pageIndex?: number
+  pageSize?: number
   select: AppraisalListSelect
   status?: number
   /** 1 the newest first, 2 the oldest. */
@@ -102,6 +111,12 @@ export interface AppraisalListPatch extends Pick<AppraisalOrder, 'id' | 'hasCost
   initiator?: Named
   products: (Pick<AppraisalOrderItem, 'id' | 'cost' | 'income' | 'imgUrl'> & { name?: string })[]
 }
+
+/** What a row has become: its items keep what the patch doesn't tell. */
+export const patchedAppraisal = (row: AppraisalListRow, { startDate, cycle, initiator = row.initiator, products, ...patch }: AppraisalListPatch): AppraisalListRow => ({
+  ...row, ...patch, initiator, remainTime: daysLeft(startDate, cycle),
+  products: row.products.map((item) => ({ ...item, ...products.find(({ id }) => id === item.id) })),
+})
 
 /** An item as forms hold it. */
 export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'channel' | 'price' | 'productImgList'> {
@@ -150,7 +165,7 @@ export interface AppraisalForm {
 
 const ids = (records?: readonly { id: string }[]) => records?.map(({ id }) => id)
 const amounts = ({ cost, income }: AppraisalFormItem) => ({ cost: cleanAmount(cost), income: cleanAmount(income) })
-const brought = ({ productImgList = [], brand, category, attachment, channel, name, price = '' }: AppraisalFormItem) =>
+export const brought = ({ productImgList = [], brand, category, attachment, channel, name, price = '' }: Pick<AppraisalFormItem, 'productImgList' | 'brand' | 'category' | 'attachment' | 'channel' | 'name' | 'price'>) =>
   ({ productImgList, brand: brand?.id, category: category?.id, attachment: ids(attachment), channel, name, price: cleanAmount(price) })
 const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
 const result = (form: AppraisalForm, { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem) =>
@@ -226,6 +241,13 @@ export interface QualityOrder {
   qualityTime?: string
   updateTime?: string
 }
+export const isInspected = ({ qualityOrderStatus }: Pick<QualityOrder, 'qualityOrderStatus'>) => qualityOrderStatus === 1
+/** How far an item is, in a few words. Only what is genuine needs an inspection. */
+export const qualityStates = ({ appraisalStatus, maintainStatus, ...order }: Pick<QualityOrder, 'appraisalStatus' | 'maintainStatus' | 'qualityOrderStatus'>) => [
+  ['未鉴定', '鉴定通过', '鉴定未过', '鉴定争议', '鉴定中'][appraisalStatus] ?? [],
+  appraisalStatus === 1 ? (isInspected(order) ? '已质检' : '未质检') : [],
+  { 1: '已养护', 3: '养护中' }[maintainStatus] ?? [],
+].flat()
 /** A row of the checklist as it was answered. */
 export interface Flaw { name: string; dictCode: string; value: string; remark?: string }
 export interface QualityCheck { id: string; name: string; remark?: string; options: { value: string; name: string }[] }

@@ -1,9 +1,11 @@
 import type { Price } from './good/record'
 import type { SourceItem } from './source-item'
-import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, cleanAmount, flag, sentMoney } from './service-order'
+import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, cleanAmount, daysLeft, flag, paceOf, sentMoney } from './service-order'
 
 export const MaintainStatus = { DONE: 1, WAITING: 2, RUNNING: 3, CANCELLED: 4 } as const
 export const maintainStatuses: SourceItem<number>[] = [{ id: 2, name: '待养护' }, { id: 3, name: '养护中' }, { id: 1, name: '已完成' }, { id: 4, name: '已取消' }]
+/** `ServerType` */
+export const maintainWays: SourceItem<number>[] = [{ id: ServerType.IN_HOUSE, name: '内部养护' }, { id: ServerType.ORGANIZATION, name: '养护机构' }]
 
 /** Where goods go along the way: `done` while they wait, `todo` once work has begun. */
 export type MaintainTransferSetting = Partial<Record<'done' | 'todo' | 'cancel', Named>>
@@ -57,10 +59,14 @@ export interface MaintainOrder extends MoneyState {
   /** Always one. */
   products: MaintainOrderItem[]
 }
+type Progress = Pick<MaintainOrder, 'status'>
+export const isMaintained = ({ status }: Progress) => status === MaintainStatus.DONE
+export const isTakenBack = ({ status }: Progress) => status === MaintainStatus.CANCELLED
+export const maintainPace = ({ status, remainTime }: Pick<MaintainOrder, 'status' | 'remainTime'>) => paceOf(remainTime, { done: isMaintained({ status }), cancelled: isTakenBack({ status }) })
 /** Projects that are done, of all. */
 export function progressOf({ serverType, status, products }: Pick<MaintainOrder, 'serverType' | 'status' | 'products'>) {
   const projects = products[0]?.projects ?? []
-  const allDone = serverType !== ServerType.IN_HOUSE && status === MaintainStatus.DONE
+  const allDone = serverType !== ServerType.IN_HOUSE && isMaintained({ status })
   return { done: allDone ? projects.length : projects.filter(({ maintainers }) => maintainers?.length).length, all: projects.length }
 }
 
@@ -198,6 +204,16 @@ export const toMaintainPatch = ({ id, status, startTime, cycle, hasCost, hasInco
   id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
   products: [{ id: item!.id, maintainProjects: projects.map(({ name }) => name).join(',') }],
 })
+
+/** What a row has become; keys that the patch lacks stay. */
+export function patchedRow(row: MaintainListRow, { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch): MaintainListRow {
+  const changes = {
+    ...patch,
+    remainTime: startTime && cycle ? daysLeft(startTime, cycle) : undefined,
+    totalCostPrice: hasCost === 1 ? totalCostPrice : 0, totalIncome: hasIncome === 1 ? totalIncome : 0,
+  }
+  return { ...row, ...Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined)), products: { ...row.products, ...products[0] } }
+}
 
 /** A customer's item as it is saved by itself. */
 export interface SavedMaintainProduct { id: string; product: { id: string; name: string; productImgList: string[]; brand?: string; category?: string; newOrOld?: string } }

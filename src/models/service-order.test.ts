@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { AppraisalStatus, newFormItem, toChangedAppraisal, toFinishedAppraisal, toFlaws, toNewAppraisal } from './authenticate'
+import { AppraisalStatus, newFormItem, qualityStates, toChangedAppraisal, toFinishedAppraisal, toFlaws, toNewAppraisal } from './authenticate'
 import { MaintainMode, MaintainStatus, toNewMaintenance, toSavedMaintenance } from './maintain'
 import { OrderType, cleanAmount, daysLeft, daysTaken, noMoney } from './service-order'
 
@@ -52,3 +52,8 @@ test('a new checklist tells flaws only, an edited one also what is fine again', 
   const saved = [{ name: '划痕:轻微 ', dictCode: '1', value: '1' }]
   expect(toFlaws(checks, { 1: '0', 2: '10' }, saved).map(({ name, value, isChanged }) => [name, value, isChanged])).toEqual([['划痕', '0', 1], ['异味', '10', 0]])
 })
+
+test.each([
+  [2, 0, 0, '鉴定未过'], [1, 0, 3, '鉴定通过 未质检 养护中'], [1, 1, 1, '鉴定通过 已质检 已养护'], [0, 1, 0, '未鉴定'],
+])('appraised %i, inspected %i, maintained %i: %s', (appraisalStatus, qualityOrderStatus, maintainStatus, states) =>
+  expect(qualityStates({ appraisalStatus, qualityOrderStatus, maintainStatus }).join(' ')).toBe(states))

@@ -9,6 +9,13 @@ import { parts, today } from '@/utils/day'
 // What appraisal and maintenance have in common: work on the shop's goods or on a customer's, in house or by others, that may cost and earn money.
 
 export interface Named { id: string; name: string }
+/** What a customer brings, as it is described. */
+export interface BroughtItem {
+  name: string
+  brand?: Named
+  category?: Named
+  productImgList: string[]
+}
 /** Whose goods they are. */
 export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */
@@ -31,6 +38,13 @@ export function daysLeft(start: string, cycle: number | string, now = Date.now()
   const end = midnight(start.slice(0, 10))
   end.setDate(end.getDate() + Number(cycle))
   return Math.trunc((end.getTime() - now) / DAY) || 0
+}
+/** Whether an order keeps its time. Of one that was cancelled nothing is said. */
+export function paceOf(remainTime: number | string, { done, cancelled }: { done: boolean; cancelled: boolean }): { name: string; days?: number; late?: boolean } | undefined {
+  const days = Number(remainTime) || 0
+  if (cancelled) return undefined
+  if (days < 0) return { name: '超时', days: -days, late: true }
+  return done ? { name: '准时完成' } : { name: '剩余', days }
 }
 /** The days that something took, by the calendar: what began today has taken one. */
 export const daysTaken = (start: string, end = today()) => Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1

@@ -8,7 +8,6 @@ import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
 interface One { id: string }
-type SavedEntry = One & { name: string; status: number }
 
 export const authenticateService = {
   getOrganizationList: post<PageData<Organization>>('/Api/AppraisalOrganization/GetAppraisalOrganizations'),
@@ -21,9 +20,9 @@ export const authenticateService = {
 
   getChannelList: post<PageData<PurchasingChannel>>('/api/PurchasingChannels/GetPurchasingChannelsList'),
   /** Answers the id. */
-  addChannel: post<string, Omit<SavedEntry, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),
+  addChannel: post<string, object>('/api/PurchasingChannels/AddPurchasingChannels'),
   getChannelDetail: post<PurchasingChannel, One>('/api/PurchasingChannels/GetPurchasingChannelsDetails'),
-  updateChannel: post<unknown, SavedEntry>('/api/PurchasingChannels/SavePurchasingChannels'),
+  updateChannel: post<unknown, object>('/api/PurchasingChannels/SavePurchasingChannels'),
   removeChannel: post<unknown, One>('/api/PurchasingChannels/DelPurchasingChannelsById'),
 
   getAppraisalList: post<PageData<AppraisalListRow> & AppraisalCounts, AppraisalListQuery>('/api/Appraisal/GetAppraisalList'),

@@ -1,6 +1,6 @@
 import type { Organization } from '@/models/authenticate'
 import type {
-  MaintainListQuery, MaintainListRow, MaintainOrder, MaintainStatistics, MaintainTransferSetting, NewMaintenance, SavedMaintainProduct, SavedMaintenance,
+  MaintainListRow, MaintainOrder, MaintainStatistics, MaintainTransferSetting, NewMaintenance, SavedMaintainProduct, SavedMaintenance,
 } from '@/models/maintain'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
@@ -21,7 +21,7 @@ export const maintainService = {
   deleteMaintainOrganization: post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization'),
   loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 
-  loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics, MaintainListQuery>('/Api/Maintain/GetMaintainList'),
+  loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics>('/Api/Maintain/GetMaintainList'),
   addStockMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'),
   addExternalMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),

@@ -16,7 +16,8 @@ export const printService = {
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   printImage: post('/api/Product/PrintImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
-  printOutImage: post('/api/TemplatePrint/PrintMaintainOuterProductImage'),
+  /** Of what a customer has brought to be maintained. */
+  printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>('/api/TemplatePrint/PrintMaintainOuterProductImage'),
 
   loadsalePrintList: post<{ list: OrderTemplate[] }, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>('/api/OrderPrint/GetTemplateList'),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),

@@ -29,7 +29,7 @@ export function row(context: Context, good: Good): GoodListItem {
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
     shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
-    productCount: good.productCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    productCount: good.productCount, identifyCount: good.identifyCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({
       key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),

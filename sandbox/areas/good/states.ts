@@ -19,7 +19,7 @@ export const operations: Operations = {
       source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
       shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
       wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
-      productCount: good.productCount, sellPrice: prices(good).sellPrice, costPrice: prices(good).costPrice, ...marksOf(good),
+      productCount: good.productCount, identifyCount: good.identifyCount, sellPrice: prices(good).sellPrice, costPrice: prices(good).costPrice, ...marksOf(good),
     }))
   },
 

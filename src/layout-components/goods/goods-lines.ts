@@ -11,7 +11,7 @@ export interface GoodsChoice {
   page: string
   title: string
   tip: string
-  defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider'>
+  defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider' | 'identifyStatus'>
   /** Which filters it offers. */
   type?: number
   sellPriceHidden?: 1

@@ -145,6 +145,8 @@ export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}
   shopName: string
   wareHouse: string
   productCount: number
+  /** How often it was appraised. */
+  identifyCount?: number
   priceList: KeyedValue<Price>[]
   b2BStatus: number
   stockInDate: string

@@ -15,6 +15,8 @@ export interface ScannedGood extends Holds {
   shop: { name: string }
   wareHouse: { name: string }
   productCount: number
+  /** How often it was appraised. */
+  identifyCount?: number
   sellPrice: string | number | null
   costPrice?: string | number | null
 }

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { h, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { useAnswerPage } from '@/shell'
+import { openForAnswer, useAnswerPage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import type { Dictionary } from './dictionary'
 import DictionaryEditor from './dictionary-editor.vue'
@@ -50,6 +50,23 @@ test.each([['9'], [{ id: '9', name: '盒子' }]])('a new entry is known by its i
   name.dispatchEvent(new Event('input'))
   button('保存')!.click()
   await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '9', name: '盒子', status: 1 }))
+})
+
+test('an entry that another page asked for is its answer, with the account that was entered', async () => {
+  const add = vi.fn(async () => answer(200, '9'))
+  const { shell, heard } = await open('?id=1', { add, accountLength: 20, addEvent: 'added' })
+  const added = openForAnswer('edit', { type: 2 })
+  await vi.waitUntil(() => shell.state.stack.length === 3)
+  const page = [...document.querySelectorAll('[data-path=edit]')].at(-1)!
+  for (const [selector, text] of [['input', '专柜'], ['textarea', '6225']] as const) {
+    const field = page.querySelector<HTMLInputElement>(selector)!
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+  }
+  ;[...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === '保存')!.click()
+  expect(await added).toEqual({ id: '9', name: '专柜' })
+  expect(add).toHaveBeenCalledWith({ name: '专柜', account: '6225', status: 1 })
+  expect(heard).not.toHaveBeenCalled()
 })
 
 test('a new entry whose answer got lost is looked for before it is added again', async () => {

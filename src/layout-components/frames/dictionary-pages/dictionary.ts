@@ -16,28 +16,32 @@ export interface Dictionary {
   what: string
   listTitle: string
   placeholder: string
-  empty: string
+  empty?: string
   /** In place of `empty` while words are searched. */
   nothingFound?: string
-  /** The notice of the list; pages with the same key share its dismissal. */
-  tip: string
+  /** The notice of the list; pages with the same key share its dismissal. Without a key there is none. */
+  tip?: string
   editPage: string
   /** How the server calls name, status and the searched words. */
   keys?: { name: string; status: string; words: string }
   nameLength: number
   nameHint: string
-  /** False where the name may be anything. */
+  /** False where name and account may be anything. */
   nameChecked?: boolean
+  /** How long the account may be that an entry is paid on; without it there is none. */
+  accountLength?: number
   /** Without it entries are never stopped. */
   switchLabel?: string
   note: string
+  /** The button that saves a new entry. */
+  addText?: string
   removal: { title: string; message: string; confirmText?: string; confirmColor?: string }
   list: DataListRequest<object>
   /** Without it the list hands over the entry itself. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
   add: Send
   save: Send
-  remove: Send
+  remove: (data: { id: string }) => Promise<ApiResponse>
   announce: RefreshKey | RefreshKey[]
   /** The pages that choose an entry hear of a new one by this name. */
   addEvent?: string

@@ -11,7 +11,7 @@ export interface FigureLine { level: 0 | 1 | 2; name: string; note?: string; val
 /** Beside the title of a breakdown: where its rules are set. */
 interface Rules { name: string; permission: PermissionCode[]; open: () => unknown }
 /** What a figure is made of. The server counts it when the user wants to know; without a question the summary itself tells. */
-export interface Breakdown { ask?: Ask<object>; lines: (data: object) => FigureLine[]; rules?: Rules }
+export interface Breakdown { ask?: Ask<object>; lines: (data: object) => FigureLine[]; rules?: Rules; /** In place of the figure's own. */ title?: string }
 export const breakdown = <Data extends object>(ask: Ask<Data> | undefined, lines: (data: Partial<Data>) => FigureLine[], rules?: Rules): Breakdown => ({ ask, lines, rules })
 
 /** One of the figures over a list: a text such as "35/件" of the list's summary. */
@@ -20,6 +20,8 @@ export interface Figure<Summary> {
   title: string
   /** Stands for a value that is empty. */
   missing?: string
+  /** Of a bare number. */
+  unit?: string
   /** In the main colour. */
   primary?: boolean
   parts?: Breakdown

@@ -1,13 +1,20 @@
 import type { Ref } from 'vue'
-import { useSave } from '@/hooks/save'
 import type { LabelTemplate } from '@/models/print'
-import type { WholeGood } from '@/models/good/product-param'
 import { printService } from '@/services/print'
 import { pickTemplate, print } from '@/utils/print'
+import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
+import { useSave } from './save'
 
-/** Prints the item's label, as one of the templates for its category draws it. */
-export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
+interface Label {
+  /** The item's top category: it decides which templates fit. */
+  category: () => unknown
+  /** Has the server draw the label. */
+  draw: (printId: string) => Promise<ApiResponse<{ imageUrl: string }>>
+}
+
+/** Prints the label of an item, as one of the templates for its category draws it. */
+export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
   let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined
 
@@ -16,8 +23,7 @@ export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
       showToast({ type: 'loading', message: '加载中' })
       const { code, data } = await printService.loadPrintList({ templateStatus: 1 }).finally(hideToast)
       if (code !== 200) return false
-      const category = good().base.parentCategory?.id
-      templates = (data?.list ?? []).filter(({ fitType }) => fitType.some(({ id }) => id === category))
+      templates = (data?.list ?? []).filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
     }
     if (!templates.length) {
       showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
@@ -30,7 +36,7 @@ export function useLabelPrint(good: () => WholeGood, busy: Ref<boolean>) {
   return useSave({
     check: choose,
     loadingText: '图片生成中',
-    send: () => printService.getPrintProductImage({ printId: template!.id, productId: good().id }),
+    send: () => draw(template!.id),
     stays: true,
     done: (label) => (label ? void print(label.imageUrl, template!) : showToast({ message: '图片生成失败，请重试' })),
   }, busy).save

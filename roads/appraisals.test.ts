@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { askAs, openSignedIn, pageOnTop } from './phone'
+
+const [form, finish, good, order] = ['pages/authenticate/edit/edit', 'pages/authenticate/edit/complete', 'pages/good/detail/detail', 'pages/authenticate/detail/detail']
+const { goods, appraisalMoves } = new World().merchants[0]!
+const bag = goods.find(({ status, identifyStatus, deleteTime, holds, otherCosts }) => status === 3 && identifyStatus === 5 && !deleteTime && !holds.size && !otherCosts.length)!
+const begin = { status: 2, serverType: 1, isTransfer: 2, startTime: '2026-12-01', cycle: '3', hasCost: 2, hasIncome: 2, products: [{ id: bag.id, cost: '', income: '' }] }
+
+test('a bag goes to appraisal from its page and comes back with result, place, cost and quality order', async () => {
+  const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
+  await learnGoodPage(phone)
+  await tapAt(phone, good, '添加鉴定')
+  await tapAt(phone, form, '鉴定中')
+  await showsAt(phone, form, `移入仓库*${appraisalMoves.appraising!.name}`)
+  await row(phone, '鉴定周期', form).getByRole('textbox').fill('3')
+  await press(phone, '确认新增', form)
+  await showsAt(phone, good, appraisalMoves.appraising!.name)
+  await tapAt(phone, good, '添加鉴定')
+  await phone.getByText('商品已在鉴定中').waitFor()
+
+  const [{ id }] = (await (await askAs(phone))('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })).list
+  await phone.goto(`#/${finish}?id=${id}&type=1&status=2`)
+  await tapAt(phone, finish, '请选择')
+  await tapAt(phone, 'picker-pages/employee', /^周敏/, '确认')
+  await tapAt(phone, finish, '鉴定成本')
+  await pageOnTop(phone, finish).getByRole('switch').tap()
+  await showsAt(phone, finish, `移入仓库*${appraisalMoves.pass!.name}`)
+  await row(phone, '鉴定成本', finish).getByRole('textbox').fill('80')
+  await tapAt(phone, finish, '更多信息')
+  await row(phone, '结果备注', finish).getByRole('textbox').fill('五金完好')
+  await tapAt(phone, finish, '更多信息')
+  const saved = phone.waitForResponse('**/SaveInteriorAppraisal')
+  await press(phone, '保存', finish)
+  expect((await (await saved).json()).code).toBe(200)
+
+  await phone.goto(`#/${good}?id=${bag.id}`)
+  await showsAt(phone, good, appraisalMoves.pass!.name)
+  await showsAt(phone, good, '点击查看质检单')
+  await tapAt(phone, good, '综合成本')
+  await pageOnTop(phone, good).getByRole('button', { name: '¥80' }).tap()
+  await showsAt(phone, order, /已完成.*通过/)
+})
+
+test('a bag that a second phone has just sent to appraisal is refused by name, and nothing entered is lost', async () => {
+  const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
+  await learnGoodPage(phone)
+  await tapAt(phone, good, '添加鉴定')
+  await tapAt(phone, form, '鉴定中')
+  const cycle = row(phone, '鉴定周期', form).getByRole('textbox')
+  await cycle.fill('7')
+  await (await askAs(phone))('Appraisal/AddInteriorAppraisal', begin)
+  await press(phone, '确认新增', form)
+  await phone.getByText(`「${bag.name}」已在鉴定中`).waitFor()
+  expect(await cycle.inputValue()).toBe('7')
+})

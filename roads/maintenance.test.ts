@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../sandbox/store/world'
+import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { openSignedIn, pageOnTop, pass } from './phone'
+import { photoOf } from './pictures/codes'
+
+const [form, work, list, order, good, quality] = ['pages/curing/stock-add', 'pages/curing/maintain', 'pages/curing/list', 'pages/curing/detail', 'pages/good/detail/detail', 'pages/authenticate/fittings/detail/detail']
+const { goods } = new World().merchants[0]!
+/** It was appraised, and has been cared for before. */
+const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
+
+/** A picture before the work (0) or after it (1). */
+async function photograph(phone: Page, at: number) {
+  const chooser = phone.waitForEvent('filechooser')
+  await pageOnTop(phone, work).getByRole('button', { name: '添加图片' }).nth(at).tap()
+  await pageOnTop(phone, work).getByText('从手机相册选择').last().tap()
+  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `bag ${at}`) })
+}
+async function choosePerson(phone: Page, at: number) {
+  await row(phone, '养护师', work).nth(at).locator('.picker-layout').tap()
+  await tapAt(phone, 'picker-pages/employee', /^何欣/, '确认')
+}
+const inList = (phone: Page) => pageOnTop(phone, list).locator('article').filter({ hasText: bag.name })
+
+test('a bag is cared for: planned from its page, begun, and done once somebody stands for each part; all pages agree', async () => {
+  const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
+  await learnGoodPage(phone)
+  await tapAt(phone, good, '添加养护')
+  await row(phone, '养护周期(天)', form).getByRole('textbox').fill('7')
+  await row(phone, '养护项目', form).locator('.picker-layout').tap()
+  await tapAt(phone, 'picker-pages/maintain-project', '皮面清洁', '五金抛光', '确认')
+  await press(phone, '确认新增', form)
+  await showsAt(phone, good, '养护中')
+
+  await phone.goto(`#/${list}`)
+  await inList(phone).getByText('养护', { exact: true }).tap()
+  await tapAt(phone, work, '更多信息')
+  let arrive = () => {}
+  const line = new Promise<void>((done) => (arrive = done))
+  await phone.route('**/storage/upload', async (route) => (await line, route.continue()), { times: 1 })
+  const saves: string[] = []
+  phone.on('request', (request) => request.url().endsWith('/SaveInnerMaintain') && saves.push(request.url()))
+  await photograph(phone, 0)
+  await press(phone, '保存进度', work)
+  await pass(phone, 400)
+  expect(saves).toEqual([]) // the picture would be missing
+  const uploaded = phone.waitForResponse('**/storage/upload')
+  arrive()
+  await uploaded
+  await choosePerson(phone, 0)
+  await press(phone, '完成养护', work)
+  await pass(phone, 400)
+  expect(saves).toEqual([])
+  await press(phone, '保存进度', work)
+
+  await tapAt(phone, list, '养护中')
+  await inList(phone).getByText('养护', { exact: true }).tap()
+  await tapAt(phone, work, '更多信息')
+  await Promise.all([phone.waitForResponse('**/storage/upload'), photograph(phone, 1)])
+  await row(phone, '结果备注', work).getByRole('textbox').fill('皮面已清洁')
+  await choosePerson(phone, 1)
+  await press(phone, '完成养护', work)
+  await tapAt(phone, list, '已完成')
+  await inList(phone).first().getByRole('heading').tap()
+  await showsAt(phone, order, /已完成.*2\/2/)
+
+  await phone.goto(`#/${good}?id=${bag.id}`)
+  await showsAt(phone, good, '已养护')
+  await phone.goto(`#/${quality}?id=${bag.id}`)
+  await showsAt(phone, quality, /已养护.*皮面已清洁/)
+})

@@ -1,0 +1,104 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
+import type { AppraisalOrder } from '@/models/authenticate'
+import { newLine } from '@/models/collection'
+import { authenticateService } from '@/services/authenticate'
+import { useUserStore } from '@/store/user'
+import { today } from '@/utils/day'
+import Complete from './complete.vue'
+import Edit from './edit.vue'
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const brought = 'pages/authenticate/edit/out-product'
+const organizations = 'pages/picker-pages/authenticate-org'
+const customers = 'pages/picker-pages/customer'
+const place = (name: string) => ({ id: name, name })
+const stored = {
+  id: 'o1', showCode: 'JD1', type: 1, status: 2, serverType: 2, createTime: '2026-12-01', cycle: 3, remainTime: 0, actualDays: 0, editStatus: true, initiator: { id: 'anna', name: '安娜' },
+  organization: { id: 'g1', name: '中检' }, hasCost: 2, hasIncome: 1, payStatus: 3, receiptStatus: 4, receivablesInfo: { accounts: [{ ...newLine(), accountId: 'a', amount: '50' }], imgList: [], totalCollectionAmount: 50 },
+  products: [{ id: '1', name: 'Kelly', income: 100, cost: 0, imgList: ['before.jpg'], appraisalStatus: 0 }, { id: '2', name: 'Birkin', income: 0.2, cost: 0 }],
+} satisfies AppraisalOrder
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
+  vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(ok({ pass: place('柜台'), notPass: place('退货仓'), appraising: place('鉴定室') }))
+  vi.spyOn(authenticateService, 'getAppraisalDetail').mockImplementation(async () => ok(structuredClone(stored)))
+  vi.spyOn(authenticateService, 'getOrganizationDetail').mockImplementation(async ({ id }) => ok({ id, name: id, status: 1, account: `账户 ${id}` }))
+})
+const open = (form: typeof Edit | typeof Complete, query: string) => openForm(form, query, { asks: [brought, organizations, customers], next: [] })
+const field = (label: string, at = 0) => document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
+const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
+
+test('a result decides where an item goes, and what costs nothing any more has no cost', async () => {
+  const send = vi.spyOn(authenticateService, 'addStockAppraisal').mockResolvedValue(ok(null))
+  await open(Edit, `type=1&product=${encodeURIComponent(`~${JSON.stringify({ id: '1', name: 'Kelly' })}`)}`)
+  await tap('确认新增')
+  await says('请选择鉴定结果')
+  await tap('未过')
+  expect(row('移入仓库')!.textContent).toContain('退货仓')
+  await tap('鉴定成本')
+  type(field('鉴定成本'), '80')
+  await tap('鉴定成本')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    status: 1, cycle: 1, startTime: today(), initiator: 'anna', appraiser: ['anna'], isTransfer: 1, hasCost: 2, products: [{ id: '1', warehouseId: '退货仓', cost: '', appraisalStatus: 2 }],
+  })
+})
+
+test('a new organisation brings its account, a chip fills only what is empty', async () => {
+  await open(Complete, 'id=o1&type=1&status=2')
+  const account = () => row('对方收款账户')!.textContent
+  await tap('鉴定成本')
+  expect(account()).toContain('账户 g1')
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  expect(account()).toContain('账户 g2')
+})
+
+test('an income that has changed since it was collected asks before it is saved, and pictures stay in a closed fold', async () => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  answers['pages/modal/confirm'] = 'cancel'
+  await open(Complete, 'id=o1&type=1&status=2')
+  await says('100.2')
+  for (const _ of ['open', 'closed']) {
+    document.querySelector<HTMLElement>('.vnx-collapse > .head')!.click()
+    await flushPromises()
+  }
+  type(field('鉴定收入'), '300')
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toHaveLength(1))
+  expect(send).not.toHaveBeenCalled()
+  answers['pages/modal/confirm'] = 'confirm'
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    status: 1, isTransfer: 2, organization: 'g1', receivablesInfo: { receivable: '300.2' }, products: [{ income: '300', imgList: ['before.jpg'], appraisalStatus: 1 }, { income: '0.2', appraisalStatus: 1 }],
+  })
+})
+
+test('after a removal two things that a customer brings are still two', async () => {
+  const send = vi.spyOn(authenticateService, 'addExternalAppraisal').mockResolvedValue(ok(null))
+  await open(Edit, 'type=2')
+  const bring = async (name: string, button = '添加外部商品') => {
+    answers[brought] = { name, productImgList: [] }
+    await tap(button)
+    await says(name)
+  }
+  await bring('表一')
+  await bring('表二')
+  document.querySelector<HTMLElement>('[aria-label="移除表一"]')!.click()
+  await vi.waitFor(() => expect(document.body.textContent).not.toContain('表一'))
+  await bring('表三')
+  await bring('表四', '编辑')
+  await tap('鉴定中')
+  type(field('鉴定周期'), '3')
+  await tap('确认新增')
+  await says('请选择鉴定客户')
+  await pick('鉴定客户', customers, { id: 'c1', name: '张婉' })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ customer: 'c1', cycle: '3', products: [{ name: '表四' }, { name: '表三' }] })
+})

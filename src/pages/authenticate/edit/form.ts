@@ -1,0 +1,83 @@
+import { computed, reactive, ref } from 'vue'
+import { useOrderCollection } from '@/hooks/order-collection'
+import { joinRecords, useRecord } from '@/hooks/record'
+import { type AppraisalForm, type AppraisalFormItem, type AppraisalOrder, AppraisalStatus, toFormItem, warehouseFor } from '@/models/authenticate'
+import { toCollection } from '@/models/collection'
+import { type Named, type ServiceMoney, OrderType, ServerType, noMoney, totalOf } from '@/models/service-order'
+import { nameWithCode } from '@/models/source-item'
+import { authenticateService } from '@/services/authenticate'
+import { usePage } from '@/shell'
+import { today } from '@/utils/day'
+import { newestOnly } from '@/utils/newest'
+
+const valuesOf = ({ serverType, appraiser = [], organization, customer, createTime, cycle, initiator, remark = '', products, ...money }: AppraisalOrder): Partial<AppraisalForm> => ({
+  serverType, appraiser, organization, customer: customer && { id: customer.id, name: nameWithCode(customer) }, startTime: createTime.slice(0, 10), cycle: String(cycle), initiator, remark,
+  money: { hasCost: money.hasCost === 1, hasIncome: money.hasIncome === 1, account: money.account ?? '', collection: toCollection(money.receivablesInfo) },
+  items: products.map(toFormItem),
+})
+
+/** What the forms of an appraisal have in common, whether it begins, is edited or ends: its items, their money and where they go. */
+export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
+  const { id, type } = usePage().query
+  const values = reactive<AppraisalForm>({
+    type: Number(type) || OrderType.STOCK, status: AppraisalStatus.DONE, serverType: ServerType.IN_HOUSE, appraiser: [], transfers: false,
+    startTime: today(), cycle: '', money: noMoney(), remark: '', items: [],
+  })
+  const isStock = values.type === OrderType.STOCK
+
+  const sums = computed(() => ({ cost: totalOf(values.items, 'cost'), income: totalOf(values.items, 'income') }))
+  const collection = computed({ get: () => values.money.collection, set: (given) => void (values.money = { ...values.money, collection: given }) })
+  const { know, isMeant } = useOrderCollection(collection, () => sums.value.income)
+  function setMoney(money: ServiceMoney) {
+    values.money = money
+    for (const item of values.items) Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
+  }
+
+  /** Where the organisation is paid. */
+  const account = ref('')
+  const newest = newestOnly()
+  async function findAccount() {
+    const counts = newest.ask()
+    account.value = ''
+    const { id } = values.organization ?? {}
+    const answer = id && (await authenticateService.getOrganizationDetail({ id }).catch(console.error))
+    if (!counts() || !answer || answer.code !== 200) return false
+    account.value = answer.data?.account ?? ''
+    return true
+  }
+  async function setOrganization(organization?: Named) {
+    values.organization = organization
+    if (await findAccount()) values.money.account = account.value
+  }
+
+  /** Without settings each place is chosen by hand. */
+  const moves = useRecord(async () => {
+    const answer = await authenticateService.getTransferSetting().catch(console.error)
+    return { code: 200, msg: '', data: answer?.data ?? {} }
+  }, { known: {}, loaded: () => place(values.items.filter(({ warehouse }) => !warehouse)) })
+  const placeOf = (result?: number) => (values.status === AppraisalStatus.RUNNING ? moves.record.value!.appraising : warehouseFor(moves.record.value!, result))
+  function place(items = values.items) {
+    for (const item of items) item.warehouse = values.transfers ? placeOf(item.appraisalStatus) : undefined
+  }
+  function judge(item: AppraisalFormItem, result: number) {
+    if (item.appraisalStatus !== result) Object.assign(item, { appraisalStatus: result, warehouse: placeOf(result) })
+  }
+
+  const { record: order, ...loading } = useRecord(id ? () => authenticateService.getAppraisalDetail({ id }) : undefined, {
+    loaded(order) {
+      Object.assign(values, valuesOf(order))
+      loaded(order)
+      know()
+      void findAccount()
+    },
+  })
+  return {
+    id: id as string | undefined, values, isStock, order, sums, collection, know, setMoney, account, setOrganization, place, judge,
+    ...joinRecords(loading, moves),
+    /** An income that has changed since it was collected. */
+    isMeant: () => !values.money.hasIncome || isMeant(),
+    /** What else shows the items, or their money. */
+    others: isStock ? ['good-list', 'good-detail'] as const : ['customer-detail', 'customer-wallet-list'] as const,
+  }
+}
+export type AppraisalFormState = ReturnType<typeof useAppraisalForm>

@@ -1,0 +1,105 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
+import type { ProductDetails } from '@/models/good/record'
+import type { MaintainListRow, MaintainOrder } from '@/models/maintain'
+import { goodService } from '@/services/good'
+import { maintainService } from '@/services/maintain'
+import Maintain from './maintain.vue'
+import StockAdd from './stock-add.vue'
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const refused = { code: 500, msg: '', data: null }
+const [goods, projects, brought, people, customers] = ['pages/picker-pages/good-all-picker', 'pages/picker-pages/maintain-project', 'pages/curing/out-product', 'pages/picker-pages/employee', 'pages/picker-pages/customer'] as const
+const cleaning = { id: 'p', name: '清洁' }
+const xu = { id: 'u', name: '徐凯' }
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(maintainService, 'getMaintainStock').mockResolvedValue(ok({ done: { id: 'w1', name: '养护仓' }, todo: { id: 'w2', name: '总仓' } }))
+  vi.spyOn(maintainService, 'checkCompleteFrequency').mockResolvedValue(ok({ products: [{ frequency: 3 }] }))
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ imgUrlList: [{ url: '/own.jpg', type: 1 }, { url: '/film.mp4', type: 3 }] } as ProductDetails))
+})
+const open = (form: object, query: string) => openForm(form, query, { asks: [goods, projects, brought, people, customers], next: [] })
+const field = (label: string) => row(label)!.querySelector('input')!
+const fold = () => document.querySelector<HTMLElement>('.vnx-collapse > .head')!.click()
+async function add(button: string, page: string, item: object) {
+  answers[page] = item
+  await tap(button)
+  await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeTruthy())
+}
+
+test('pictures stay when they are folded away, and the next item takes over nothing from a removed one', async () => {
+  const send = vi.spyOn(maintainService, 'addStockMaintain').mockResolvedValue(refused)
+  await open(StockAdd, 'type=1')
+  await add('搜索', goods, { id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' })
+  await vi.waitFor(() => expect(document.querySelector('.form-good')!.textContent).toContain('已养护3次'))
+  await pick('养护项目', projects, [cleaning])
+  await tap('养护成本')
+  type(field('养护成本'), '80.555')
+  type(field('养护周期(天)'), '7')
+  fold()
+  await vi.waitFor(() => expect(document.querySelector('[role=checkbox]')).toBeTruthy())
+  document.querySelector<HTMLElement>('[role=checkbox]')!.click()
+  fold()
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
+    isTransfer: 1, hasCost: 1, hasIncome: 2, products: [{ id: 'g1', wareHouseId: 'w1', cost: '80.56', income: '0', projectId: ['p'], imgList: ['/own.jpg'] }],
+  })))
+
+  document.querySelector<HTMLElement>('[aria-label=移除Kelly]')!.click()
+  await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeNull())
+  await add('搜索', goods, { id: 'g2', name: 'Birkin', showCode: '2', imgUrl: '' })
+  await tap('确认新增')
+  expect(send).toHaveBeenCalledOnce() // nothing is to be done with it yet
+  await pick('养护项目', projects, [cleaning])
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ hasCost: 2, products: [expect.objectContaining({ id: 'g2', cost: '0', imgList: [] })] })))
+})
+
+test('a customer\'s item whose order got no answer is taken in once', async () => {
+  const send = vi.spyOn(maintainService, 'addExternalMaintain').mockRejectedValueOnce(new Error('offline'))
+  vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(ok({ list: ['o1', 'o2'].map((id) => ({ id, totalIncome: 0, products: { name: '手表' } })) as MaintainListRow[], total: 2 }) as never)
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) => ok({ showCode: `YH-${id}`, customer: { id: id === 'o2' ? 'c1' : 'c9' } } as MaintainOrder))
+  vi.spyOn(console, 'error').mockReturnValue()
+  await open(StockAdd, 'type=2')
+  await add('添加外部商品', brought, { name: '手表', imgUrl: '', productImgList: ['/1.jpg'], brand: { id: 'b', name: '' }, category: { id: 'k', name: '' } })
+  await pick('养护项目', projects, [cleaning])
+  await pick('养护客户', customers, { id: 'c1', name: '王雅琪' })
+  type(field('养护周期(天)'), '7')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  await flushPromises()
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('YH-o2')]))
+  expect(send).toHaveBeenCalledOnce()
+})
+
+const order = {
+  id: 'o', type: 2, status: 3, serverType: 1, startTime: '2026-12-01', cycle: 7, remark: '', hasCost: 2, hasIncome: 1, payStatus: 3, receiptStatus: 1, initiator: xu,
+  receivablesInfo: { accounts: [{ accountId: 'a', amount: 50, colType: 1, colSetAccId: 4 }], imgList: [], totalCollectionAmount: 50, walletAmount: 0 },
+  products: [{ id: 'x', name: '手表', imageUrl: '/1.jpg', productImgList: ['/1.jpg', '/2.jpg'], income: 200, imgList: ['/before.jpg'], afterImgList: [], remark: '抛光', projects: [{ ...cleaning, maintainers: [xu] }, { id: 'q', name: '补色' }] }],
+} as unknown as MaintainOrder
+
+test('progress is saved with all there is; the end waits for somebody for each project, and a changed income is asked about', async () => {
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('养护收入')).toBeTruthy())
+  await tap('完成养护')
+  expect(send).not.toHaveBeenCalled()
+  await tap('保存进度')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
+    status: 3, isTransfer: 2, receivablesInfo: expect.objectContaining({ receivable: '200', accounts: [expect.objectContaining({ colSetAccId: 4 })] }),
+    products: [expect.objectContaining({ productImgList: ['/1.jpg', '/2.jpg'], imgList: ['/before.jpg'], remark: '抛光', projects: [{ id: 'p', maintainerIds: ['u'] }, { id: 'q', maintainerIds: [] }] })],
+  })))
+
+  answers[people] = [xu]
+  ;[...document.querySelectorAll<HTMLElement>('[aria-label=养护师] .picker-layout')].at(-1)!.click()
+  await flushPromises()
+  type(field('养护收入'), '300')
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('完成养护')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
+  expect(send).toHaveBeenCalledOnce()
+})
