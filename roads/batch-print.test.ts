@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
-import { openPhone } from './phone'
+import { openPhone, pageOnTop } from './phone'
 
-test('the labels of all watches are printed, though the paper runs out', async () => {
+test('the labels of all watches are printed, though the printer was cut off and the paper runs out', async () => {
   // Only development has a printer to try: the sweep's app.
   const phone = await openPhone('roads/sweep/#/pages/good/batch/batch-print', { user: 'boss' })
+  const printer = (data: object) => phone.request.post('/sandbox/printer', { data })
+  await printer({ connected: null, noPaper: true })
   const asked: string[] = []
   phone.on('request', (request) => request.url().endsWith('GetPrintProductImageList') && asked.push(...request.postDataJSON().map(({ productId }: { productId: string }) => productId)))
   await phone.getByText('品类:箱包').tap()
@@ -15,7 +17,9 @@ test('the labels of all watches are printed, though the paper runs out', async (
   await button.tap()
   await phone.getByText(`共打印 ${count} 张标签`).waitFor()
   await phone.getByRole('button', { name: '确认打印', exact: true }).last().tap()
+  await pageOnTop(phone, 'print-search-print').getByText('B3S-E416').tap()
   await phone.getByText('缺纸').waitFor()
+  await printer({ noPaper: false })
   await phone.getByRole('button', { name: '重试' }).dblclick() // "终止打印" appears in the same place
   await phone.getByText('打印已完成').waitFor()
   expect([asked.length, new Set(asked).size]).toEqual([count, count])

@@ -52,6 +52,7 @@ it('keeps a tag in one group at most; who deletes a group frees its tags, who de
   const { data: { list: [one, other], noGroup } } = await ask('ProductTagGroup/GetProductTagGroupList')
   const tag = await newTag('新春', one.id)
   expect((await ask('ProductTagGroup/MoveTagGroupInfo', { moveType: 2, tagIds: [tag], groupId: other.id })).code).toBe(200)
+  await ask('ProductTagGroup/MoveTagGroupInfo', { moveType: 1, tagIds: [tag], groupId: one.id }) // by somebody who still sees it there
   const groups = (await ask('ProductTagGroup/GetProductTagGroupList')).data
   expect(groups.list.map(({ tgCount }: { tgCount: number }) => tgCount)).toEqual([one.tgCount, other.tgCount + 1])
   expect((await ask('ProductTagGroup/MoveTagGroupInfo', { moveType: 2, tagIds: Array(51).fill(tag), groupId: one.id })).msg).toBe('单次最多可选50个')
@@ -65,4 +66,5 @@ it('keeps a tag in one group at most; who deletes a group frees its tags, who de
   await ask('ProductTag/DelProductTagById', { id: tag })
   expect((await ask('Product/GetProductBase', { id: good.id })).data.tagList).not.toContainEqual({ id: tag, name: '新春' })
   expect((await ask('TagProductMain/AddTagProductMainInfo', { id: tag, productid: [good.id] })).msg).toBe('该标签已被删除')
+  expect((await ask('Product/AddProductInfo', { name: '手袋', tagList: [tag] })).msg).toBe('该标签已被删除')
 })

@@ -8,6 +8,7 @@ import { checkTemplate, contents, labelText, offered, sizes, templateOf, toTempl
 import { findOrder } from '../store/orders.ts'
 import { findGood, pricesFor } from '../store/rights.ts'
 import { type ServiceKind, findService } from '../store/services.ts'
+import type { Merchant } from '../store/world.ts'
 import { brandOf } from './good/record.ts'
 import { detailOf } from './order.ts'
 import { itemInfo } from './services.ts'
@@ -43,11 +44,15 @@ const broughtLabel = (kind: ServiceKind) => ({ printId, productId, orderId }: La
 }
 
 const sheetOf = ({ merchant }: Context, id: string) => merchant.orderTemplates.find((one) => one.id === id) ?? refuse('该模版已被删除')
-const checkSheet = ({ name, logo }: Pick<OrderTemplate, 'name' | 'logo'>) => void (!name?.trim() ? refuse('请输入名称') : logo || refuse('请选择页眉店铺logo'))
+function checkSheet({ orderTemplates }: Merchant, { id, name, logo }: Partial<OrderTemplate>) {
+  if (!name?.trim()) refuse('请输入名称')
+  if (!logo) refuse('请选择页眉店铺logo')
+  if (orderTemplates.some((one) => one.name === name && one.id !== id)) refuse('模版名称已存在')
+}
 
 export const operations: Operations = {
-  '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus, ...page }: Paging & { templateStatus?: number }, { merchant }) => {
-    const { list, total } = paged(merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), page)
+  '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus }: { templateStatus?: number }, { merchant }) => {
+    const { list, total } = paged(merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), { pageIndex: -1 })
     return { list: list.map((form): LabelTemplate => ({ ...toTemplate(form), preview: labelAddress(labelText(form)) })), total }
   },
   '/api/TemplatePrint/GetPrintTemplateData': (_: object, { merchant }): LabelTemplateOptions => ({
@@ -57,12 +62,12 @@ export const operations: Operations = {
   }),
   '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: One, { merchant }) => toTemplate(templateOf(merchant, id)),
   '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {
-    checkTemplate(form)
+    checkTemplate(merchant, form)
     merchant.labelTemplates.unshift({ ...form, id: world.newId('template') })
   },
   '/api/TemplatePrint/SaveTemplatePrintInfo': (form: LabelTemplateForm, { merchant }) => {
     const known = templateOf(merchant, form.id)
-    checkTemplate(form)
+    checkTemplate(merchant, form)
     Object.assign(known, form)
   },
   '/api/TemplatePrint/DelTemplatePrintById': ({ id }: One, { merchant }) => {
@@ -74,15 +79,15 @@ export const operations: Operations = {
   '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) => labels.map((label) => labelOf(label, context)),
 
   '/api/OrderPrint/GetTemplateList': ({ templateStatus, ...query }: Paging & { templateStatus?: number }, { merchant }) =>
-    paged(merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), query),
+    paged(merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), { pageIndex: -1, ...query }),
   '/api/OrderPrint/GetTemplateDetail': ({ id }: One, context) => sheetOf(context, id),
   '/api/OrderPrint/AddTemplate': (form: Omit<OrderTemplate, 'id'>, { world, merchant }) => {
-    checkSheet(form)
+    checkSheet(merchant, form)
     merchant.orderTemplates.unshift({ ...form, id: world.newId('template'), preview: sheetAddress(form.footer) })
   },
   '/api/OrderPrint/EditTemplate': (form: OrderTemplate, context) => {
     const known = sheetOf(context, form.id)
-    checkSheet(form)
+    checkSheet(context.merchant, form)
     Object.assign(known, form, { preview: sheetAddress(form.footer) })
   },
   '/api/OrderPrint/DeleteTemplate': ({ id }: One, context) => {

@@ -1,3 +1,4 @@
+import { isOffShelf } from '@/models/good/states'
 import { TagMove } from '@/models/good/tag'
 import { goodsOf, putTags } from '../store/goods.ts'
 import type { Employee } from '../store/organisation.ts'
@@ -20,7 +21,7 @@ export function seedTags(merchant: Merchant, user: Employee) {
     if (at % 3) putTags(good, [0, at % 2 && 3].map((step) => goodTags[(at + step) % goodTags.length]!.id), user, daysAgo(at % 20, 10))
   })
   const [news, , window] = goodTags
-  const untagged = goodsOf(merchant).filter(({ tagList }) => !tagList.length)
+  const untagged = goodsOf(merchant).filter((good) => !isOffShelf(good) && !good.tagList.length).reverse()
   moveGoods({ merchant, user }, news!.id, untagged.slice(0, 24), TagMove.in, daysAgo(3, 15, 20))
   moveGoods({ merchant, user }, window!.id, untagged.slice(0, 5), TagMove.in, daysAgo(2, 11, 5))
   moveGoods({ merchant, user }, window!.id, untagged.slice(3, 5), TagMove.out, daysAgo(1, 18, 40))

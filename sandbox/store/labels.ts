@@ -26,7 +26,7 @@ export const contents: [Content[], Content[]] = [
     { id: LabelIds.merchantName, name: '商户名称', key: 'merchant' }, ...lines(981),
     { id: LabelIds.productNo, name: '商品编号', key: 'number' }, { id: LabelIds.shopProductNo, name: '店铺货编', key: 'shopNumber' },
   ],
-  [...lines(991), { id: LabelIds.jewelryProductNo, name: '商品编号', key: 'number' }, { id: LabelIds.jewelryShopProductNo, name: '店铺货编', key: 'shopNumber' }],
+  [...lines(991), { id: LabelIds.jewelryShopProductNo, name: '店铺货编', key: 'shopNumber' }, { id: LabelIds.jewelryProductNo, name: '商品编号', key: 'number' }],
 ]
 export const offered = (list: Content[]): LabelContent[] => list.map(({ id, name, key }) => ({ contentId: id, contentName: name, defaultValue: samples[key] }))
 
@@ -51,8 +51,9 @@ export const toTemplate = ({ printContents, ...form }: LabelTemplateForm): Omit<
   ...form, printContents: printContents.map((id) => ({ id })), sizeChartName: sizes.find(({ sizeId }) => sizeId === form.sizeChartId)!.sizeName,
 })
 
-export function checkTemplate({ templateName, fitType, printContents, sizeChartId, printerType }: LabelTemplateForm) {
+export function checkTemplate({ labelTemplates }: Merchant, { id, templateName, fitType, printContents, sizeChartId, printerType }: LabelTemplateForm) {
   if (!templateName?.trim()) refuse('请输入名称')
+  if (labelTemplates.some((one) => one.templateName === templateName && one.id !== id)) refuse('模版名称已存在')
   if (!fitType.length || !fitType.every(({ id }) => categories.some((category) => String(category.id) === id))) refuse('请选择适用品类')
   if (!printContents.length) refuse('请选择打印内容')
   if (!sizes.some(({ sizeId, printType }) => sizeId === sizeChartId && printType === Number(printerType))) refuse('请选择标签尺寸')

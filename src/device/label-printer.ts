@@ -1,5 +1,7 @@
 import { type PermissionState, registerPlugin } from '@capacitor/core'
+import { PRINT_DEVICE_KEY } from '@/configs/storage-keys'
 import type { PrinterDevice } from './printer-room'
+import { storage } from './storage'
 
 /** A label's paper in millimetres, and how far its picture is turned. */
 export interface LabelBoard { width: number; height: number; rotate: 0 | 90 }
@@ -67,7 +69,12 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
     openAdapter: () => plugin.openBluetoothAdapter(),
     find: async (): Promise<PrinterDevice[]> => JSON.parse((await plugin.getBluetoothDevices()).value),
     isConnected: async () => (await plugin.isConnected()).value === 1,
-    connect: ({ address, name }: PrinterDevice) => succeed(plugin.openPrinterByDevice({ address, name })),
+    /** The printer that is connected, as far as this phone remembers it. */
+    connected: async () => ((await plugin.isConnected()).value === 1 ? storage.getStorage<PrinterDevice>(PRINT_DEVICE_KEY) : undefined),
+    async connect({ address, name }: PrinterDevice) {
+      await succeed(plugin.openPrinterByDevice({ address, name }))
+      void storage.setStorage(PRINT_DEVICE_KEY, { address, name }).catch(console.info)
+    },
     /** Makes a label of a picture in Base64, one after the other. It may be printed later, and again. */
     draw(image: string, board: LabelBoard): Promise<string> {
       const label = drawn.then(() => drawNow(image, board))

@@ -21,6 +21,9 @@ export interface LabelTemplate {
 /** The same as it is saved; `id` is empty for a new one. */
 export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'printContents' | 'preview'> & { printContents: string[] }
 
+/** Wi-Fi labels come from a roll: they have one width and any height. */
+export const isWifi = ({ printerType }: Pick<LabelTemplate, 'printerType'>) => String(printerType) === '2'
+
 /** Something that a label can say, with a sample of it. */
 export interface LabelContent { contentId: string; contentName: string; defaultValue: string }
 /** What templates are made of. */

@@ -19,7 +19,7 @@ export const printService = {
   /** Of what a customer has brought to be maintained. */
   printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>('/api/TemplatePrint/PrintMaintainOuterProductImage'),
 
-  loadsalePrintList: post<{ list: OrderTemplate[] }, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>('/api/OrderPrint/GetTemplateList'),
+  loadsalePrintList: post<PageData<OrderTemplate>, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>('/api/OrderPrint/GetTemplateList'),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
   addPrintTemplate: post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
   updatePrintTemplate: post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),

@@ -1,9 +1,28 @@
+import { system } from '@/device/system'
+import { wifiPrinter } from '@/device/wifi-printer'
 import type { LabelTemplate, OrderTemplate } from '@/models/print'
 import { openForAnswer, openPage } from '@/shell'
+import { getUrlBase64 } from './base64'
+import { confirm } from './dialogs'
+import { showToast } from './toast'
 
-/** Hands the picture of a label to the page that prints it. */
-export const print = (imageData: string, { printerType, sizeChartName }: LabelTemplate) =>
-  openPage('pages/setting/print/print-setPrinter', { imageData, type: String(printerType) === '2' ? 1 : 2, sizeChartName })
+/** An iPhone finds the printer by itself. */
+async function printAtOnce(address: string): Promise<void> {
+  try {
+    await wifiPrinter.touchOnWifiPrint({ image: await getUrlBase64(address) })
+  } catch (error) {
+    console.error(error)
+    if ((error as { code?: string }).code === 'UNIMPLEMENTED') return showToast({ message: '当前设备不支持标签打印机' })
+    if ((await confirm({ message: '标签打印失败，请检查网络和打印机', confirmText: '重试' })) === 'confirm') return printAtOnce(address)
+  }
+}
+
+/** Prints the picture of a label, on a page of its own where a printer has to be chosen. */
+export async function print(imageData: string, { printerType, sizeChartName }: Pick<LabelTemplate, 'printerType' | 'sizeChartName'>) {
+  if (String(printerType) !== '2') await openPage('pages/setting/print/print-setPrinter', { imageData, type: 2, sizeChartName })
+  else if (system.platform === 'ios') await printAtOnce(imageData)
+  else await openPage('pages/setting/print/print-setPrinter', { imageData, type: 1 })
+}
 
 /** Lets the user choose how a label or an order will look. */
 export async function pickTemplate<Template extends LabelTemplate | OrderTemplate>(templates: Template[]) {

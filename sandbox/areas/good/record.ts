@@ -16,6 +16,7 @@ import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
 import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
+import { tagOf } from '../../store/tags.ts'
 import { saleEvent } from '../order.ts'
 
 interface Wanted { id: string }
@@ -142,6 +143,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
   if (!sees(good, 'otherPrice')) delete values.priceList
+  values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
@@ -226,6 +228,7 @@ export const operations: Operations = {
 
   '/api/Product/AddProductInfo': (record: GoodRecord, context) => {
     need(context, 'products_add')
+    given(record).tagList?.forEach((id) => tagOf(context.merchant, id))
     const added = Array.from({ length: Number(record.productCount) || 1 }, () => stockIn(context, given(record), record.status!))
     const [{ id, showCode }] = added as [Good]
     context.user.lastStockIn = id

@@ -103,7 +103,8 @@ export const operations: Operations = {
     if (tagIds.length > MOST) refuse(`单次最多可选${MOST}个`)
     const group = groupOf(merchant, groupId)
     const tags = tagIds.map((id) => tagOf(merchant, id))
-    for (const { id } of tags) putIntoGroup(merchant, id, moveType === TagMove.in ? group : undefined)
+    if (moveType === TagMove.in) for (const { id } of tags) putIntoGroup(merchant, id, group)
+    else group.tagIds = group.tagIds.filter((id) => !tagIds.includes(id)) // some may have got another group meanwhile
     noteTag(context, 8, `标签组“${group.name}”${moveType === TagMove.in ? '移入' : '移出'}标签：${tags.map(({ name }) => name).join('、')}`)
   },
 

@@ -1,12 +1,17 @@
 import { reactive } from 'vue'
 import type { PageRequest } from '@/hooks/paged-list'
 import { useRecord } from '@/hooks/record'
+import type { StockedWarehouse } from '@/models/good/list'
 import { wareHouseService } from '@/services/warehouse'
+import type { ApiResponse } from '@/utils/request/types'
+
+export type CountStocks = (asked: PageRequest) => Promise<ApiResponse<{ list: StockedWarehouse[] }>>
+const countGoods: CountStocks = (asked) => wareHouseService.getSelectList({ ...asked, pageIndex: -1, param: { status: 0, isAll: 2 } })
 
 /** The warehouses with what the latest question of a list finds in them. */
-export function useStockedWarehouses() {
+export function useStockedWarehouses(load = countGoods) {
   let asked: PageRequest
-  const warehouses = reactive(useRecord(() => wareHouseService.getSelectList({ ...asked, pageIndex: -1, param: { status: 0, isAll: 2 } }), { later: true }))
+  const warehouses = reactive(useRecord(() => load(asked), { later: true }))
   function count(request: PageRequest) {
     asked = request
     void warehouses.reload()

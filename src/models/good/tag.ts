@@ -52,6 +52,7 @@ export interface TagGoodsMoveRecord {
   productType: number | string
   operateTime: string
 }
+export const isMovedIn = ({ productType }: Pick<TagGoodsMoveRecord, 'productType'>) => Number(productType) === 1
 
 /** Orders of a tag's goods by time; goods that may move in know only the first two. */
 export const TagTimes: SourceItem<number>[] = [{ id: 1, name: '最近入库' }, { id: 2, name: '最早入库' }, { id: 3, name: '最近添加' }, { id: 4, name: '最早添加' }]

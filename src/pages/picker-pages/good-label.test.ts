@@ -49,6 +49,6 @@ test('taking all tags off an item saves none, and its page hears of it', async (
   await ready()
   button('重置').click()
   button('确认').click()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('good-detail'))
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.arrayContaining(['good-detail', 'tag-list'])))
   expect(save.mock.calls).toEqual([[{ id: '7', tagList: [] }]])
 })

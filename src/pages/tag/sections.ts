@@ -1,9 +1,10 @@
 import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes, seesPrices, shops } from '@/layout-components/filtering/filter/common-sections'
-import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
+import type { GoodListQuery } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
 import { GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
-import type { TagGoodsSelect } from '@/models/good/tag'
+import { type TagGoodsSelect, tagOrder } from '@/models/good/tag'
 
 const time = (name: string, label: string, from: string, to: string): FilterSection => ({ name, label, range: 'date', ends: [from, to], shown: seesGoodTimes })
 const price = (name: PriceKey, label: string): FilterSection => {
@@ -66,9 +67,10 @@ export const tagSections: FilterSection[] = [
   ...prices,
 ]
 
-/** A filter as the server takes it. The tag itself is no condition: it is what the list is about. */
-export function toTagSelect(sections: FilterSection[], filter: object, tagId: string): Omit<TagGoodsSelect, 'sortType' | 'isDesc'> {
-  const { tagList = {}, ...select } = toSelect<{ tagList?: { lookList?: string[]; lookNotList?: string[] } }>(sections, filter)
-  const others = (ids: string[] = []) => ids.filter((id) => id !== tagId)
-  return { ...select, tagLookList: others(tagList.lookList), tagNotLookList: others(tagList.lookNotList) }
+/** The filter and the order of a list of goods in the words of the tag pages. The tag itself is no condition: it is what the list is about. */
+export function toTagSelect({ shortcut = {}, select = {} }: GoodListQuery, tagId: string): TagGoodsSelect {
+  const { tagList, ...others } = select as { tagList?: { lookList?: string[]; lookNotList?: string[] } }
+  const { timeSort = -1, priceSort = -1 } = shortcut
+  const without = (ids: string[] = []) => ids.filter((id) => id !== tagId)
+  return { ...others, ...(tagList && { tagLookList: without(tagList.lookList), tagNotLookList: without(tagList.lookNotList) }), ...tagOrder({ instore: timeSort, price: priceSort }) }
 }

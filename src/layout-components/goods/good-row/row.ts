@@ -29,7 +29,7 @@ const priceOf = (price: unknown, up: number | undefined, kind: string) => h('spa
 export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({ item, sell = true, cost = true }) => h('p', { class: 'good-prices' }, [
   sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
   cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
-  cost && item.productCount && h('b', `x${item.productCount}`),
+  cost && item.productCount !== undefined && h('b', `x${item.productCount}`),
 ])
 GoodPrices.props = ['item', 'sell', 'cost']
 

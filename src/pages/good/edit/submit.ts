@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useDictionary } from '@/hooks/dictionary'
+import { TAG_CHANGES, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
@@ -54,6 +55,7 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   }
   async function update() {
     const answer = await goodService.updateGood(record)
+    if (answer.code === 200 && String(record.tagList) !== String(good.value?.tagList?.map(({ id }) => id))) dispatchRefreshEvent([...TAG_CHANGES])
     if (answer.code !== OVERTAKEN) return answer
     hideToast()
     await confirm({ title: '编辑失败', message: '商品信息在您编辑期间，已被其他账号修改，为保证信息准确，请重新编辑。', showCancel: false, confirmText: '重新编辑' })

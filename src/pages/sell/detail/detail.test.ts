@@ -78,7 +78,7 @@ test.each<[PermissionCode[], string]>([[[], 'detail'], [['receipt_bill_zhaoshang
 })
 
 test('an order is printed as the chosen template shows it, and a phone that can\'t print says so', async () => {
-  vi.spyOn(printService, 'loadsalePrintList').mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }] } })
+  vi.spyOn(printService, 'loadsalePrintList').mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }], total: 1 } })
   vi.spyOn(orderService, 'createPDF').mockResolvedValue({ code: 200, msg: '', data: '/order.pdf' })
   vi.spyOn(console, 'error').mockReturnValue()
   vi.mocked(printDocument).mockRejectedValueOnce({ code: 'UNIMPLEMENTED' })

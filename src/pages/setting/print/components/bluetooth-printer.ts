@@ -1,0 +1,81 @@
+import { computed, onBeforeMount, shallowRef } from 'vue'
+import { labelPrinter } from '@/device/label-printer'
+import type { PrinterDevice } from '@/device/printer-room'
+import { PrinterErrorCode, boardOf } from '@/models/print'
+import { hideLoadingBox, openForAnswer, showLoadingBox, showSystemToast } from '@/shell'
+import { showToast } from '@/utils/toast'
+
+export interface Label {
+  /** In Base64. */
+  picture: string
+  sizeChartName: string
+  copies: number
+  /** How many labels the printer is told to expect. */
+  announced?: number
+}
+const DISCONNECTED = 23
+const tell = (text: string) => showSystemToast(text, 2000)
+/** What a printer needs to say what is wrong with it. */
+const moment = () => new Promise((done) => setTimeout(done, 200))
+
+/**
+ * The Bluetooth printer that a page prints its label with. One that is `kept` is connected as soon as it is
+ * chosen, and there again as long as it stays connected. `quiet` are reports that the page keeps to itself.
+ */
+export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {}) {
+  const printer = shallowRef<PrinterDevice>()
+  let connected: PrinterDevice | undefined
+  let complained = false
+
+  function failed(code: number) {
+    if (code === DISCONNECTED) printer.value = undefined
+    const trouble = quiet.includes(code) ? undefined : PrinterErrorCode[code]
+    if (!trouble) return
+    complained = true
+    tell(trouble)
+  }
+  async function open() {
+    if (kept) printer.value = connected = await labelPrinter.connected().catch(() => undefined)
+    await labelPrinter.open({ printed: (count) => console.info('labels printed:', count), failed })
+  }
+  onBeforeMount(() => open().catch(console.info)) // who looks for a printer hears that there can be none
+
+  async function connect() {
+    if (connected === printer.value && (await labelPrinter.isConnected())) return
+    await labelPrinter.connect(printer.value!)
+    connected = printer.value
+  }
+
+  return {
+    name: computed(() => printer.value?.name),
+    async choose() {
+      const chosen = await openForAnswer<PrinterDevice>('pages/setting/print/print-search-print', { type: 2 })
+      if (!chosen) return
+      printer.value = chosen
+      if (!kept) return
+      showLoadingBox('连接中...')
+      const succeeded = await connect().then(() => true, (error) => console.error(error))
+      hideLoadingBox()
+      showToast(succeeded ? { type: 'success', message: '连接成功' } : { type: 'warning', message: '连接失败' })
+    },
+    /** Tells how it went; where the printer complains, its own words stay. */
+    async print({ picture, sizeChartName, copies, announced = copies }: Label) {
+      complained = false
+      let result = '连接失败'
+      try {
+        await connect()
+        result = '打印失败'
+        const label = await labelPrinter.draw(picture, boardOf({ sizeChartName }))
+        result = '设置打印任务失败'
+        await labelPrinter.startJob(announced)
+        result = '打印失败'
+        await labelPrinter.print(label, copies)
+        result = '打印成功'
+      } catch (error) {
+        console.error(error)
+      }
+      await moment()
+      if (!complained) tell(result)
+    },
+  }
+}

@@ -1,0 +1,29 @@
+import { labelPrinter } from '@/device/label-printer'
+import { permissionCheck } from '@/device/permissions'
+import type { PrinterDevice, WifiPrinter } from '@/device/printer-room'
+import { wifiPrinter } from '@/device/wifi-printer'
+import { showModal } from '@/shell'
+
+const ASKED = 6
+
+/** The plug-in tells what it has found so far, which at first may be nothing. */
+export async function findWifiPrinters(): Promise<WifiPrinter[] | undefined> {
+  for (let times = 0; times < ASKED; times++) {
+    const { value } = await wifiPrinter.testWIFISearch()
+    if (value) return JSON.parse(value)
+  }
+}
+
+/** Among all that speaks Bluetooth, the label printers. */
+export async function findLabelPrinters(): Promise<PrinterDevice[]> {
+  if ((await permissionCheck('BLUETOOTH')) !== 1) return []
+  try {
+    await labelPrinter.openAdapter()
+  } catch (error) {
+    if ((error as { code?: string }).code === 'UNIMPLEMENTED') throw error
+    console.info(error)
+    await showModal({ content: '打开蓝牙失败,请手动打开蓝牙后重试', showCancel: false, confirmText: '知道了' })
+    return []
+  }
+  return (await labelPrinter.find()).filter(({ name }) => name?.includes('B3S'))
+}

@@ -1,0 +1,23 @@
+import { computed, shallowRef } from 'vue'
+import type { WifiPrinter } from '@/device/printer-room'
+import { wifiPrinter } from '@/device/wifi-printer'
+import { openForAnswer, showSystemToast } from '@/shell'
+
+/** The printer in the same network that a page prints the picture at this address with. */
+export function useWifiPrinter(image: string) {
+  const printer = shallowRef<WifiPrinter>()
+  return {
+    name: computed(() => printer.value?.modelName),
+    async choose() {
+      printer.value = (await openForAnswer<WifiPrinter>('pages/setting/print/print-search-print', { type: 1 })) ?? printer.value
+    },
+    /** The printer tells nothing but a failure. */
+    async print({ copies }: { copies: number }) {
+      const { ipAddress, macAddress, modelName } = printer.value!
+      await wifiPrinter.testWIFIPrint({ image, ipAddress, macAddress, modelName, copies }).catch((error) => {
+        console.error(error)
+        showSystemToast('打印失败', 2000)
+      })
+    },
+  }
+}

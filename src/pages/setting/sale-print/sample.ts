@@ -1,0 +1,2 @@
+/** What a printed order says between the shop's logo and its last words. */
+export const orderSample = '/static/images/print/order-sample.svg'

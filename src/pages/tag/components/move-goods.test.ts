@@ -1,0 +1,56 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { startPages } from '@/components/testing'
+import { type TagMoveType, TagMove } from '@/models/good/tag'
+import ConfirmPage from '@/pages/modal/confirm.vue'
+import { goodService } from '@/services/good'
+import { wareHouseService } from '@/services/warehouse'
+import { openPage } from '@/shell'
+import MoveGoods from './move-goods.vue'
+
+const answer = (data: unknown, code = 200) => ({ code, msg: '', data }) as never
+const { getTagMoveProductList: found, getTagMoveResultId: kept, setGoodShiftIn: moveIn, setGoodShiftOut: moveOut } = goodService
+const server = { found: vi.fn<typeof found>(), kept: vi.fn<typeof kept>(), in: vi.fn<typeof moveIn>(), out: vi.fn<typeof moveOut>() }
+beforeEach(() => {
+  Object.assign(goodService, { getTagMoveProductList: server.found, getTagMoveResultId: server.kept, setGoodShiftIn: server.in, setGoodShiftOut: server.out })
+  vi.spyOn(wareHouseService, 'getTagMoveWarehouseList').mockResolvedValue(answer({ list: [] }))
+  server.found.mockReset().mockResolvedValue(answer({ list: ['1', '2'].map((id) => ({ id, name: `包${id}` })), total: 57, resultId: 'page' }))
+  server.kept.mockReset().mockResolvedValue(answer('all'))
+  for (const way of ['in', 'out'] as const) server[way].mockReset().mockResolvedValue(answer(null, 500))
+})
+
+const see = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
+const tap = (text: string) => vi.waitFor(() => [...document.querySelectorAll<HTMLElement>('button, .vnx-checkbox')].findLast((one) => (one.ariaLabel ?? one.textContent)!.startsWith(text))!.click())
+async function open(direction: TagMoveType) {
+  await startPages({ list: () => '', move: () => h(MoveGoods, { direction }), 'pages/modal/confirm': ConfirmPage })
+  await openPage('move', { id: 't', name: '橱窗' })
+  await see('57 件')
+}
+
+test('all that the list finds moves, by the question of the list; unless the server has kept it, nothing does', async () => {
+  await open(TagMove.in)
+  const all = async () => {
+    await tap('全选')
+    await tap('所有商品全选')
+    await see('将57移入商品')
+    await tap('确认添加')
+  }
+  server.kept.mockResolvedValueOnce(answer(null))
+  await all()
+  await vi.waitFor(() => expect(server.kept).toHaveBeenCalledWith({ tagId: 't', moveType: 2, select: { status: [1, 2, 3], sortType: 1, isDesc: true } }))
+  await vi.waitFor(() => expect(document.querySelector('.vnx-confirm')).toBeNull())
+  expect(server.in).not.toHaveBeenCalled()
+  await all()
+  await vi.waitFor(() => expect(server.in).toHaveBeenCalledWith({ id: 't', productid: [], resultId: 'all' }))
+})
+
+test('goods that could not leave the tag stay chosen', async () => {
+  await open(TagMove.out)
+  for (const time of [1, 2]) {
+    if (time === 1) for (const name of ['包2', '包1']) await tap(name)
+    await tap('确认移出')
+    await see('会将2件商品移出此标签')
+    await tap('移出')
+    await vi.waitFor(() => expect(server.out.mock.calls).toEqual(Array(time).fill([{ id: 't', productid: ['2', '1'] }])))
+  }
+})
