@@ -72,11 +72,16 @@ test('a customer has two watches appraised and gets a label for one; when she ta
   await showsAt(phone, order, /已取消.*探险家/)
 })
 
-test('an item of a running order is described anew, with a channel that is added on the way', async () => {
+test('an item of a running order is described anew, with a channel that is added on the way, and gets the labels of its new category', async () => {
   const phone = await openSignedIn('boss', 'pages/authenticate/list/list')
   await tapAt(phone, 'authenticate/list/list', '外部', '菱格链条口盖包')
   await tapAt(phone, order, '菱格链条口盖包')
+  await tapAt(phone, item, '打印')
+  await tapAt(phone, 'modal/simple-picker', /箱包大标签/)
+  await back(phone, 'print-setPrinter')
   await press(phone, '编辑外部商品', item)
+  await row(phone, '品类', editor).locator('.picker-layout').tap()
+  await tapAt(phone, editor, '腕表', '机械表')
   await tapAt(phone, editor, '新增')
   await pageOnTop(phone, 'channel/edit').getByRole('textbox').fill('免税店')
   await press(phone, '保存', 'channel/edit')
@@ -88,6 +93,9 @@ test('an item of a running order is described anew, with a channel that is added
   await price.fill('36500.5')
   await press(phone, '确认编辑', editor)
   await showsAt(phone, item, /¥36500.5\/购入购入渠道免税店/)
+  await tapAt(phone, item, '打印')
+  await showsAt(phone, 'modal/simple-picker', /^打印模版腕表吊牌取消$/)
+  await tapAt(phone, 'modal/simple-picker', '取消')
   await back(phone, item)
   await showsAt(phone, order, /免税店.*36500.5/)
 })

@@ -25,10 +25,53 @@ it('appraises an item once at a time; result, cost, place and quality order foll
   expect((await ask('Product/GetComprehensiveCost', { id: good.id })).data.otherCostData).toContainEqual({ id, name: '鉴定成本', type: 2, payStatus: 1, amount: '80' })
   await ask('Appraisal/SaveInteriorAppraisal', done)
   expect((await details(good.id)).identifyCount).toBe(1)
+  expect((await ask('Appraisal/SaveInteriorAppraisal', { ...done, remark: '' })).msg).toBe('该鉴定单已完成')
 
   await ask('Appraisal/CancelAppraisal', { id, reason: 1, isTransfer: 2 })
   expect(await details(good.id)).toMatchObject({ identifyStatus: 5, identifyCount: 0 })
   expect((await ask('Product/GetComprehensiveCost', { id: good.id })).data.otherCostData).toEqual([])
+})
+
+it('an inspection is recorded once, so that a second phone takes nothing away', async () => {
+  const [{ products: [{ id }] }] = (await appraisals()).filter((row: { status: number }) => row.status === 1)
+  const form = { product: id, qualityOrderContents: [], isAsyncRemark: 2 }
+  expect((await ask('QualityOrder/AddQualityOrder', { ...form, remark: '底角磨损' })).code).toBe(200)
+  expect((await ask('QualityOrder/AddQualityOrder', { ...form, remark: '' })).msg).toBe('该商品已质检')
+  expect((await ask('QualityOrder/GetQualityOrderDetail', { id })).data.qualityRemark).toBe('底角磨损')
+})
+
+it('an item is as its latest order says, whatever becomes of older ones, and a refused order moves nothing', async () => {
+  const good = await free()
+  const { data: { dispute } } = await ask('../Api/AppraisalStocktransfer/GetStocktransferSettings')
+  const order = (status: number, appraisalStatus?: number) => ({ status, serverType: 1, isTransfer: 2, startTime: '2026-12-01', cycle: 3, hasCost: 2, hasIncome: 2, products: [{ id: good.id, cost: '', income: '', appraisalStatus }] })
+  await ask('Appraisal/AddInteriorAppraisal', order(1, 1))
+  await ask('Appraisal/AddInteriorAppraisal', order(2))
+  const own = (await appraisals()).filter(({ products }: { products: { id: string }[] }) => products[0]!.id === good.id)
+  const [{ id }, latest] = [1, 2].map((status) => own.find((row: { status: number }) => row.status === status))
+
+  await ask('Appraisal/SaveInteriorAppraisal', { ...order(1, 3), id })
+  expect(await details(good.id)).toMatchObject({ identifyStatus: 4 })
+  const { whName } = await details(good.id)
+  const unpayable = { ...order(1, 2), id: latest.id, isTransfer: 1, hasIncome: 1, products: [{ id: good.id, cost: '', income: '5', appraisalStatus: 2, warehouseId: dispute.id }], receivablesInfo: { accounts: [], imgList: [], walletAmount: 5 } }
+  expect((await ask('Appraisal/SaveInteriorAppraisal', unpayable)).msg).toBe('客户钱包余额不足')
+  expect(await details(good.id)).toMatchObject({ identifyStatus: 4, whName })
+  await ask('Appraisal/CancelAppraisal', { id: latest.id, reason: 1, isTransfer: 2 })
+  expect(await details(good.id)).toMatchObject({ identifyStatus: 3 })
+})
+
+it('gives back to whoever has paid when an order gets another customer', async () => {
+  const wallet = async (customerId: string) => (await ask('CustomerWallet/GetBalance', { customerId })).data.availableAmount
+  const customers: { customerId: string }[] = (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list
+  const balances = await Promise.all(customers.map(async ({ customerId }) => ({ customerId, amount: await wallet(customerId) })))
+  const payer = balances.find(({ amount }) => amount >= 50)!
+  const other = balances.find(({ customerId }) => customerId !== payer.customerId)!
+  const item = { name: '腕表', brand: '10', category: '10025', productImgList: ['1.jpg'], cost: '', income: '200' }
+  const order = { status: 2, serverType: 1, customer: payer.customerId, startTime: '2026-12-01', cycle: '3', hasCost: 2, hasIncome: 1, products: [item], receivablesInfo: { accounts: [], imgList: [], walletAmount: 50 } }
+  await ask('Appraisal/AddExternalAppraisal', order)
+  expect(await wallet(payer.customerId)).toBe(payer.amount - 50)
+  const { id, products } = (await appraisals(2)).find((row: { products: { name: string }[] }) => row.products[0]!.name === '腕表')
+  await ask('Appraisal/SaveExternalAppraisal', { ...order, id, customer: other.customerId, products: [{ ...item, id: products[0].id }], receivablesInfo: { accounts: [], imgList: [], walletAmount: 0 } })
+  expect([await wallet(payer.customerId), await wallet(other.customerId)]).toEqual([payer.amount, other.amount])
 })
 
 it('gives a customer into the wallet what was paid for a cancelled order, and lets nobody change what is collected', async () => {
@@ -55,12 +98,16 @@ it('finishes maintenance in house only with somebody for each project', async ()
     status: 2, serverType: 1, isTransfer: 2, startTime: '2026-12-01', cycle: '7', hasCost: 2, hasIncome: 2, organization: '', customerId: '', products: [{ id: good.id, cost: '0', income: '0', projectId: [one.id, two.id], imgList: [] }],
   })).code).toBe(200)
   const { data: { list: [{ id }] } } = await ask('../Api/Maintain/GetMaintainList', { status: 2, type: 1, sort: 1 })
-  const save = (status: number, ...maintainers: string[][]) => ask('../Api/Maintain/SaveInnerMaintain', {
-    id, status, isTransfer: 2, hasCost: 2, hasIncome: 2, products: [{ id: good.id, cost: '0', income: '0', imgList: [], afterImgList: [], remark: '', projects: [one, two].map((project, at) => ({ id: project.id, maintainerIds: maintainers[at] ?? [] })) }],
+  const save = (status: number, maintainers: string[][], more: object = {}) => ask('../Api/Maintain/SaveInnerMaintain', {
+    id, status, ...more, isTransfer: 2, hasCost: 2, hasIncome: 2, products: [{ id: good.id, cost: '0', income: '0', imgList: [], afterImgList: [], remark: '', projects: [one, two].map((project, at) => ({ id: project.id, maintainerIds: maintainers[at] ?? [] })) }],
   })
-  expect((await save(1, ['120002'])).msg).toBe('需选择养护师')
-  expect((await save(3, ['120002'])).code).toBe(200)
-  expect((await save(1, ['120002'], ['120002'])).code).toBe(200)
+  expect((await save(1, [['120002']])).msg).toBe('需选择养护师')
+  expect((await save(3, [['120002']])).code).toBe(200)
+  await save(2, [['120002']], { cycle: '9' }) // edited on a phone that hasn't heard of the progress
+  expect((await ask('../Api/Maintain/GetMaintainDetail', { id })).data).toMatchObject({ status: 3, cycle: 9 })
+  expect((await save(1, [['120002'], ['120002']], { serverType: 1 })).code).toBe(200)
+  expect((await save(1, [['120003'], ['120003']], { serverType: 1 })).msg).toBe('该养护单已完成')
+  expect((await save(1, [['120003'], ['120003']])).code).toBe(200)
   expect((await ask('../Api/Maintain/GetCompleteFrequency', { productIds: [good.id] })).data.products).toEqual([{ frequency: 1 }])
   expect((await ask('../Api/MaintainProject/DelMaintainProject', { id: one.id })).msg).toBe('已有关联订单，不可删除')
 })

@@ -8,7 +8,7 @@ import { among } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { qualityChecks } from '../seed/services.ts'
 import { inspect } from '../store/quality.ts'
-import { findGood, need } from '../store/rights.ts'
+import { findGood, may, need } from '../store/rights.ts'
 import {
   type GivenMoney, type GivenService, type ServiceItem, type ServiceOrder, type ServiceState,
   actualDays, addService, cancelService, changeService, costOf, findService, incomeOf, servicesOf,
@@ -41,7 +41,7 @@ function row(context: Context, order: ServiceOrder): AppraisalListRow {
 }
 const detail = (context: Context, order: ServiceOrder): AppraisalOrder => ({
   ...row(context, order), ...moneyOf(order), showCode: order.showCode, cycle: order.cycle, actualDays: actualDays(order), customer: customerNamed(context, order.customerId),
-  remark: order.remark, cancelInfo: cancelInfoOf(context, order), editStatus: order.state === 'running',
+  remark: order.remark, cancelInfo: cancelInfoOf(context, order), editStatus: may(context, 'products_identify_manage') && order.state === 'running',
 })
 
 const ofStatus = (status: number | undefined, { state }: ServiceOrder) => !status || codes[state] === status
@@ -79,7 +79,9 @@ const add = (type: number) => (given: Given, context: Context) => {
 }
 const change = (type: number) => (given: Given, context: Context) => {
   need(context, given.status === AppraisalStatus.DONE ? 'products_identify_manage_complete' : 'products_identify_manage')
-  changeService(context, findService(context, 'appraisal', given.id!), read(type, given))
+  const order = findService(context, 'appraisal', given.id!)
+  if (order.state === 'done' && given.remark !== undefined) refuse('该鉴定单已完成') // on another phone; whoever corrects results sends no remark
+  changeService(context, order, read(type, given))
 }
 
 const sum = (orders: ServiceOrder[], of: (order: ServiceOrder) => Big) => Number(orders.reduce((total, order) => total.plus(of(order)), Big(0)))
@@ -95,15 +97,17 @@ function quality(context: Context, id: string): QualityOrder {
     qualityTime: known?.time, updateTime: known?.updateTime,
   }
 }
-const examine = (form: QualityForm, context: Context) => {
+const examine = (isNew: boolean) => (form: QualityForm, context: Context) => {
   need(context, 'quality_manage')
-  inspect(context, findGood(context, form.product), form)
+  const good = findGood(context, form.product)
+  if (isNew && good.quality?.time) refuse('该商品已质检') // on another phone
+  inspect(context, good, form)
 }
 
 export const operations: Operations = {
   '/api/Appraisal/GetAppraisalList': (query: AppraisalListQuery & Paging, context) => {
     need(context, 'products_identify_manage')
-    const { list, total } = paged(inOrder(search(context, query).filter((order) => ofStatus(query.status, order)), query.sort), query)
+    const { list, total } = paged(inOrder(search(context, query).filter((order) => ofStatus(query.status, order)), query), query)
     const [appraised, running, cancelled] = [1, 2, 3].map((tab) => search(context, under(tab, query)).filter((order) => ofStatus(tab, order))) as [ServiceOrder[], ServiceOrder[], ServiceOrder[]]
     const pieces = (orders: ServiceOrder[]) => orders.flatMap(({ items }) => items).length
     const counts: AppraisalCounts = { appraising: running.length, complete: appraised.length, cancel: cancelled.length, inappraisingProduct: pieces(running), appraisedProduct: pieces(appraised) }
@@ -143,6 +147,6 @@ export const operations: Operations = {
   '/api/Dictionary/GetDictionatryList': ({ select }: { select: { type: string } }) => (select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 }),
   '/api/QualityOrder/GetQualityOrderDetail': ({ id }: One, context) => quality(context, id),
   '/api/QualityOrder/GetQualityOrderLogs': ({ id }: One, { merchant }) => merchant.goods.find((good) => good.quality?.id === id)?.quality!.log ?? [],
-  '/api/QualityOrder/AddQualityOrder': examine,
-  '/api/QualityOrder/SaveQualityOrder': examine,
+  '/api/QualityOrder/AddQualityOrder': examine(true),
+  '/api/QualityOrder/SaveQualityOrder': examine(false),
 }

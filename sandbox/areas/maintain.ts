@@ -6,7 +6,7 @@ import {
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
 import { among } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { findGood, need } from '../store/rights.ts'
+import { findGood, may, need } from '../store/rights.ts'
 import { type GivenMoney, type ServiceItem, type ServiceOrder, type ServiceState, addService, cancelService, changeService, costOf, findService, incomeOf } from '../store/services.ts'
 import { brandNamed, broughtOf, cancelInfoOf, categoryNamed, customerNamed, entryOf, found, inOrder, itemInfo, leftOf, moneyOf, named, people } from './services.ts'
 
@@ -31,7 +31,7 @@ function itemOf(context: Context, item: ServiceItem): MaintainOrderItem {
 function row(context: Context, order: ServiceOrder): MaintainListRow {
   const item = itemOf(context, order.items[0]!)
   return {
-    id: order.id, maintainStatus: codes[order.state], remainTime: leftOf(order), createTime: order.day, completeTime: order.completeDay, cancelTime: order.cancel?.time,
+    id: order.id, maintainStatus: codes[order.state], remainTime: leftOf(order), createTime: order.time.slice(0, 10), completeTime: order.completeDay, cancelTime: order.cancel?.time,
     initiator: people(context, [order.initiatorId])[0], totalCostPrice: Number(costOf(order)), totalIncome: Number(incomeOf(order)),
     products: {
       id: item.id, imgUrl: item.imageUrl, name: item.name, showCode: item.showCode, completeFrequency: item.completeFrequency, source: item.source,
@@ -44,7 +44,7 @@ const detail = (context: Context, order: ServiceOrder): MaintainOrder => ({
   organization: named(entryOf(context, 'maintainOrganizations', order.organizationId)), initiator: people(context, [order.initiatorId])[0],
   customer: customerNamed(context, order.customerId), startTime: order.day, cycle: order.cycle, remainTime: leftOf(order), completeTime: order.completeDay, remark: order.remark,
   totalCost: Number(costOf(order)), totalIncome: Number(incomeOf(order)), cancelInfo: cancelInfoOf(context, order), qualityStatus: order.items[0]!.good?.quality ? 1 : 2,
-  editStatus: order.state === 'waiting' || order.state === 'running', products: order.items.map((item) => itemOf(context, item)),
+  editStatus: may(context, 'products_maintain_manage') && (order.state === 'waiting' || order.state === 'running'), products: order.items.map((item) => itemOf(context, item)),
 })
 
 /** New orders and saved ones name money alike. */
@@ -73,7 +73,7 @@ export const operations: Operations = {
     const count = (wanted: number) => all.filter(({ state }) => codes[state] === wanted).length
     const sum = (of: (order: ServiceOrder) => Big) => Number(own.filter(({ state }) => state !== 'cancelled').reduce((total, order) => total.plus(of(order)), Big(0)))
     const figures: MaintainStatistics = { unMaintain: count(2), maintainning: count(3), complete: count(1), costPrice: sum(costOf), income: sum(incomeOf) }
-    const { list, total } = paged(inOrder(own, sort), query)
+    const { list, total } = paged(inOrder(own, { status, sort }), query)
     return { list: list.map((order) => row(context, order)), total, ...figures }
   },
   '/Api/Maintain/GetMaintainDetail': ({ id }: One, context) => detail(context, findService(context, 'maintenance', id)),
@@ -92,10 +92,12 @@ export const operations: Operations = {
   /** The stored order knows whose item it is. */
   '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
     const order = findService(context, 'maintenance', given.id)
+    if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // on another phone; only work that goes on tells who does it
     need(context, given.status === MaintainStatus.DONE ? 'products_maintain_manage_complete' : 'products_maintain_manage')
     const [{ id, cost, income, warehouseId, projects, imgList, afterImgList, remark, isAsyncRemark, productImgList, name, brand, category }] = given.products as [SavedMaintenance['products'][0]]
+    const begun = order.state === 'running' && given.status === MaintainStatus.WAITING // while its data were edited
     changeService(context, order, {
-      state: stateOf(given.status), serverType: given.serverType, organizationId: given.organization, customerId: given.customerId, day: given.startTime,
+      state: begun ? 'running' : stateOf(given.status), serverType: given.serverType, organizationId: given.organization, customerId: given.customerId, day: given.startTime,
       cycle: given.cycle === undefined ? undefined : Number(given.cycle), completeDay: given.status === MaintainStatus.DONE ? given.completeTime : undefined,
       initiatorId: given.initiator, remark: given.remark, isTransfer: given.isTransfer, money: moneyIn(given as GivenMoney),
       items: [{

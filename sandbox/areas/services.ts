@@ -64,9 +64,9 @@ export function found(context: Context, kind: ServiceKind, { type, keyWords = ''
       String(parentOf(categoryId)?.id) === String(parentCategoryId ?? ParentCategoryId) && among(children, categoryId))))
     && [order.showCode, order.remark, ...order.items.flatMap((item) => [itemInfo(context, item).name, itemInfo(context, item).showCode])].some((text) => text.toLowerCase().includes(words)))
 }
-/** By the date that a list is about: 1 the newest first. */
-export function inOrder(orders: ServiceOrder[], sort = 1) {
-  const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) => (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time) ?? time
+/** By the date that a list is about, which is their creation where it has orders of every status: 1 the newest first. */
+export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?: number; sort?: number }) {
+  const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) => (status && (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time)) || time
   const rising = orders.toSorted((one, other) => dateOf(one).localeCompare(dateOf(other)))
   return sort === 2 ? rising : rising.reverse()
 }

@@ -49,11 +49,11 @@ export function seedServices(world: World, merchant: Merchant) {
   add('appraisal', STOCK, 'running', 9, 3, costs('120'), [item(2, costs('120'))], { serverType: 2, organizationId })
   add('appraisal', STOCK, 'done', 6, 2, costs('80'), [item(3, costs('80'), result)], { appraiserIds: [user.userId], completeDay: daysAgo(5).slice(0, 10) })
   cancelService(context, add('appraisal', STOCK, 'running', 8, 3, none, [item(4, none)]), { id: '', reason: 2, remark: '商品已被客户取回', isTransfer: 2 })
-  add('appraisal', CUSTOMER, 'running', 1, 5, earns('200', account), [{ ...brought('菱格链条口盖包', '2', '10002', 'flap-black-gold'), income: '200' }], { customerId: customer.customerId })
+  add('appraisal', CUSTOMER, 'running', 1, 5, earns('200', account), [{ ...brought('菱格链条口盖包', '11', '10002', 'flap-black-gold'), income: '200' }], { customerId: customer.customerId })
 
   add('maintenance', STOCK, 'waiting', 0, 7, none, [item(5, none, { projects: work(false) })])
   add('maintenance', STOCK, 'running', 12, 7, costs('260'), [item(6, costs('260'), { projects: work(true) })])
   add('maintenance', STOCK, 'done', 7, 7, none, [item(3, none, { projects: work(true), remark: '已清洁并抛光五金' })], { completeDay: daysAgo(3).slice(0, 10) })
   cancelService(context, add('maintenance', STOCK, 'waiting', 5, 7, none, [item(7, none, { projects: work(false) })]), { id: '', reason: 3, remark: '', isTransfer: 2 })
-  add('maintenance', CUSTOMER, 'waiting', 2, 10, earns('480', account), [{ ...brought('精钢自动机械表', '10', '10025', 'octagon-blue-steel'), income: '480', projects: work(false) }], { customerId: customer.customerId })
+  add('maintenance', CUSTOMER, 'waiting', 2, 10, earns('480', account), [{ ...brought('精钢自动机械表', '1', '10025', 'octagon-blue-steel'), income: '480', projects: work(false) }], { customerId: customer.customerId })
 }

@@ -150,10 +150,10 @@ export function collect(
 }
 
 /** The same for a form that sends all its lines: they take the place of the former ones. Those that are the same stay, whatever has become of their account. */
-export function collectAnew(context: Context, { accounts = [], ...given }: GivenCollection, customerId: string, document: Source & { cause?: number }, before: Collection) {
+export function collectAnew(context: Context, { accounts = [], ...given }: GivenCollection, customerId: string, document: Source & { cause?: number }, before: Collection, payer = customerId) {
   const kept = before.accounts.filter((line) => accounts.some((one) => one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount)))
   const added = accounts.filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId)).map((line) => ({ ...line, colSetAccId: 0 }))
-  return collect(context, { ...given, accounts: added }, customerId, document, { ...before, accounts: kept })
+  return collect(context, { ...given, accounts: added }, customerId, document, { ...before, accounts: kept }, payer)
 }
 
 /** Codes grow old. */

@@ -112,7 +112,7 @@ export const markServicePaid = noteCosts
 
 /** Sums of money as a form sends them. What is settled stays. */
 export interface GivenMoney { hasCost: 1 | 2; hasIncome: 1 | 2; account?: string; receivablesInfo?: GivenCollection & { receivable?: string | number } }
-function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, account = '', receivablesInfo }: GivenMoney, before: { cost: Big; income: Big }) {
+function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, account = '', receivablesInfo }: GivenMoney, before: { cost: Big; income: Big; customerId?: string }) {
   const { paid } = serviceKinds[order.kind]
   const isPaid = payStateOf(order) === 2
   const isIn = order.collection && receiptStatusOf(order.collection.accounts, order.collection.walletAmount, before.income.toFixed()) === ReceiptType.Get
@@ -130,19 +130,30 @@ function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, 
     const document = { id: order.id, showCode: order.showCode, cause: paid }
     const customer = order.customerId ?? ''
     const given = receivablesInfo ?? {}
-    order.collection = order.collection ? collectAnew(context, given, customer, document, order.collection) : collect(context, given, customer, document)
+    order.collection = order.collection ? collectAnew(context, given, customer, document, order.collection, before.customerId) : collect(context, given, customer, document)
   }
   noteCosts(order)
 }
 
-/** Only with "使用商品移库" goods change their place. */
-function move({ merchant }: Context, good: Good, warehouseId?: string) {
-  if (!warehouseId || warehouseId === good.wareHouseId) return
-  const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? refuse('仓库不存在')
-  if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
-  Object.assign(good, { wareHouseId: warehouseId, shopId })
+/** Only with "使用商品移库" goods change their place. Gives what moves them, once nothing else hinders the order. */
+function moving({ merchant }: Context, isTransfer: 1 | 2 | undefined, items: ServiceItem[], placeOf: (item: ServiceItem, at: number) => string | undefined) {
+  const moves = items.flatMap((item, at) => {
+    const { good } = item
+    const warehouseId = placeOf(item, at)
+    if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
+    const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? refuse('仓库不存在')
+    if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
+    return () => void Object.assign(good, { wareHouseId: warehouseId, shopId })
+  })
+  return () => moves.forEach((move) => move())
 }
-const mark = (good: Good, kind: ServiceKind, value: number) => void Object.assign(good, { [serviceKinds[kind].mark]: value })
+/** What an order makes of an item. Where a later one has taken it up, that one finds it so. */
+function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: number) {
+  const orders = servicesOf(merchant, order.kind)
+  const later = orders.slice(orders.indexOf(order) + 1).filter(({ state }) => state !== 'cancelled').flatMap(({ items }) => items).find((item) => item.good === good)
+  if (later) later.before = value
+  else Object.assign(good, { [serviceKinds[order.kind].mark]: value })
+}
 
 /** An item that is being worked on waits for that; what is done counts once. */
 function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
@@ -151,9 +162,9 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
   for (const item of order.items) {
     const { good } = item
     if (!good) continue
-    if (state !== 'done') mark(good, kind, atWork)
+    if (state !== 'done') mark(context, order, good, atWork)
     else {
-      mark(good, kind, kind === 'appraisal' ? item.result! : 1)
+      mark(context, order, good, kind === 'appraisal' ? item.result! : 1)
       if (!wasDone) good[count]++
       noteQuality(context, good, order, item)
     }
@@ -202,8 +213,9 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   }
   checkEnd(order)
   if (order.state === 'done') order.completeDay ??= day(Date.parse(time.replace(' ', 'T')))
-  if (isTransfer === 1) order.items.forEach(({ good }, at) => good && move(context, good, items[at]!.warehouseId))
+  const move = moving(context, isTransfer, order.items, (_, at) => items[at]!.warehouseId)
   bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
+  move()
   merchant.services.push(order)
   follow(context, order, false)
   order.items.forEach((item, at) => share(item, items[at]!))
@@ -224,7 +236,7 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
   if (order.state === 'done' && given.state !== 'done') refuse(`该${name}单已完成`)
   const wasDone = order.state === 'done'
-  const before = { cost: costOf(order), income: incomeOf(order) }
+  const before = { cost: costOf(order), income: incomeOf(order), customerId: order.customerId }
   const next: ServiceOrder = {
     ...order, ...without(given) as { state: ServiceState },
     items: order.items.map((item) => {
@@ -235,8 +247,9 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   check(context, next)
   checkEnd(next)
   if (next.state === 'done') next.completeDay ??= day()
-  if (isTransfer === 1) for (const { good, id } of next.items) if (good) move(context, good, items.find((item) => item.id === id)?.warehouseId)
+  const move = moving(context, isTransfer, next.items, ({ id }) => items.find((item) => item.id === id)?.warehouseId)
   bookMoney(context, next, money, before)
+  move()
   Object.assign(order, next)
   follow(context, order, wasDone)
   for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
@@ -250,11 +263,11 @@ export function cancelService(context: Context, order: ServiceOrder, { reason, r
   const { name, cancelled, count } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
   if (!reason) refuse('请选择取消原因')
-  if (isTransfer === 1) for (const { good } of order.items) if (good) move(context, good, warehouseId)
+  moving(context, isTransfer, order.items, () => warehouseId)()
   for (const { good, before } of order.items) {
     if (!good) continue
     if (order.state === 'done') good[count]--
-    mark(good, order.kind, before!)
+    mark(context, order, good, before!)
     changed(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
   if (payStateOf(order) !== 2) order.payment = undefined

@@ -15,16 +15,19 @@ interface Label {
 
 /** Prints the label of an item, as one of the templates for its category draws it. */
 export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
-  let templates: LabelTemplate[] = []
+  let known: LabelTemplate[] = []
   let template: LabelTemplate | undefined
+  /** Asked anew each time: the item may have got another category. */
+  const fitting = () => known.filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
 
   async function choose() {
-    if (!templates.length) {
+    if (!fitting().length) {
       showToast({ type: 'loading', message: '加载中' })
       const { code, data } = await printService.loadPrintList({ templateStatus: 1 }).finally(hideToast)
       if (code !== 200) return false
-      templates = (data?.list ?? []).filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
+      known = data?.list ?? []
     }
+    const templates = fitting()
     if (!templates.length) {
       showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
       return false

@@ -76,7 +76,10 @@ type Progress = Pick<AppraisalOrder, 'status'>
 export const isAppraised = ({ status }: Progress) => status === AppraisalStatus.DONE
 export const isAtAppraisal = ({ status }: Progress) => status === AppraisalStatus.RUNNING
 export const isCalledOff = ({ status }: Progress) => status === AppraisalStatus.CANCELLED
-export const appraisalPace = ({ status, remainTime }: Pick<AppraisalOrder, 'status' | 'remainTime'>) => paceOf(remainTime, { done: isAppraised({ status }), cancelled: isCalledOff({ status }) })
+export function appraisalPace({ status, remainTime }: Pick<AppraisalOrder, 'status' | 'remainTime'>): ReturnType<typeof paceOf> {
+  const pace = paceOf(remainTime, { done: isAppraised({ status }), cancelled: isCalledOff({ status }) })
+  return pace?.days === undefined ? pace : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }
+}
 
 /** An order in its list. */
 export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | 'status' | 'remainTime' | 'createTime' | 'completeTime' | 'cancelTime' | 'serverType' | 'appraiser' | 'organization' | 'initiator' | 'hasCost' | 'hasIncome'> {
@@ -140,7 +143,7 @@ export const newFormItem = (item: Pick<AppraisalFormItem, 'id' | 'name'> & Parti
   ({ cost: '', income: '', fittings: [], remark: '', imgList: [], isAsyncRemark: false, ...item })
 export const toFormItem = ({ source, wareHouse: _, channel, price, accessory, cost, income, productImgList, imgUrl, remark, imgList, ...item }: AppraisalOrderItem) =>
   newFormItem({
-    ...item, source: source?.name, imgUrl: imgUrl || productImgList?.[0], productImgList, channel: channel?.id, price: amountText(price),
+    ...item, source: source?.name, imgUrl: imgUrl || productImgList?.[0], productImgList: productImgList ?? [], channel: channel?.id, price: amountText(price),
     cost: amountText(cost), income: amountText(income), fittings: accessory ?? [], remark: remark ?? '', imgList: imgList ?? [],
   })
 

@@ -81,8 +81,8 @@ export interface MoneyState {
   receivablesInfo?: ReceivablesInfo
   payInfo?: ReceivablesInfo
 }
-export const isCostPaid = ({ payStatus }: Pick<MoneyState, 'payStatus'>) => payStatus === ReceiptType.Get
-export const isIncomeIn = ({ receiptStatus }: Pick<MoneyState, 'receiptStatus'>) => receiptStatus === ReceiptType.Get
+export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 'payStatus'>) => hasCost === 1 && payStatus === ReceiptType.Get
+export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) => hasIncome === 1 && receiptStatus === ReceiptType.Get
 
 /** Text of an amount that a form can go on with. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

@@ -13,7 +13,7 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
   const { type, serverType, organization, customer, startTime, completeTime, cycle, initiator, remark, account = '', products: [item] } = order
   const { id, name, showCode, imageUrl, brand, category, projects, cost, income, imgList, afterImgList, productImgList } = item!
   return {
-    type, serverType, organization, startTime, completeTime: completeTime || today(), cycle: String(cycle), initiator, remark, transfers: false,
+    type, serverType, organization, startTime, completeTime: completeTime || today(), cycle: String(cycle ?? ''), initiator, remark, transfers: false,
     customer: customer && { id: customer.id, name: nameWithCode(customer) },
     money: { hasCost: order.hasCost === 1, hasIncome: order.hasIncome === 1, account, collection: toCollection(order.receivablesInfo ?? {}) },
     item: { id, name, showCode, imgUrl: imageUrl, brand, category: category?.children, productImgList: productImgList ?? [imageUrl].filter(Boolean) },

@@ -10,7 +10,7 @@ import StockAdd from './stock-add.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '', data: null }
-const [goods, projects, brought, people, customers] = ['pages/picker-pages/good-all-picker', 'pages/picker-pages/maintain-project', 'pages/curing/out-product', 'pages/picker-pages/employee', 'pages/picker-pages/customer'] as const
+const [goods, projects, brought, people, customers, collection] = ['pages/picker-pages/good-all-picker', 'pages/picker-pages/maintain-project', 'pages/curing/out-product', 'pages/picker-pages/employee', 'pages/picker-pages/customer', 'pages/picker-pages/collection-detail'] as const
 const cleaning = { id: 'p', name: '清洁' }
 const xu = { id: 'u', name: '徐凯' }
 
@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.spyOn(maintainService, 'checkCompleteFrequency').mockResolvedValue(ok({ products: [{ frequency: 3 }] }))
   vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ imgUrlList: [{ url: '/own.jpg', type: 1 }, { url: '/film.mp4', type: 3 }] } as ProductDetails))
 })
-const open = (form: object, query: string) => openForm(form, query, { asks: [goods, projects, brought, people, customers], next: [] })
+const open = (form: object, query: string) => openForm(form, query, { asks: [goods, projects, brought, people, customers, collection], next: [] })
 const field = (label: string) => row(label)!.querySelector('input')!
 const fold = () => document.querySelector<HTMLElement>('.vnx-collapse > .head')!.click()
 async function add(button: string, page: string, item: object) {
@@ -47,14 +47,20 @@ test('pictures stay when they are folded away, and the next item takes over noth
     isTransfer: 1, hasCost: 1, hasIncome: 2, products: [{ id: 'g1', wareHouseId: 'w1', cost: '80.56', income: '0', projectId: ['p'], imgList: ['/own.jpg'] }],
   })))
 
+  await tap('养护收入')
+  type(field('养护收入'), '200')
+  await pick('收款明细', collection, { accounts: [{ accountId: 'a', amount: '200', colType: 1 }], imgList: [], walletAmount: 0, totalCollectionAmount: 200 })
   document.querySelector<HTMLElement>('[aria-label=移除Kelly]')!.click()
   await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeNull())
   await add('搜索', goods, { id: 'g2', name: 'Birkin', showCode: '2', imgUrl: '' })
   await tap('确认新增')
   expect(send).toHaveBeenCalledOnce() // nothing is to be done with it yet
   await pick('养护项目', projects, [cleaning])
+  await tap('养护收入')
+  type(field('养护收入'), '100')
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ hasCost: 2, products: [expect.objectContaining({ id: 'g2', cost: '0', imgList: [] })] })))
+  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ hasCost: 2, products: [expect.objectContaining({ id: 'g2', cost: '0', income: '100', imgList: [] })] })))
+  expect(asked).toEqual([expect.stringContaining('是否确认移除')]) // nothing was collected for it that could differ
 })
 
 test('a customer\'s item whose order got no answer is taken in once', async () => {
@@ -102,4 +108,11 @@ test('progress is saved with all there is; the end waits for somebody for each p
   await tap('完成养护')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
   expect(send).toHaveBeenCalledOnce()
+})
+
+test('what a customer has paid stays as it is', async () => {
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
+  await open(Maintain, 'id=o&maintainType=3&status=2')
+  await vi.waitFor(() => expect(row('收款明细')).toBeTruthy())
+  expect(['养护客户', '养护收入', '收款明细'].filter((label) => !row(label)!.querySelector(':disabled, .disabled'))).toEqual([])
 })

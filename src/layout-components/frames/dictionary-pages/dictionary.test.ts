@@ -114,3 +114,11 @@ test('a record that did not come cannot be saved, only asked for again', async (
   await vi.waitFor(() => expect(button('保存')).toBeDefined())
   expect(document.querySelector<HTMLInputElement>('[data-path=edit] input')!.value).toBe('盒子')
 })
+
+test('what is stopped stays so, even if only its row in the list tells it', async () => {
+  const save = vi.fn(async () => answer(200))
+  const row = encodeURIComponent(`~${JSON.stringify({ id: '1', name: '盒子', status: 2 })}`)
+  const { button } = await open(`?id=1&detail=${row}`, { save, detail: async () => answer(200, { id: '1', name: '盒子' }) })
+  button('保存')!.click()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledWith({ id: '1', name: '盒子', status: 2 }))
+})

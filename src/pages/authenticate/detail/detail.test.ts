@@ -29,8 +29,8 @@ async function tap(selector: string, text: string) {
 }
 
 test.each<[title: string, state: string, buttons: string[], good: string, money: string[], Partial<AppraisalOrder>]>([
-  ['库存商品鉴定单', '鉴定中剩余：0天', ['编辑', '鉴定'], 'Kelly28601|回收', [], {}],
-  ['库存商品鉴定单', '已完成超时：2天', [], 'Kelly28601|回收¥80/鉴定成本未过', ['鉴定成本¥80未付'], { status: 1, remainTime: -2, hasCost: 1, payInfo: { receivable: 80 } as AppraisalOrder['payInfo'] }],
+  ['库存商品鉴定单', '鉴定中剩余(0天)', ['编辑', '鉴定'], 'Kelly28601|回收', [], {}],
+  ['库存商品鉴定单', '已完成超时(2天)', [], 'Kelly28601|回收¥80/鉴定成本未过', ['鉴定成本¥80未付'], { status: 1, remainTime: -2, hasCost: 1, payInfo: { receivable: 80 } as AppraisalOrder['payInfo'] }],
   ['外部商品鉴定单', '已取消', [], 'Kelly28601¥900/购入¥0/鉴定收入未过', ['客户王(0001)', '鉴定收入¥0已收'], { ...brought, status: 3, remainTime: -2, hasIncome: 1 }],
 ])('%s, %s: what can be done is %j', async (title, state, buttons, good, money, special) => {
   await show(special)

@@ -10,8 +10,9 @@ import { usePage } from '@/shell'
 import { today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
 
-const valuesOf = ({ serverType, appraiser = [], organization, customer, createTime, cycle, initiator, remark = '', products, ...money }: AppraisalOrder): Partial<AppraisalForm> => ({
-  serverType, appraiser, organization, customer: customer && { id: customer.id, name: nameWithCode(customer) }, startTime: createTime.slice(0, 10), cycle: String(cycle), initiator, remark,
+const valuesOf = ({ serverType, appraiser, organization, customer, createTime, cycle, initiator, remark, products, ...money }: AppraisalOrder): Partial<AppraisalForm> => ({
+  serverType, appraiser: appraiser ?? [], organization, customer: customer && { id: customer.id, name: nameWithCode(customer) },
+  startTime: createTime?.slice(0, 10) ?? today(), cycle: String(cycle ?? ''), initiator, remark: remark ?? '',
   money: { hasCost: money.hasCost === 1, hasIncome: money.hasIncome === 1, account: money.account ?? '', collection: toCollection(money.receivablesInfo) },
   items: products.map(toFormItem),
 })

@@ -59,7 +59,7 @@ test('each tab has its own dates: the chip means them, and ranges that it can\'t
 
 test('an edited order changes in its row', async () => {
   const before = list.mock.calls.length
-  await expect.element(page.getByText('超时(3天)')).toBeVisible()
+  await expect.element(page.getByText('超时 (3天)')).toBeVisible()
   dispatchRefreshEvent('authenticate-list', { id: '5', startDate: today(), cycle: '9', hasCost: 1, hasIncome: 2, products: [{ id: 'b', cost: '80' }] })
   await expect.element(page.getByText('剩余(8天)')).toBeVisible()
   expect([...document.querySelectorAll('.form-good')].map(({ textContent }) => textContent.replace(/\s/g, ''))).toEqual(['Kelly28¥0/鉴定成本', 'Santos¥80/鉴定成本'])
