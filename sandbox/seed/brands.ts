@@ -1,4 +1,4 @@
-/** English name, Chinese name and other names by which staff search; the id is the place in the list. */
+/** English name, Chinese name and other names by which staff search; ids go up with the list, and Hermès is the official-price service's first: 10101. */
 export const brands = `
 Audemars Piguet|爱彼|AP
 Balenciaga|巴黎世家|
@@ -44,5 +44,5 @@ Valentino|华伦天奴|
 Van Cleef & Arpels|梵克雅宝|VCA
 `.trim().split('\n').map((line, index) => {
   const [nameEn = '', nameCn = '', brandlAliasName = ''] = line.split('|')
-  return { brandId: String(index + 1), nameEn, nameCn, brandlAliasName }
+  return { brandId: String(10081 + index), nameEn, nameCn, brandlAliasName }
 })

@@ -21,6 +21,7 @@ import { saleChannels } from './sale-channels.ts'
 import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
+import { seedGroupPictures, seedPriceChecks } from './price-checks.ts'
 import { seedServices } from './services.ts'
 import { seedTags } from './tags.ts'
 import { numberOf, styles } from './styles.ts'
@@ -237,4 +238,12 @@ export function seed(world: World) {
   for (const merchant of [own, peer]) seedDaily(world, merchant)
   seedReturns(world, own, bought(own, 16, 3))
   seedCounts(world, own, [later[0]!, ...bought(own, 19, 2)])
+
+  // What dealers show each other, and what they look up.
+  const offers = dice('marketplace')
+  for (const [at, item] of catalogue.entries())
+    if (at % 4 !== 3 && parentOf(item.categoryId)!.id === '1') Object.assign(buy(world, peer, item, 2 + at, offers, owner), { isB2BSync: 1, status: 3 })
+  for (const { employees } of [own, peer]) employees[0]!.chats = true
+  seedGroupPictures(world, peer)
+  seedPriceChecks(world, own)
 }

@@ -1,3 +1,4 @@
+import { type OfficialPrice, shownPrice } from '@/models/check-price'
 import type { SkuDetail } from '@/models/good/sku'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import type { Colour } from '../pictures/studio.ts'
@@ -13,21 +14,28 @@ const looks: Record<number, { size: string; spec: string }> = {
   1: { size: '25 x 18 x 9 cm', spec: '小牛皮' }, 4: { size: '40 mm', spec: '精钢' }, 7: { size: '均码', spec: '18K黄金' },
 }
 
-/** Each brand's own prices differ a little from country to country: the currency, its worth in yuan, and the level. */
-const countries = [['CHN', '', 1, 1], ['FRA', '€', 7.9, 0.86], ['JPN', 'JP¥', 0.047, 0.83], ['ITA', '€', 7.9, 0.87]] as const
-const inMoney = (amount: number, step: number) => String(Math.round(amount / step) * step)
-const officialPrices = (price: number) => countries.map(([country, sign, worth, level], index) => ({
-  id: String(index + 1), country, countryIcon: `/flags/${country}`,
-  price: sign + inMoney((price * level) / worth, 10), exPrice: country === 'CHN' ? '' : inMoney(price * level, 1),
-}))
+/** Each brand's own prices differ a little from country to country: the currency, its sign and worth in yuan, and the level. */
+const countries = [
+  ['CHN', 'CNY', '', 1, 1], ['FR', 'EUR', '€', 7.9, 0.86], ['JPY', 'JPY', 'JP¥', 0.047, 0.83], ['ITA', 'EUR', '€', 7.9, 0.87], ['SIN', 'SGD', 'S$', 5.4, 0.85],
+] as const
+const rounded = (amount: number, step: number) => Math.round(amount / step) * step
+/** Some styles are not sold on the mainland, some nowhere any more. */
+const officialPrices = (price: number, index: number) => (index % 5 === 4 ? [] : countries.slice(index % 7 === 3 ? 1 : 0))
+  .map(([country, priceTag, sign, worth, level], at): OfficialPrice => ({
+    id: at + 1, country, priceTag, countryIcon: `/flags/${country}`,
+    originPrice: sign + rounded((price * level) / worth, 10), cnPrice: rounded(price * level, 1),
+  }))
 
 /** The family is what the maker calls it; where that is no name, the kind of thing. */
 const familyOf = (model: string) => /^[A-Z][a-zé-]+( [A-Z][a-z]+)*/.exec(model)?.[0] ?? model.split(' ')[0]!
 
 export interface Style extends Required<SkuDetail> {
+  officialPrices: OfficialPrice[]
   /** The number by which the official-price service knows it. */
   wgSkuNo: string
   family: string
+  /** What a used one fetches; 0: nobody has sold one. */
+  worth: number
 }
 
 /** The style of each piece of the catalogue, in the same order. A few are known only by their official prices, a few have none. */
@@ -35,15 +43,25 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
   const category = parentOf(categoryId)!
   const brand = brands.find((one) => one.brandId === brandId)!
   const number = 20100 + index * 7
-  const newPrice = Math.round((price * 1.45) / 100) * 100
+  const prices = officialPrices(rounded(price * 1.45, 100), index)
   return {
     vnxSkuNo: index % 8 === 7 ? '' : `V${number}`, wgSkuNo: `W${number}`,
-    skuno: `${brand.nameEn.slice(0, 2).toUpperCase()}${number * 13}`, family: familyOf(model),
+    skuno: `${brand.nameEn.slice(0, 2).toUpperCase()}${number * 13}`, family: familyOf(model), worth: index === 33 ? 0 : price,
     productName: name, brandID: brandId, brandName: `${brand.nameEn}/${brand.nameCn}`, categoryID: Number(category.id), categoryName: category.name,
-    ...looks[Number(category.id)]!, color: colourNames[look.split('-')[1] as Colour], shoppePrice: String(newPrice), status: index % 6 === 5 ? 0 : 1,
+    ...looks[Number(category.id)]!, color: colourNames[look.split('-')[1] as Colour], shoppePrice: String(shownPrice(prices).price || ''), status: index % 6 === 5 ? 0 : 1,
     productMarket: `${name}，经典款式，实用耐看。`, productNote: '',
-    productPriceList: index % 5 === 4 ? [] : officialPrices(newPrice),
+    officialPrices: prices,
+    productPriceList: prices.map(({ id, country, countryIcon, originPrice, cnPrice }) => ({
+      id: String(id), country, countryIcon, price: String(originPrice), exPrice: country === 'CHN' ? '' : String(cnPrice),
+    })),
     productImageList: pictureAddresses(look).map((imgUrl, view) => ({ imgUrl, type: view && 1 })),
   }
 })
 export const numberOf = ({ vnxSkuNo, wgSkuNo }: Style) => vnxSkuNo || wgSkuNo
+export const pictureOf = ({ productImageList }: Style) => productImageList[0]!.imgUrl
+export const styleHas = (words = '') =>
+  ({ productName, family, skuno }: Style) => [productName, family, skuno].some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
+
+/** The brands that make this kind of thing. */
+export const brandsOf = (categoryId: number) => brands.filter(({ brandId }) =>
+  styles.some((style) => style.brandID === brandId && style.categoryID === categoryId))

@@ -2,7 +2,7 @@ import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
-import { type GoodMarks, GoodStatusCode, isInTransit, isOnShelf } from '@/models/good/states'
+import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
@@ -149,6 +149,10 @@ export function hold(good: Good, reason: Hold) {
   return true
 }
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
+
+/** Whether other merchants see it. */
+export const isOnMarketplace = (good: Good) =>
+  good.isB2BSync === 1 && Number(good.peerPrice) > 100 && !isOffShelf(good) && !good.deleteTime
 
 /** What is going on with an item, as every answer tells it. */
 export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {

@@ -22,6 +22,8 @@ export interface Employee {
   leads?: 'everybody below' | { userIds: string[]; deptIds: string[] }
   /** 2: frozen. */
   userStatus: 1 | 2
+  /** Has a profile in the dealers' chat, with the mobile number. */
+  chats?: boolean
   /** The phone that push messages go to. */
   deviceId: string
   /** The home features in the user's own order; none until chosen. */

@@ -27,6 +27,7 @@ import type { CountPlan } from './counts.ts'
 import type { PurchaseReturn } from './purchase-returns.ts'
 import type { Allocation } from './allocations.ts'
 import type { Department, Employee, Role, Warehouse } from './organisation.ts'
+import { noChecks } from './price-checks.ts'
 import { Printer } from './printer.ts'
 import type { ServiceOrder } from './services.ts'
 import type { TagChange, TagGoodsMove, TagGroup } from './tags.ts'
@@ -97,6 +98,10 @@ export class World {
   merchants: Merchant[] = []
   /** Goods that merchants give to each other. */
   allocations: Allocation[] = []
+  /** What people look up with the official-price and the market service. */
+  priceChecks = noChecks()
+  /** Pictures of the dealers' group, the latest first, with the words below them. */
+  groupPictures: { id: string; userId: string; url: string; text: string; time: number }[] = []
   /** Codes sent by SMS, by purpose and number. */
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */

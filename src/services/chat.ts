@@ -1,6 +1,7 @@
+import type { ChatUser } from '@/models/chat'
 import { chat } from '@/utils/request/side-services'
 
 export const chatService = {
   modifyUser: chat.post('/IM/api/User/ModifyUser'),
-  getUserInfo: (user: object = {}) => chat.post('/IM/api/User/GetUserInfo')(user),
+  getUserInfo: (user: { userId?: string } = {}) => chat.post<ChatUser, object>('/IM/api/User/GetUserInfo')(user),
 }

@@ -1,34 +1,40 @@
+import type {
+  LeaderboardRow, OfficialFeedback, OfficialFeedbackType, OfficialProduct, OfficialPurchase, OfficialResultRow, OfficialUploadRecord, OfficialViewItem, RankBrandGroup,
+} from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
 import { officialPrice } from '@/utils/request/side-services'
 
+interface Paged { pageIndex: number; pageSize: number; userId: string }
+interface Ranked { category: number; brandId?: number }
+
 export const checkPriceService = {
   getCpBrands: () => officialPrice.get<OfficialBrands>('/api/Product/BrandList')({ id: 1, count: 0 }),
-  getBagListByImage: officialPrice.get('/api/Product/ProductByImage'),
-  getDetail: officialPrice.get('/api/Product/ProductDetail'),
-  submitFeedback: officialPrice.post('/api/Product/DocumentingFeedback'),
-  getFeedbackList: () => officialPrice.get('/api/Product/FeedbackType')({}),
+  getBagListByImage: officialPrice.get<OfficialResultRow[], Paged & { imageUrl: string }>('/api/Product/ProductByImage'),
+  getKeywordSearchList: officialPrice.get<OfficialResultRow[], Paged & { keyword: string }>('/api/Product/ProductByKeyword'),
+  getDetail: officialPrice.get<OfficialProduct, { productId: string; resultId: string; userId: string; skuNo: string; notRecord: boolean }>('/api/Product/ProductDetail'),
+  getFeedbackList: () => officialPrice.get<{ resultList: OfficialFeedbackType[]; detailList: OfficialFeedbackType[] }>('/api/Product/FeedbackType')({}),
+  submitFeedback: officialPrice.post<unknown, OfficialFeedback>('/api/Product/DocumentingFeedback'),
+  addPurchase: officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
+  getUserSearchKey: officialPrice.get<string[], { userId: string }>('/api/Product/SearchKeywordRecord'),
+  deleteUserSearchKey: officialPrice.post<unknown, { userId: string }>('/api/Product/DeleteKeywordRecord'),
   getPopularStyle: () => officialPrice.get('/api/Product/PopularSku')({}),
-  addPurchase: officialPrice.post('/api/Product/AddPurchaseRecord'),
-  getKeywordSearchList: officialPrice.get('/api/Product/ProductByKeyword'),
   getQHNewByUser: officialPrice.get('/api/Product/SearchImageRecord'),
-  getUserSearchKey: officialPrice.get('/api/Product/SearchKeywordRecord'),
-  deleteUserSearchKey: officialPrice.post('/api/Product/DeleteKeywordRecord'),
   getNewPublicCommodity: officialPrice.get('/api/Product/NewPublicCommodity'),
   getRisePriceRank: officialPrice.get('/api/Product/RisePriceRank'),
   getRecentlyRisePriceRank: officialPrice.get('/api/Product/RecentlyRisePriceRank'),
-  onSaleTotal: () => officialPrice.get('/api/Product/OnSaleTotal')(),
+  onSaleTotal: () => officialPrice.get<number>('/api/Product/OnSaleTotal')(),
 
   getListByImage: officialPrice.post('/api/ALiSearch/AliSearchByImage'),
   getListByImageAgain: officialPrice.post('/api/ALiSearch/ALiSearchByAgainAsync'),
   getWjListByImage: officialPrice.post('/api/ALiSearch/ALiSearchAccessoriesByPicAsync'),
   getUserHistory: officialPrice.post('/api/ALiSearch/GetQHNewByUser'),
 
-  getPriceIncreaseLeaderboardList: officialPrice.get('/api/Leaderboard/PriceIncreaseLeaderboardList'),
-  hotLeaderboardList: officialPrice.get('/api/Leaderboard/HotLeaderboardList'),
-  newPublicCommodity: officialPrice.get('/api/Leaderboard/NewPublicCommodity'),
+  hotLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked & { dataRange: number }>('/api/Leaderboard/HotLeaderboardList'),
+  newPublicCommodity: officialPrice.get<LeaderboardRow[], Ranked>('/api/Leaderboard/NewPublicCommodity'),
+  getPriceIncreaseLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked>('/api/Leaderboard/PriceIncreaseLeaderboardList'),
+  rankBrandList: () => officialPrice.get<RankBrandGroup[]>('/api/Home/RankBrandList')(),
 
-  historyUploadList: officialPrice.get('/api/Home/HistoryUploadList'),
-  deleteHistoryUpload: officialPrice.post('/api/Home/DeleteHistoryUpload'),
-  historyViewList: officialPrice.get('/api/Home/HistoryViewList'),
-  rankBrandList: () => officialPrice.get('/api/Home/RankBrandList')(),
+  historyUploadList: officialPrice.get<OfficialUploadRecord[], { queryCount: number; category?: number }>('/api/Home/HistoryUploadList'),
+  deleteHistoryUpload: officialPrice.post<unknown, { category: number }>('/api/Home/DeleteHistoryUpload'),
+  historyViewList: officialPrice.get<OfficialViewItem[], { isAll: boolean }>('/api/Home/HistoryViewList'),
 }

@@ -1,4 +1,5 @@
 import { SuperTargetId, type UserBehaviorLog } from '@/models/chat'
+import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
 import { chat } from '@/utils/request/side-services'
 
 /** Milliseconds become seconds, seconds stay. */
@@ -26,7 +27,7 @@ export const imService = {
   getPrivateWarning: () => chat.post('/IM/api/HistoryMessage/NotifyMessage')(),
   getImageHistory: chat.post('/IM/api/HistoryMessage/QueryHistoryMessageImage'),
   getMessageContext: chat.post('/IM/api/HistoryMessage/MessageOverview'),
-  searchAliCloudImages: chat.post('/IM/api/HistoryMessage/SearchAliCloudImages', { ignoreError: true }),
+  searchAliCloudImages: chat.post<ChatImageHit[], ChatImageSearch>('/IM/api/HistoryMessage/SearchAliCloudImages', { ignoreError: true }),
 
   getChatNotice: () => chat.post('/IM/api/AultraGroup/GetUltralGroupMessageNotice')({ groupId: SuperTargetId }),
   forbidUser: chat.post('/IM/api/AultraGroup/AddUltralGroupUserBanned'),

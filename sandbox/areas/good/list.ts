@@ -11,7 +11,8 @@ import { figure } from '../../figures.ts'
 import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
 import { optionName } from '../../seed/dictionaries.ts'
 import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, marksOf } from '../../store/goods.ts'
+import { type Good, isOnMarketplace, marksOf } from '../../store/goods.ts'
+import { shownIn } from '../../store/photos.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 
@@ -29,7 +30,7 @@ export function row(context: Context, good: Good): GoodListItem {
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
     shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
-    productCount: good.productCount, identifyCount: good.identifyCount, ...marksOf(good), b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    productCount: good.productCount, identifyCount: good.identifyCount, ...marksOf(good), b2BStatus: isOnMarketplace(good) ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({
       key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),
@@ -123,14 +124,9 @@ export const operations: Operations = {
     }
   },
 
-  /** A photo of the shop's own goods finds those of the same shape, a blank one nothing, any other the latest bags. */
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {
-    const [, shape] = /\/storage\/goods\/([a-z]+)-/.exec(imgUrl) ?? []
-    const photo = [...context.world.objects].find(([key]) => imgUrl.includes(key))?.[1]
-    const goods = search(context, {})
-    const found = shape
-      ? goods.filter(({ imgUrlList }) => imgUrlList[0]?.url.includes(`/${shape}-`))
-      : photo && photo.bytes.length < 1000 ? [] : goods.filter(({ parentCategoryId }) => parentCategoryId === '1').slice(0, 12)
+    const shown = shownIn(context.world, imgUrl)
+    const found = search(context, {}).filter(({ imgUrlList, parentCategoryId }) => shown(imgUrlList[0]?.url, parentCategoryId)).slice(0, 12)
     return { list: found.map(({ showCode }) => ({ productNo: showCode })) }
   },
 }

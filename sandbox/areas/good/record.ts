@@ -11,7 +11,7 @@ import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, marksOf, putTags, remove, reprice, stockIn } from '../../store/goods.ts'
+import { changed, type Good, type GoodValues, goodsOf, isOnMarketplace, marksOf, putTags, remove, reprice, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
@@ -87,7 +87,7 @@ function details(context: Context, good: Good): ProductDetails {
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),
     })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: good.identifyCount, qualityId: good.quality?.id, qualityRemark: good.quality?.remark, b2BStatus: good.isB2BSync === 1 ? 1 : 2,
+    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: good.identifyCount, qualityId: good.quality?.id, qualityRemark: good.quality?.remark, b2BStatus: isOnMarketplace(good) ? 1 : 2,
     editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
   }
 }

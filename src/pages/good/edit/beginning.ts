@@ -1,16 +1,12 @@
 import { onMounted } from 'vue'
+import type { OfficialGoodDraft } from '@/models/check-price'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import type { StockForm } from './form'
-import { type GoodValues, valuesOf } from './values'
-
-/** What the official price pages know of an item. */
-type OfficialGoodDraft = Partial<Pick<GoodValues,
-  'productType' | 'name' | 'productNewOrOld' | 'brandId' | 'dimension' | 'materialDescription' | 'color' | 'shoppePrice' | 'articleContent' | 'productCategoryId' | 'sku'>>
-  & { pictures?: string[] }
+import { valuesOf } from './values'
 
 function parse(draft: string): Partial<LoadedGood> | undefined {
   try {
@@ -54,7 +50,7 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
   onMounted(async () => {
     const { official } = page.query
     if (official && typeof official === 'object') {
-      const { pictures: urls = [], name = '', ...known } = official as OfficialGoodDraft
+      const { pictures: urls = [], name = '', ...known } = official as Partial<OfficialGoodDraft>
       Object.assign(values, known, { name: name.slice(0, 50), showimgUrlList: urls.map((url): Media => ({ url, type: 1 })) })
       return takeLast()
     }

@@ -1,0 +1,198 @@
+import { type BoundSku, NewConditionId } from './good/record'
+
+/** The kinds of goods by the official-price service's numbers, with the category that our own goods have. */
+export const officialCategories = [
+  { id: 1, name: '箱包', goods: '10001' }, { id: 4, name: '钟表', goods: '10025' }, { id: 7, name: '首饰', goods: '10029' },
+]
+
+/** What an item costs in one country. */
+export interface OfficialPrice {
+  id: string | number
+  country: string
+  /** "CNY" marks the mainland's price. */
+  priceTag?: string
+  /** In the country's own money. */
+  originPrice?: string | number
+  /** In yuan; 0 is none. */
+  cnPrice?: number
+  countryIcon?: string
+}
+
+/** An item as the brand sells it. */
+export interface OfficialProduct {
+  productName: string
+  /** The maker's model number. */
+  skuNo: string
+  brandId: string | number
+  brandName: string
+  /** See `officialCategories`. */
+  categoryId: number
+  categoryName: string
+  color: string
+  size: string
+  /** What it is made of. */
+  spec: string
+  productMarket: string
+  productNote: string
+  /** -1 unknown, 0 no longer sold, else on the brand's own pages. */
+  status: number
+  /** The style of our library that it is, if it is one. */
+  skuInfoNO: string
+  skuInfoName: string
+  /** The first with a type is the main one. */
+  productImageList?: { imageUrl: string; type: number }[]
+  productPriceList?: OfficialPrice[]
+}
+
+/** An item that a photo or words have found. */
+export interface OfficialResultRow {
+  productId: number
+  imageUrl: string
+  productName: string
+  skuNo: string
+  series: string
+  brandId: string | number
+  categoryId: number
+  price: number
+}
+
+/** An item in a leaderboard. Each board names its number and picture in its own way. */
+export interface LeaderboardRow {
+  productId: number
+  productName: string
+  brandName: string
+  price: number
+  officialSkuNo?: string
+  skuNo?: string
+  mainImageLocalUrl?: string
+  imageUrl?: string
+  /** By how much it has risen, in percent. */
+  rate?: number
+  onlineYear?: string
+  onlineAt?: string
+}
+export interface RankBrandGroup {
+  category: number
+  data: { brandId: number; brandName: string }[]
+}
+/** The chip of all brands; a question with it names none. */
+export const allBrands = { id: 1, name: '全部品牌' }
+export const askedBrand = (id: number) => (id === allBrands.id ? undefined : id)
+export const brandChips = (groups: RankBrandGroup[], category: number) =>
+  groups.filter((group) => group.category === category).flatMap(({ data }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
+
+/** An item that somebody looked up. */
+export interface OfficialViewItem {
+  productId: number
+  mainImageLocalUrl?: string
+  price?: number
+  /** How long ago. */
+  dateDifferenceDescribe?: string
+}
+/** A photo that was searched for. */
+export interface OfficialUploadRecord {
+  imageUrl: string
+  category?: number
+}
+
+export interface OfficialFeedbackType {
+  id: number
+  name: string
+}
+/** What somebody says of a wrong answer: 0 of what a photo found, 1 of an item. */
+export interface OfficialFeedback {
+  feedbackType: 0 | 1
+  questionType: number
+  otherContext?: string
+  imageUrl?: string
+  keyword?: string
+  productId?: string
+}
+
+export const MAINLAND = '中国大陆'
+
+/** What an item costs new: on the mainland where it has a price of its own there, else where it is dearest. */
+export function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number; country: string } {
+  const mainland = prices.find(({ priceTag }) => priceTag === 'CNY')
+  return mainland ? { price: mainland.cnPrice || undefined, country: MAINLAND } : largestPrice(prices) ?? { price: 0, country: '' }
+}
+export function largestPrice(prices: readonly OfficialPrice[] = []) {
+  const [first] = prices.filter(({ cnPrice }) => cnPrice).toSorted((one, other) => other.cnPrice! - one.cnPrice!)
+  return first && { price: first.cnPrice!, country: first.country }
+}
+/** The price that stands for an item, 0 for none. */
+export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; country: string } {
+  const { price, country } = referencePrice(prices)
+  return price ? { price, country } : largestPrice(prices) ?? { price: 0, country: MAINLAND }
+}
+
+export const mainPicture = ({ productImageList = [] }: OfficialProduct) => productImageList.find(({ type }) => type)?.imageUrl
+
+/** What the stock-in form takes over. */
+export interface OfficialGoodDraft {
+  productType: number
+  name: string
+  productNewOrOld: string
+  brandId: { id: string; name: string }
+  productCategoryId: string
+  dimension?: string
+  materialDescription?: string
+  color?: string
+  shoppePrice?: string
+  articleContent?: string
+  pictures?: string[]
+  sku?: BoundSku
+}
+
+export function goodDraft(item: OfficialProduct): OfficialGoodDraft {
+  const { skuInfoName, skuInfoNO, productName, brandId, brandName, size, spec, color, productMarket, categoryId, productImageList = [], productPriceList } = item
+  return {
+    productType: 1, productNewOrOld: NewConditionId, name: skuInfoName || productName,
+    brandId: { id: String(brandId), name: brandName },
+    productCategoryId: (officialCategories.find(({ id }) => id === categoryId) ?? officialCategories[2]!).goods,
+    dimension: size || undefined, materialDescription: spec || undefined, color: color || undefined, articleContent: productMarket || undefined,
+    shoppePrice: referencePrice(productPriceList).price?.toString(),
+    pictures: productImageList.map(({ imageUrl }) => imageUrl),
+    sku: skuInfoNO ? { id: skuInfoNO, name: skuInfoName, type: 1, imgUrl: mainPicture(item) ?? '' } : undefined,
+  }
+}
+
+/** The item that somebody asks for. */
+export interface OfficialPurchaseProduct {
+  productId: string
+  price: number
+  area?: string
+  imgUrl?: string
+  productName: string
+  skuNo: string
+  brandId: string | number
+  brandName: string
+  categoryId: number
+  categoryName: string
+}
+
+const OfficialCountryNames: Record<string, string> = {
+  AUD: '澳大利亚', CAN: '加拿大', FR: '法国', FRF: '法国', KRW: '韩国', KR: '韩国', GBP: '英国', UK: '英国', JPY: '日本', HKD: '中国香港', HK: '中国香港', USA: '美国',
+  CHN: '中国', BEL: '比利时', DEN: '丹麦', GER: '德国', IRL: '爱尔兰', ITA: '意大利', LUX: '卢森堡', MON: '摩纳哥', ESP: '西班牙', EU: '欧洲',
+}
+
+export function purchaseProduct(item: OfficialProduct, productId: string): OfficialPurchaseProduct {
+  const { skuNo, productName, brandId, brandName, categoryId, categoryName, productImageList = [], productPriceList } = item
+  const { price = 0, country } = referencePrice(productPriceList)
+  return {
+    productId, price, area: country === MAINLAND || !country ? country : OfficialCountryNames[country],
+    imgUrl: mainPicture(item) ?? productImageList[0]?.imageUrl,
+    skuNo, productName, brandId, brandName, categoryId, categoryName,
+  }
+}
+
+/** What a shop asks the service to find for it. */
+export interface OfficialPurchase {
+  productId?: string
+  /** A condition. */
+  fineness: string
+  unitPrice: string
+  quantity: string
+  cutOffTime?: string
+  remark: string
+}
