@@ -1,4 +1,4 @@
-import { advert, backdrop, banner, blank, choice, code, control, divider, done, empty, figureGround, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, wordmark } from './scenes.mjs'
+import { advert, backdrop, banner, blank, choice, code, control, divider, done, empty, figureGround, flame, item, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, wordmark } from './scenes.mjs'
 import { badge, head, mark, medal, plain, sign, tile, tones } from './templates.mjs'
 
 const grey = '#989aa0'
@@ -148,6 +148,11 @@ export const pictures = {
   'images/official-price/official-hot.png': banner('热门奢品榜', '大家都在查的款式', ['flap-red-gold', 'classic-black-gold'], ['#f7a35c', '#ee6a4a']),
   'images/official-price/update.png': banner('新品上架榜', '奢品库长期更新', ['lady-cream-gold', 'clover-green-gold'], ['#52cdc6', '#1f9e98']),
   'images/official-price/amount-increase.png': banner('公价涨幅榜', '近一年涨幅一目了然', ['boston-brown-gold', 'octagon-blue-steel'], ['#8f8be6', '#5f63c4']),
+  'images/official-price/library.png': banner('奢品公价库', '各国官方公价，一查便知', ['lady-black-gold', 'diver-blue-steel'], ['#3fc7c0', '#1f8f8a'], { width: 702, height: 240, round: 16 }),
+  'images/official-price/flame.png': flame(),
+  'images/official-price/bag.png': item('flap-black-gold'),
+  'images/official-price/watch.png': item('diver-blue-steel'),
+  'images/official-price/jewellery.png': item('clover-green-gold'),
   'images/official-price/official-purchase-step.png': steps(['edit', '填写需求'], ['bag-search', '匹配商品'], ['service', '客服联系'], ['check-circle', '确认采购']),
   'images/check-market/check-market-logo.png': banner('拍照查行情', '拍一张，马上知道二手市场价', ['flap-black-gold', 'diver-blue-steel'], ['#3fc7c0', '#1f8f8a'], { width: 702, height: 260, round: 16 }),
 

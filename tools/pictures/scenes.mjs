@@ -139,6 +139,15 @@ export const banner = (title, line, looks, ground, { width = 750, height = 380, 
     ${items}${text(title, 48, top, 50, '#fff', bold)}${text(line, 50, top + 46, 26, '#fff', 'opacity=".85"')}`, { scale: 1.2 })
 }
 
+/** An item alone. */
+export const item = (look) => svg(160, 160, goods(look, 0, 0, 160))
+
+/** What everybody looks for. */
+export const flame = () =>
+  svg(160, 160, `<defs>${gradient('fire', ['#ffb04d', '#f54622'])}${gradient('core', ['#ffe9a8', '#ffb648'])}</defs>
+    <path d="M84 10c8 24 44 44 44 84 0 32-22 54-48 54s-48-22-48-52c0-22 12-34 22-48 2 14 6 20 14 24 4-22 2-42 16-62z" fill="url(#fire)"/>
+    <path d="M82 78c4 16 20 24 20 42 0 14-10 24-22 24s-22-10-22-24c0-10 6-16 10-22 2 6 4 8 8 10 2-10 0-20 6-30z" fill="url(#core)"/>`)
+
 /** An advertisement over a page, which listens for taps where the button is drawn. */
 export const advert = (title, line, label, ground) =>
   svg(750, 1000, `<defs>${gradient('ground', ground)}<clipPath id="frame">${box(64, 48, 622, 904, 40)}</clipPath></defs>

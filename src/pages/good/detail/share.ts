@@ -3,7 +3,6 @@ import { appConfig } from '@/configs'
 import { copyText } from '@/device/clipboard'
 import { shareModule } from '@/device/share-module'
 import { system } from '@/device/system'
-import { wechat } from '@/device/wechat'
 import { type ProductBase, type ProductDetails, isRecycled, picturesOf } from '@/models/good/record'
 import { openForAnswer, showSystemToast } from '@/shell'
 import { bind7NiuFormat, get7NiuThumbnail } from '@/utils/image-address'
@@ -11,6 +10,7 @@ import { saveImages, saveVideos } from '@/utils/save-media'
 import { saveWithDescription } from '@/utils/save-with-description'
 import { fetchPictures, shareAndDrop } from '@/utils/share-pictures'
 import { showToast } from '@/utils/toast'
+import { shareCard } from '@/utils/wechat'
 import { type Channel, openChannel } from './channels'
 import type { ShareWay } from './components/share-drawer.vue'
 
@@ -74,22 +74,15 @@ async function downloadVideos({ base: { imgUrlList, showimgUrlList } }: Good) {
 }
 
 /** A card for the chat with the customer, who confirms the price in the firm's mini-program. */
-async function askForPrice({ details: { name, productId, imgUrlList }, base: { source } }: Good) {
+function askForPrice({ details: { name, productId, imgUrlList }, base: { source } }: Good) {
   const page = isRecycled(source?.id) ? '/pages/recycles/show/show' : '/pages/consigns/show/show'
-  try {
-    await wechat.shareMiniProgram({
-      title: name,
-      picture: bind7NiuFormat(get7NiuThumbnail(picturesOf(imgUrlList)[0] ?? '', { width: 750, height: 400 })),
-      id: appConfig.lumeaWechatMpId,
-      path: `${page}?id=${productId}&from=vnxapp`,
-      url: appConfig.lumeaWebUrl,
-    })
-  } catch (error) {
-    const { code } = error as { code?: string }
-    if (code === '-100') showToast({ message: '未安装微信，请先安装微信后分享' })
-    if (code === 'UNIMPLEMENTED') showToast({ message: '请在手机上使用微信分享' })
-    throw error
-  }
+  return shareCard({
+    title: name,
+    picture: bind7NiuFormat(get7NiuThumbnail(picturesOf(imgUrlList)[0] ?? '', { width: 750, height: 400 })),
+    id: appConfig.lumeaWechatMpId,
+    path: `${page}?id=${productId}&from=vnxapp`,
+    url: appConfig.lumeaWebUrl,
+  })
 }
 
 /**

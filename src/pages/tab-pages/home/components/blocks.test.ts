@@ -47,11 +47,11 @@ test('banners go round in both directions and lead where they say', async () => 
   await vi.waitFor(() => expect(marked()).toBe(0))
   view.scrollTo({ left: 0 }) // a pull back from the first one
   await vi.waitFor(() => expect(marked()).toBe(2))
-  await banner.get('button:not([inert])').trigger('click')
+  await banner.get(':not([inert]) > button').trigger('click')
   expect(openAddress).not.toHaveBeenLastCalledWith('/pages/c')
   view.scrollBy({ left: view.clientWidth })
   await vi.waitFor(() => expect(marked()).toBe(0))
-  await banner.get('button:not([inert])').trigger('click')
+  await banner.get(':not([inert]) > button').trigger('click')
   expect(openAddress).toHaveBeenLastCalledWith('/pages/a')
 })
 

@@ -1,0 +1,11 @@
+import { appConfig } from '.'
+
+const settings = import.meta.env
+
+/** What all cards of the mini-program that checks official prices have in common. */
+export const priceCard = {
+  id: appConfig.checkWechatMpId,
+  picture: settings.VITE_PRICE_CARD_PICTURE ?? '/static/images/official-price/official-hot.png',
+  /** Where they lead in a WeChat without mini-programs. */
+  url: settings.VITE_PRICE_WEB_URL ?? '',
+}

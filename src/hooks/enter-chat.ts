@@ -1,0 +1,20 @@
+import { chatService } from '@/services/chat'
+import { hideLoadingBox, openPage, showLoadingBox } from '@/shell'
+import { useImStore } from '@/store/im'
+
+/**
+ * Goes on into the chat between dealers; who has no profile there is led to set one up. A profile that hasn't loaded
+ * isn't missing, so the server is asked, and without its answer nothing opens. The caller has checked the right.
+ */
+export async function enterChat(enter: () => unknown, setUp: () => unknown = () => openPage('pages/chat/user-init')) {
+  const im = useImStore()
+  void im.initChannelUsers()
+  im.refreshOpenState()
+  if (!im.userDetail.mobileNo) {
+    showLoadingBox('加载中')
+    const answer = await chatService.getUserInfo().catch(console.error).finally(hideLoadingBox)
+    if (answer?.code !== 200) return // the request layer has told why
+    Object.assign(im.userDetail, answer.data)
+  }
+  return im.userDetail.mobileNo ? enter() : setUp()
+}
