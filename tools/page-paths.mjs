@@ -4,8 +4,8 @@ import { runnerImport } from 'vite'
 
 const { routes } = (await runnerImport('/src/pages.ts')).module
 const known = routes.map(({ path }) => path)
-/** Pages of the mini-program in which customers confirm a price. */
-const elsewhere = ['pages/recycles/show/show', 'pages/consigns/show/show']
+/** Pages of the mini-programs in which customers confirm a price, and look one up. */
+const elsewhere = ['pages/recycles/show/show', 'pages/consigns/show/show', 'pages/detail/detail']
 
 const value = String.raw`\$\{(?:[^{}]|\{[^{}]*\})*\}`
 const addresses = new RegExp(String.raw`['"\`]/?(pages/(?:${value}|[^'"\`?$\s])+)`, 'g')

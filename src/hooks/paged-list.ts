@@ -6,6 +6,15 @@ export type PageRequest = { pageIndex: number; pageSize: number; resultId?: stri
 /** The server's list operation: a page record and the current query in, rows and their total out. */
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
+/** Such an operation out of one that answers the rows of a page alone. */
+export const withoutTotal =
+  <Raw>(ask: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
+  async (request) => {
+    const { data, ...answer } = await ask(request)
+    const list = data ?? []
+    return { ...answer, data: { list, total: list.length } }
+  }
+
 interface PagedListOptions<Raw, Row = Raw> {
   request: DataListRequest<Raw>
   query?: object

@@ -86,6 +86,12 @@ export interface RefreshEvents {
   'role-detail': []
   'shop-list': []
   'return-Refresh-List': []
+  /** A photo was searched for, or all are forgotten: the latest one's address, or "". */
+  'official-price-list': [latest?: { image: string }]
+  'official-price-image': [latest?: { image: string }]
+  'official-price-home': []
+  /** The market of a style was looked up. */
+  'check-detail': []
   'gift-list': []
   'gift-detail': []
   'sale-channel-list': []

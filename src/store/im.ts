@@ -1,3 +1,4 @@
+import type { ChatUser } from '@/models/chat'
 import { defineStore } from './define'
 
 /** The chat between dealers. It does not connect yet. */
@@ -10,7 +11,7 @@ export const useImStore = defineStore(() => ({
   listeners: [] as unknown[],
   recallListeners: [] as unknown[],
   reconnectListeners: [] as unknown[],
-  channelUsers: {} as Record<string, unknown>,
+  channelUsers: {} as Record<string, ChatUser>,
   unread: 0,
   superUnRead: 0,
   /** The user's own chat profile. */

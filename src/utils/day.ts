@@ -13,9 +13,9 @@ export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
 export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
 /** How many days a month has; the first month is 1. */
 export const lastOfMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
-/** The day so many months from today; a shorter month ends before it. */
-export function inMonths(months: number) {
-  const [year, month, day] = parts(today())
+/** The day so many months from today, or from another day; a shorter month ends before it. */
+export function inMonths(months: number, from = today()) {
+  const [year, month, day] = parts(from)
   const first = new Date(year, month - 1 + months)
   const then = [first.getFullYear(), first.getMonth() + 1] as const
   return toDay(...then, Math.min(day, lastOfMonth(...then)))
