@@ -1,0 +1,63 @@
+import { onBeforeMount, onBeforeUnmount, ref } from 'vue'
+import { checkMarketService } from '@/services/check-market'
+import { usePage } from '@/shell'
+
+const TURN_AFTER = 5000
+const COUNT = 10
+
+/** What others search for takes turns in the search box, never over what the user has typed. */
+export function useHotKeywords() {
+  const page = usePage()
+  const text = ref('')
+  let words = ['']
+  let place = 0
+  let focused = false
+  let timer: ReturnType<typeof setInterval>
+
+  const stop = () => clearInterval(timer)
+  const isHot = () => words.includes(text.value)
+  function start() {
+    stop()
+    if (!focused && isHot()) timer = setInterval(turn, TURN_AFTER)
+  }
+  function turn() {
+    if (!page.shown) return
+    place = (place + 1) % COUNT
+    text.value = words[place] ?? ''
+    if (place === COUNT - 1) void renew()
+  }
+
+  async function ask() {
+    const { code, data } = (await checkMarketService.getHotSkuKeywords().catch(console.error)) ?? {}
+    return code === 200 && data ? Array.from({ length: COUNT }, (_, at) => data[at]?.skuName ?? '') : undefined
+  }
+  /** The box keeps its text until the next turn. */
+  async function renew() {
+    stop()
+    const fresh = await ask()
+    if (!fresh) return
+    words = isHot() ? [text.value, ...fresh] : fresh
+    place = 0
+    start()
+  }
+  onBeforeMount(async () => {
+    const fresh = await ask()
+    if (!fresh) return
+    if (isHot()) text.value = fresh[0]!
+    words = fresh
+    start()
+  })
+  onBeforeUnmount(stop)
+
+  return {
+    text, renew,
+    focus() {
+      focused = true
+      stop()
+    },
+    leave() {
+      focused = false
+      start()
+    },
+  }
+}
