@@ -1,0 +1,23 @@
+import { test } from 'vitest'
+import { atTop, press, row, showsAt, tapAt } from './hands'
+import { openSignedIn, pageOnTop } from './phone'
+
+const LIST = 'official-price/list/new-list'
+const ITEM = 'official-price/detail/detail'
+const FORM = 'official-price/purchase/purchase'
+
+test('a new watch is asked for; from there the way back leads to the watch, not to the form', async () => {
+  const phone = await openSignedIn('boss', `pages/${LIST}`)
+  await tapAt(phone, LIST, '钟表', '劳力士')
+  await pageOnTop(phone, LIST).locator('.rank-row', { hasText: '劳力士' }).first().tap()
+  await press(phone, '我要采购', ITEM)
+  await press(phone, '确认采购', FORM)
+  await showsAt(phone, FORM, '请输入预期采购单价')
+  await row(phone, '预期采购单价').getByRole('textbox').fill('68000')
+  await press(phone, '确认采购', FORM)
+  await showsAt(phone, 'official-price/success', '专属客服')
+  await phone.goBack()
+  await atTop(phone, ITEM)
+  await phone.goBack()
+  await atTop(phone, LIST)
+})
