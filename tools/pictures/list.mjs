@@ -148,7 +148,7 @@ export const pictures = {
   'images/official-price/official-hot.png': banner('热门奢品榜', '大家都在查的款式', ['flap-red-gold', 'classic-black-gold'], ['#f7a35c', '#ee6a4a']),
   'images/official-price/update.png': banner('新品上架榜', '奢品库长期更新', ['lady-cream-gold', 'clover-green-gold'], ['#52cdc6', '#1f9e98']),
   'images/official-price/amount-increase.png': banner('公价涨幅榜', '近一年涨幅一目了然', ['boston-brown-gold', 'octagon-blue-steel'], ['#8f8be6', '#5f63c4']),
-  'images/official-price/library.png': banner('奢品公价库', '各国官方公价，一查便知', ['lady-black-gold', 'diver-blue-steel'], ['#3fc7c0', '#1f8f8a'], { width: 702, height: 240, round: 16 }),
+  'images/official-price/library.png': banner('奢品公价库', '各国官方公价，一查便知', ['lady-black-gold', 'diver-blue-steel'], ['#3fc7c0', '#1f8f8a'], { width: 702, height: 200 }),
   'images/official-price/flame.png': flame(),
   'images/official-price/bag.png': item('flap-black-gold'),
   'images/official-price/watch.png': item('diver-blue-steel'),

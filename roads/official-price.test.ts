@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { atTop, back, learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { openSignedIn, pageOnTop } from './phone'
+
+const TOOL = 'pages/official-price/index'
+const RESULT = 'official-price/result/result'
+const ITEM = 'official-price/detail/detail'
+const EDIT = 'good/edit/edit'
+
+test('a photo of a bag leads to its official price, and the bag into stock', async () => {
+  const phone = await openSignedIn('boss', TOOL)
+  const bag = await (await phone.request.get('/storage/goods/flap-black-gold/0.jpg')).body()
+  async function photograph(button: string, path: string) {
+    const chooser = phone.waitForEvent('filechooser')
+    await pageOnTop(phone, path).getByRole('button', { name: button }).first().tap()
+    await phone.getByText('从手机相册选择').tap()
+    await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: bag })
+  }
+  await photograph('查价', TOOL)
+  await pageOnTop(phone, 'cropper/cropper').locator('cropper-image').waitFor()
+  await press(phone, '完成', 'cropper/cropper')
+
+  const found = pageOnTop(phone, RESULT).locator('.official-row')
+  await found.first().waitFor()
+  const photo = await pageOnTop(phone, RESULT).getByRole('button', { name: '查看图片' }).locator('img').getAttribute('src')
+  await tapAt(phone, RESULT, '品牌', '香奈儿')
+  await expect.poll(async () => (await found.locator('strong').allInnerTexts()).every((name) => name.startsWith('香奈儿'))).toBe(true)
+  const name = await found.first().locator('strong').innerText()
+  await found.first().tap()
+  const official = await pageOnTop(phone, ITEM).locator('.official-prices tbody').innerText()
+  await back(phone, ITEM)
+  await back(phone, RESULT)
+
+  // Both views know of it.
+  await press(phone, '我的', TOOL)
+  await expect.poll(() => pageOnTop(phone, TOOL).getByRole('button', { name: '重查图片1' }).locator('img').getAttribute('src')).toContain(photo)
+  await press(phone, '首页', TOOL)
+  await pageOnTop(phone, TOOL).locator('.home-view .viewed-item:not([inert] *)').first().tap()
+  await pageOnTop(phone, ITEM).getByRole('heading', { name }).first().waitFor()
+
+  await tapAt(phone, ITEM, '快速入库')
+  await tapAt(phone, ITEM, /到货入库/)
+  await atTop(phone, EDIT)
+  await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe(name)
+  const counter = await row(phone, '专柜价').getByRole('textbox').inputValue()
+  expect(official).toContain(`¥${counter}`)
+  await row(phone, '品牌').getByText('香奈儿').waitFor()
+  await row(phone, '商品来源').getByText('客户回收').tap()
+  for (const [label, choice] of [['商品来源方', '张婉'], ['存放仓库', '静安旗舰店仓']] as const) {
+    await row(phone, label).locator('.picker-layout').tap()
+    await pageOnTop(phone).getByText(choice).first().tap()
+    await atTop(phone, EDIT)
+  }
+  await row(phone, '成本价').getByRole('textbox').fill('10000')
+  await row(phone, '销售价').getByRole('textbox').fill('15888')
+  await photograph('添加图片', EDIT)
+  await row(phone, '商品图片').getByText('上传中').waitFor({ state: 'detached' })
+  const saved = phone.waitForResponse('**/AddProductInfo')
+  await press(phone, '立即上架', EDIT)
+  const { data } = await (await saved).json()
+  await phone.goto('about:blank')
+  await phone.goto(`#/pages/good/detail/detail?id=${data.id}`)
+  await learnGoodPage(phone)
+  for (const text of [name.replace(/\s/g, ''), '香奈儿', counter]) await showsAt(phone, 'good/detail/detail', text)
+})

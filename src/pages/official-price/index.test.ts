@@ -1,0 +1,53 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { mountInPage } from '@/components/testing'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { checkPriceService } from '@/services/check-price'
+import Tool from './index.vue'
+
+const ok = <T>(data: T) => ({ code: 200, msg: '', data })
+const photos = vi.spyOn(checkPriceService, 'historyUploadList')
+const total = vi.spyOn(checkPriceService, 'onSaleTotal')
+const looks = vi.spyOn(checkPriceService, 'historyViewList')
+
+beforeEach(() => {
+  photos.mockReset().mockResolvedValue(ok([{ imageUrl: '/one.png' }]))
+  total.mockReset().mockResolvedValue(ok(315_000))
+  looks.mockReset().mockResolvedValue(ok(Array.from({ length: 12 }, (_, at) => ({ productId: at, price: at * 100 }))))
+})
+async function open() {
+  const tool = mountInPage(Tool)
+  await flushPromises()
+  const tap = async (name: string) => {
+    await tool.findAll('nav button').find((button) => button.text() === name)!.trigger('click')
+    await flushPromises()
+  }
+  return { tool, tap }
+}
+
+test.each([[99_999, '99999件'], [100_000, '10万件'], [315_000, '31.5万件'], [126_850, '12.69万件']])('of %i items on sale the home view says %s', async (count, text) => {
+  total.mockResolvedValue(ok(count))
+  const { tool } = await open()
+  expect(tool.findAll('dd')[1]!.text()).toBe(text)
+})
+
+test('nine of the latest looks turn by threes; all of the user\'s own stand in his view', async () => {
+  const { tool, tap } = await open()
+  const places = tool.findAll('.three').map((page) => page.findAll('.viewed-item b').map((price) => price.text()))
+  expect(places.slice(1, -1)).toEqual([['暂无', '¥100', '¥200'], ['¥300', '¥400', '¥500'], ['¥600', '¥700', '¥800']])
+  await tap('我的')
+  expect(tool.findAll('.mine-view .viewed-item')).toHaveLength(12)
+  const asked = looks.mock.calls.length
+  for (const name of ['首页', '我的']) await tap(name)
+  expect(looks.mock.calls).toHaveLength(asked)
+})
+
+test('the latest photo is offered again until the photos are deleted', async () => {
+  const { tool } = await open()
+  expect(tool.text()).toContain('点击重查')
+  photos.mockResolvedValue(ok([]))
+  dispatchRefreshEvent(['official-price-list', 'official-price-image'], { image: '' })
+  await flushPromises()
+  expect(tool.text()).not.toContain('点击重查')
+  expect(photos.mock.calls).toEqual([[{ queryCount: 4 }], [{ queryCount: 4 }]])
+})
