@@ -49,9 +49,10 @@ export const operations: Operations = {
     const shown = shownIn(context.world, imageUrl)
     const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(found)
     if (imageUrl) {
+      const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // as records hold it
       priceChecks.photos = [
-        { userId, imageUrl, category: rows[0]?.categoryId ?? 1, time: Date.now() },
-        ...priceChecks.photos.filter((photo) => photo.userId !== userId || photo.imageUrl !== imageUrl),
+        { userId, imageUrl: address, category: rows[0]?.categoryId ?? 1, time: Date.now() },
+        ...priceChecks.photos.filter((photo) => photo.userId !== userId || photo.imageUrl !== address),
       ]
     }
     return paged(rows, pageOf(page)).list

@@ -26,9 +26,13 @@ test.each([
   expect([enter.mock.calls.length, setUp.mock.calls.length]).toEqual([entered, settingUp])
 })
 
-test('a profile that is known is not asked for again', async () => {
-  const ask = vi.spyOn(chatService, 'getUserInfo')
+test('a profile that is known is not asked for again, until another user signs in', async () => {
+  const ask = vi.spyOn(chatService, 'getUserInfo').mockResolvedValue({ code: 200, msg: '', data: profile('') })
   useImStore().userDetail.mobileNo = '138'
   await enterChat(enter, setUp)
   expect([enter.mock.calls.length, ask.mock.calls.length]).toEqual([1, 0])
+
+  await useImStore().logout()
+  await enterChat(enter, setUp)
+  expect([enter.mock.calls.length, setUp.mock.calls.length]).toEqual([1, 1])
 })

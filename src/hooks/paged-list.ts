@@ -11,8 +11,7 @@ export const withoutTotal =
   <Raw>(ask: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
     const { data, ...answer } = await ask(request)
-    const list = data ?? []
-    return { ...answer, data: { list, total: list.length } }
+    return { ...answer, data: data && { list: data, total: data.length } }
   }
 
 interface PagedListOptions<Raw, Row = Raw> {

@@ -1,6 +1,11 @@
 import type { ChatUser } from '@/models/chat'
 import { defineStore } from './define'
 
+const noProfile = () => ({
+  createTime: '', isActivate: false, portraitUri: '', token: '', updateTime: '',
+  userId: '', userName: '', mobileNo: '', responsible: '', wechatQrCodeUrl: '',
+})
+
 /** The chat between dealers. It does not connect yet. */
 export const useImStore = defineStore(() => ({
   engine: undefined as unknown,
@@ -15,17 +20,17 @@ export const useImStore = defineStore(() => ({
   unread: 0,
   superUnRead: 0,
   /** The user's own chat profile. */
-  userDetail: {
-    createTime: '', isActivate: false, portraitUri: '', token: '', updateTime: '',
-    userId: '', userName: '', mobileNo: '', responsible: '', wechatQrCodeUrl: '',
-  },
+  userDetail: noProfile(),
   privateWarning: '',
   bannedInfo: undefined as unknown,
   topUserInfo: { list: [] as unknown[], total: 0 },
   /** What the group is to read. `visible`: the user has not yet. */
   noticeInfo: undefined as { visible: boolean } | undefined,
   async init() {},
-  async logout() {},
+  /** The next user of this phone has a profile of his own. */
+  async logout() {
+    this.userDetail = noProfile()
+  },
   async initChatOpenState() {},
   async initChannelUsers() {},
   refreshOpenState() {},

@@ -1,8 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { mountInPage } from '@/components/testing'
+import { page } from 'vitest/browser'
+import { mountInPage, startPages, swipe } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { checkPriceService } from '@/services/check-price'
+import { openPage, topPage } from '@/shell'
 import Tool from './index.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
@@ -50,4 +52,18 @@ test('the latest photo is offered again until the photos are deleted', async () 
   await flushPromises()
   expect(tool.text()).not.toContain('点击重查')
   expect(photos.mock.calls).toEqual([[{ queryCount: 4 }], [{ queryCount: 4 }]])
+})
+
+test('the latest photo can be dragged to the left edge and back; that is no way out of the tool', async () => {
+  await startPages({ home: { render: () => '' }, tool: Tool })
+  await openPage('tool')
+  const left = () => page.getByText('点击重查').query()?.getBoundingClientRect().left
+  await expect.poll(() => topPage()!.settled && left()).toBeGreaterThan(200)
+  const scale = frameElement!.getBoundingClientRect().width / innerWidth // the page under test is drawn smaller
+  const drag = (from: number, to: number) => swipe([from * scale, 530 * scale], [to * scale, 530 * scale])
+  await drag(left()! + 30, 10)
+  await expect.poll(left).toBe(0)
+  await drag(10, 210)
+  await expect.poll(left).toBeGreaterThan(150)
+  expect(topPage()!.route.path).toBe('tool')
 })

@@ -22,7 +22,7 @@ async function openSearch() {
   const input = box.get('input')
   await flushPromises()
   const turn = (times = 1) => vi.advanceTimersByTimeAsync(5000 * times)
-  return { input, turn, search: () => box.get('.go').trigger('click'), text: () => input.element.value }
+  return { box, input, turn, search: () => box.get('.go').trigger('click'), text: () => input.element.value }
 }
 
 test('hot keywords take turns and are renewed after the last', async () => {
@@ -68,6 +68,17 @@ test('words typed before the first keywords have come are kept', async () => {
   answer(hot(10))
   await turn(2)
   expect(text()).toBe('Kelly')
+})
+
+test('nothing takes turns once the user has left, though the keywords come then', async () => {
+  let answer = (_: ReturnType<typeof hot>) => {}
+  vi.spyOn(checkMarketService, 'getHotSkuKeywords').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const { box } = await openSearch()
+  box.unmount()
+  const before = vi.getTimerCount()
+  answer(hot(10))
+  await flushPromises()
+  expect(vi.getTimerCount()).toBe(before)
 })
 
 test.each([[12, [3, 3, 3]], [7, [3, 3, 1]], [2, [2]]])('%i latest checks stand on pages of %j', async (count, pages) => {

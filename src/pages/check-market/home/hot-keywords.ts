@@ -12,13 +12,14 @@ export function useHotKeywords() {
   let words = ['']
   let place = 0
   let focused = false
+  let gone = false
   let timer: ReturnType<typeof setInterval>
 
   const stop = () => clearInterval(timer)
   const isHot = () => words.includes(text.value)
   function start() {
     stop()
-    if (!focused && isHot()) timer = setInterval(turn, TURN_AFTER)
+    if (!gone && !focused && isHot()) timer = setInterval(turn, TURN_AFTER)
   }
   function turn() {
     if (!page.shown) return
@@ -47,7 +48,10 @@ export function useHotKeywords() {
     words = fresh
     start()
   })
-  onBeforeUnmount(stop)
+  onBeforeUnmount(() => {
+    gone = true // an answer may still come
+    stop()
+  })
 
   return {
     text, renew,

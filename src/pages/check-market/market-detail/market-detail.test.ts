@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import { mountInPage } from '@/components/testing'
+import { mountInPage, startPages } from '@/components/testing'
 import type { ChatImageHit, MarketSkuArchive } from '@/models/check-market'
 import { checkMarketService } from '@/services/check-market'
 import { imService } from '@/services/im'
@@ -41,4 +41,24 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
   await pictures[5]!.trigger('click')
   const [path, query] = vi.mocked(openPage).mock.lastCall!
   expect([path, query!.current, query!.urls.length]).toEqual(['pages/check-market/preview', 5, 7])
+})
+
+test('the showcase goes on after each jump to its end', async () => {
+  vi.spyOn(checkMarketService, 'getSearchMarketAnalyses').mockRejectedValue('')
+  vi.spyOn(checkMarketService, 'getSearchMarketSkuDetail').mockRejectedValue('')
+  vi.spyOn(imService, 'searchAliCloudImages').mockRejectedValue('')
+  vi.spyOn(console, 'error').mockReturnValue()
+  const ask = vi.spyOn(checkMarketService, 'getSearchMarketB2BSimilar').mockImplementation(async ({ pageIndex }) => {
+    const list = Array.from({ length: 20 }, (_, at) => ({ productId: `${pageIndex}-${at}`, imgUrl: '', conditionName: '', productName: 'Kelly 28', sellPrice: 1 }))
+    return { code: 200, msg: '', data: { list, total: 100 } }
+  })
+  await startPages({ home: { render: () => null }, detail: MarketDetail }).then((shell) => shell.open('detail'))
+  const scroller = document.querySelector('[data-path=detail] .scroll-list')!
+  const shown = (count: number) => vi.waitFor(() => expect(scroller.querySelectorAll('.goods > button')).toHaveLength(count))
+  await shown(20)
+  for (const page of [2, 3]) {
+    expect(ask).toHaveBeenCalledTimes(page - 1)
+    scroller.scrollTop = scroller.scrollHeight
+    await shown(20 * page)
+  }
 })

@@ -8,6 +8,9 @@ import { confirm } from '@/utils/dialogs'
 import type { StockForm } from './form'
 import { valuesOf } from './values'
 
+/** How long texts may be. Not each has a row in which the user could shorten it. */
+const longest = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
+
 function parse(draft: string): Partial<LoadedGood> | undefined {
   try {
     return JSON.parse(draft) ?? undefined
@@ -50,8 +53,9 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
   onMounted(async () => {
     const { official } = page.query
     if (official && typeof official === 'object') {
-      const { pictures: urls = [], name = '', ...known } = official as Partial<OfficialGoodDraft>
-      Object.assign(values, known, { name: name.slice(0, 50), showimgUrlList: urls.map((url): Media => ({ url, type: 1 })) })
+      const { pictures: urls = [], ...known } = official as Partial<OfficialGoodDraft>
+      const texts = Object.entries(longest).map(([key, most]) => [key, official[key]?.slice(0, most) ?? ''])
+      Object.assign(values, known, Object.fromEntries(texts), { showimgUrlList: urls.map((url): Media => ({ url, type: 1 })) })
       return takeLast()
     }
     const [found] = await Promise.all([findDraft(), takeLast()])

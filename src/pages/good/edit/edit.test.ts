@@ -189,6 +189,13 @@ test('what the last item had does not replace what the user has chosen meanwhile
   expect(row('商品来源方').textContent).toContain('李思敏')
 })
 
+test('official texts fill the rows as far as an item may have them', async () => {
+  const text = '小羊皮'.repeat(100)
+  await open(`type=1&official=${encodeURIComponent(`~${JSON.stringify({ name: text, color: text, articleContent: text })}`)}`)
+  const written = ['商品名称', '商品颜色', '朋友圈文案', '尺寸'].map((label) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value.length)
+  expect(written).toEqual([50, 30, 240, 0])
+})
+
 test('without the fields of the merchant nothing can be saved', async () => {
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValueOnce({ code: 500, msg: '', data: null as never })
   const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('.vnx-bottom-inset button')].map(({ textContent, disabled }) => [textContent.trim(), disabled])

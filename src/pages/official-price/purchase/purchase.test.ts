@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openForm, row, tap, type } from '@/layout-components/forms/testing'
 import { checkPriceService } from '@/services/check-price'
 import { goBack } from '@/shell'
@@ -8,11 +8,11 @@ import Purchase from './purchase.vue'
 
 const SUCCESS = 'pages/official-price/success'
 const send = vi.spyOn(checkPriceService, 'addPurchase')
+beforeEach(() => void (useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }] }]))
 afterEach(() => void vi.useRealTimers())
 
 test('what is asked for is sent once, as it is read; then the form is gone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 11, 31, 23) })
-  useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }] }]
   const shell = await openForm(Purchase, `product=${encodeURIComponent('~{"productId":"7","price":900}')}`, { asks: [], next: [SUCCESS] })
   const field = (label: string) => row(label)!.querySelector('input')!
   await tap('确认采购')
@@ -28,5 +28,17 @@ test('what is asked for is sent once, as it is read; then the form is gone', asy
   await flushPromises()
   expect(send.mock.calls).toEqual(Array(2).fill([expect.objectContaining({ productId: '7', fineness: '10002001', unitPrice: '12.35', quantity: '1', cutOffTime: '2025-01-01', remark: '' })]))
   await goBack()
+  expect(shell.top()!.route.path).toBe('home')
+})
+
+test('who leaves while it is being sent reads that it has arrived', async () => {
+  let answer = (_: { code: number; msg: string; data: null }) => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const shell = await openForm(Purchase, '', { asks: [], next: [SUCCESS] })
+  type(row('预期采购单价')!.querySelector('input')!, '900')
+  await tap('确认采购')
+  await goBack()
+  answer({ code: 200, msg: '', data: null })
+  await vi.waitFor(() => expect(document.body.textContent).toContain('提交采购成功'))
   expect(shell.top()!.route.path).toBe('home')
 })

@@ -75,3 +75,13 @@ test('another photo begins anew, and one that could not be recognised is no phot
   await expect.element(page.getByText('Omega')).toBeVisible()
   expect(document.body.textContent).not.toContain('爱马仕')
 })
+
+test('of many brands the last can be reached, and below them is a place to tap', async () => {
+  const bagBrandList = Array.from({ length: 90 }, (_, id) => ({ id, name: `品牌${id}` }))
+  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList, watchBrandList: [], jewelryBrandList: [] }))
+  await open()
+  await expect.poll(shown).toHaveLength(3)
+  await page.getByText('品牌', { exact: true }).click()
+  await expect.element(page.getByText('品牌0', { exact: true })).toBeVisible()
+  expect(document.querySelector('.vnx-drawer')!.clientHeight - document.querySelector('.brands')!.clientHeight).toBeGreaterThan(40)
+})
