@@ -3,13 +3,14 @@ import { useConditions } from '@/hooks/conditions'
 import { useOrderCollection } from '@/hooks/order-collection'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
+import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { replacePage, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { SearchForm } from './form'
 import { useSeeking } from './seeking'
@@ -36,7 +37,7 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
         ...common,
         send: () => seek(toMatchPayload(values)),
         announce: ['find-list', 'customer-detail'],
-        done: (answer) => replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success', { result: JSON.stringify(answer) }),
+        done: (answer) => showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success', { result: JSON.stringify(answer) }),
       }),
     }
   }

@@ -3,10 +3,11 @@ import { GlobalEvents } from '@/configs/events'
 import { useDictionary } from '@/hooks/dictionary'
 import { TAG_CHANGES, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
+import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
-import { replacePage, useAnswerPage, usePage } from '@/shell'
+import { useAnswerPage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
@@ -72,6 +73,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock).save
     : useSave({
         check, send: add, loadingText: '加载中', announce: 'good-list',
-        done: awaited ? undefined : (result, status?: StockInStatus) => replacePage(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
+        done: awaited ? undefined : (result, status?: StockInStatus) => showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
       }, lock).save
 }

@@ -2,11 +2,12 @@ import { toRaw, toRef, watch } from 'vue'
 import { useOrderCollection } from '@/hooks/order-collection'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
+import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
 import { ReservationState, missingIn, toEditedBooking, toNewBooking, wrongIn } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { replacePage, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
@@ -37,7 +38,7 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
         ...common,
         send: () => reserve(toNewBooking(form())),
         announce: ['reserve-detail', 'reserve-list', 'good-list', 'good-detail', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail'],
-        done: (answer) => replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success', { result: JSON.stringify(answer) }),
+        done: (answer) => showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success', { result: JSON.stringify(answer) }),
       }),
     }
   }

@@ -3,13 +3,14 @@ import { GlobalEvents } from '@/configs/events'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
+import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
-import { bus, replacePage, usePage } from '@/shell'
+import { bus, usePage } from '@/shell'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import type { SaleForm } from './form'
@@ -74,7 +75,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
       ],
       done(answer) {
         if (fen) bus.emit(GlobalEvents.UPDATE_EVENT, { event: 'AppUpdateElement', page: '/vnx/mobile/fen_orders', element: `remove_${fen.orderNo}_${fen.randomkey}` })
-        return replacePage(page, values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
+        return showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
       },
     }),
   }
