@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { Hono } from 'hono'
 import sharp from 'sharp'
 import { renderSVG } from 'uqr'
@@ -15,6 +16,10 @@ const drawings: Record<string, (name: string, view: number) => string | undefine
   labels: drawLabel,
   sheets: drawSheet,
 }
+/** An item that is turned before the camera; its first frame is its picture. */
+const turning = readFileSync(new URL('./pictures/turn.webm', import.meta.url))
+const filmed = (key: string) => /^videos\/([^/.]+)\.webm$/.exec(key)?.[1]
+
 function draw(key: string) {
   const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []
   return Object.hasOwn(drawings, folder) ? drawings[folder]!(name, Number(view)) : undefined
@@ -61,7 +66,9 @@ export const storage = (world: () => World) => new Hono()
         ? send(await sized(object.bytes, wish), 'image/jpeg')
         : send(object.bytes, object.type)
 
-    const drawing = draw(key)
+    const film = filmed(key)
+    if (film && !wish) return send(turning, 'video/webm')
+    const drawing = draw(film ? `goods/${film}/0.jpg` : key)
     if (!drawing) return c.json({ error: 'Document not found' }, 404)
     if (!drawn.has(key + wish)) drawn.set(key + wish, sized(Buffer.from(drawing), wish))
     return send(await drawn.get(key + wish)!, 'image/jpeg')

@@ -22,6 +22,7 @@ import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { seedGroupPictures, seedPriceChecks } from './price-checks.ts'
+import { seedMarketplace } from './marketplace.ts'
 import { seedServices } from './services.ts'
 import { seedTags } from './tags.ts'
 import { numberOf, styles } from './styles.ts'
@@ -65,7 +66,7 @@ export function newMerchant(
       overDueStandard: 3,
       list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })),
     },
-    channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1 }, transitStockIn: 0,
+    channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1, linkmen: [{ id: world.newId('linkman'), name: owner.userName, tel: owner.mobile, weChat: '', duty: '店主', oRCode: '' }] }, transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
     merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1, shopId, remark: '' })
@@ -243,6 +244,18 @@ export function seed(world: World) {
   const offers = dice('marketplace')
   for (const [at, item] of catalogue.entries())
     if (at % 4 !== 3 && parentOf(item.categoryId)!.id === '1') Object.assign(buy(world, peer, item, 2 + at, offers, owner), { isB2BSync: 1, status: 3 })
+  const jeweller = newMerchant(world, '澄光腕表珠宝', [{ shopName: '澄光腕表珠宝', address: '太古里中路 8 号', province: '510000', city: '510100', area: '510104' }],
+    { userLogin: 'jeweller', userName: '沈知行', mobile: '13900000002' })
+  jeweller.customers = newCustomers(world, jeweller, jeweller.employees, ['唐念真', '柳如烟', '程嘉树'], [own.name, peer.name])
+  seedMoney(world, jeweller)
+  const shown = catalogue.filter(({ categoryId }, at) => at % 5 && parentOf(categoryId)!.id !== '1')
+    .map((item, at) => Object.assign(buy(world, jeweller, item, 1 + at * 2, offers, jeweller.employees[0]), { isB2BSync: 1, status: 3 }))
+  seedMarketplace(world, [own, peer, jeweller], shown)
+  for (const good of shown.slice(3, 6)) {
+    sellOne({ world, merchant: jeweller, user: jeweller.employees[0]! }, [good], daysAgo(2, 14), {
+      price: ({ sellPrice }) => sellPrice, customerId: jeweller.customers[0]!.customerId, channelId: '101',
+    })
+  }
   for (const { employees } of [own, peer]) employees[0]!.chats = true
   seedGroupPictures(world, peer)
   seedPriceChecks(world, own)

@@ -8,6 +8,7 @@ export const accounts = [
   { name: 'sales', mobile: '13800000002', for: 'a salesperson: few rights, costs and profits hidden' },
   { name: 'frozen', mobile: '13800000003', for: 'frozen: is refused' },
   { name: 'peer', mobile: '13900000001', for: 'the owner of a second merchant to trade with' },
+  { name: 'jeweller', mobile: '13900000002', for: 'the owner of a third one, who sells watches and jewellery' },
 ]
 
 /** Sign-in name, name, role, department, mobile number. */

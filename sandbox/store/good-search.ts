@@ -42,11 +42,13 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
   return (good) => keys.some((key) => String(good[key as 'name']).toLowerCase().includes(text))
 }
 
-/** What a list has found for the user, without what he may no longer see. */
-export function foundBefore(context: Context, resultId = '') {
-  const known = context.world.results.get(resultId)
-  return known?.userId === context.user.userId ? known.found.filter(seesGood(context)) : refuse('列表已更新，请重新加载')
+/** What a search has found for the user. */
+export function keptResult({ world, user }: Context, resultId = '') {
+  const known = world.results.get(resultId)
+  return known?.userId === user.userId ? known.found : refuse('列表已更新，请重新加载')
 }
+/** The same of his own list, without what he may no longer see. */
+export const foundBefore = (context: Context, resultId = '') => keptResult(context, resultId).filter(seesGood(context))
 
 /** One table and one filter stand behind every list, scan and figure. */
 export function search(context: Pick<Context, 'merchant' | 'user'>, {

@@ -47,6 +47,8 @@ export interface Good extends GoodValues {
   quality?: Quality
   /** The sales channels that show it. */
   offeredOn: ChannelKey[]
+  /** When it was offered to other merchants by hand. */
+  offeredToPeers?: string
   otherCosts: OtherCost[]
   onSaleDate: string; offSaleDate: string
   priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
@@ -95,7 +97,7 @@ export function stockIn(
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
-    ...blank, ...values, id, showCode: `${merchant.shareId}${id}`, shopId,
+    ...blank, ...values, ...(!sharesGoods(merchant) && { isB2BSync: 0 }), id, showCode: `${merchant.shareId}${id}`, shopId,
     creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
     holds: new Set(), tagged: {}, identifyStatus: 5, identifyCount: 0, maintainCount: 0, offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
     offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
@@ -150,9 +152,13 @@ export function hold(good: Good, reason: Hold) {
 }
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
+/** Whether the merchant takes part in the marketplace. */
+export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
+/** `B2BUploadStatus` */
+export const marketState = ({ isB2BSync, peerPrice }: Good) => (isB2BSync !== 1 ? 1 : Number(peerPrice) > 100 ? 3 : 2)
 /** Whether other merchants see it. */
-export const isOnMarketplace = (good: Good) =>
-  good.isB2BSync === 1 && Number(good.peerPrice) > 100 && !isOffShelf(good) && !good.deleteTime
+export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
+export const offerToPeers = (good: Good, offered: boolean) => void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
 /** What is going on with an item, as every answer tells it. */
 export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {

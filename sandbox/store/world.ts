@@ -1,3 +1,4 @@
+import type { LinkmanInfo } from '@/models/b2b'
 import type { FenAdRegInfo } from '@/models/fen'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { LabelTemplateForm, OrderTemplate } from '@/models/print'
@@ -80,7 +81,7 @@ export interface Merchant {
   channels: Distribution
   /** Whom the 95分 channel may call; nobody until the shop signs up. */
   fenContact?: FenAdRegInfo
-  b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }
+  b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2; linkmen: (LinkmanInfo & { id: string })[] }
   /** 1: goods may be taken in while they are still in transit. */
   transitStockIn: 0 | 1
 }
@@ -90,7 +91,7 @@ const kinds = [
   'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
   'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
   'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
-  'count', 'purchase-return', 'tag-group', 'service', 'brought', 'quality',
+  'count', 'purchase-return', 'tag-group', 'service', 'brought', 'quality', 'linkman',
 ] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */

@@ -1,7 +1,20 @@
+import Big from 'big.js'
+import type { Price } from './good/record'
+import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 
+/** What peers search for. */
+export const B2BSearchType: SourceItem<number>[] = [{ id: 1, name: '商品' }, { id: 2, name: '商户' }]
+export const B2BCategoryTabs: SourceItem<number | ''>[] = [{ id: '', name: '全部' }, { id: 1, name: '箱包' }, { id: 7, name: '首饰' }, { id: 4, name: '腕表' }, { id: 10, name: '其他' }]
+export const B2BPriceSort: SourceItem<number>[] = [{ id: 0, name: '最近更新' }, { id: 1, name: '价格最低' }, { id: 2, name: '价格最高' }]
 /** Goods records count these differently: see `GoodTargetType`. */
 export const B2BTargetType: SourceItem<number>[] = [{ id: 3, name: '通用' }, { id: 2, name: '女' }, { id: 1, name: '男' }]
+
+/** What a dealer did with a peer's item. */
+export const B2BVisitDetailType = { share: 3, save: 4, contact: 5 } as const
+
+/** Where an own item stands: not offered to peers, offered but too cheap for the marketplace, seen by them. */
+export const B2BUploadStatus = { waiting: 1, failed: 2, uploaded: 3 } as const
 
 /** The marketplace's own option lists. */
 export interface B2bDictionary {
@@ -14,8 +27,172 @@ export interface B2bDictionary {
   source: unknown[]
 }
 
+/** Somebody whom peers can ask for the shop's goods. */
+export interface LinkmanInfo {
+  id?: string
+  name: string
+  tel: string
+  weChat: string
+  /** What he is responsible for. */
+  duty: string
+  /** A picture of his WeChat QR code. */
+  oRCode: string
+}
+/** The servers' answers spell some of its fields otherwise. */
+export type AnsweredLinkman = Partial<LinkmanInfo> & { weChant?: string; orCode?: string }
+export const linkmanOf = ({ weChant, orCode, ...linkman }: AnsweredLinkman): LinkmanInfo =>
+  ({ name: '', tel: '', duty: '', ...linkman, weChat: linkman.weChat || weChant || '', oRCode: linkman.oRCode || orCode || '' })
+
 export interface B2BSetting {
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
   syncInformation: number
+  /** Whether new goods do by default. */
   defaultUpload: number
+  list: AnsweredLinkman[]
+}
+
+/** An item that a merchant offers to the others. */
+export interface B2BProduct {
+  productId: string
+  productName: string
+  /** What its model is called; shown in place of the name. */
+  market?: string
+  productImg: string
+  /** The same picture, large. */
+  productMaxImg: string
+  productImgList: string[]
+  peerPrice: number
+  /** The condition's name. */
+  conditionType: string
+  updateDate?: string
+  onlineDate?: string
+  shopId: string
+  shopName: string
+  shopLogo: string
+  /** 2 is sold out. */
+  productStatus: number
+}
+export const isSoldOut = ({ productStatus }: Pick<B2BProduct, 'productStatus'>) => productStatus === 2
+export const titleOf = ({ market, productName }: Pick<B2BProduct, 'market' | 'productName'>) => market || productName
+
+/** The same item on a page of its own. */
+export interface B2BProductDetail extends B2BProduct {
+  imgs: string[]
+  videoKey: string
+  categoryName: string
+  brandName: string
+  originalNo: string
+  showNo: string
+  skuName: string
+  skuNo: string
+  laserEngraving: string
+  productYear: string
+  producer: string
+  /** 现代 or 中古. */
+  modelName: string
+  materialInfo: string
+  specifications: string
+  suitableCrowdName: string
+  /** The names of what comes with it, with commas between. */
+  strattachments: string
+}
+
+/** An item that the marketplace recommends. */
+export interface B2BRecommendation extends B2BProduct {
+  /** "热门款", "畅销款" or another. */
+  heatTag: string
+  attachments: string[]
+  linkmanList: AnsweredLinkman[]
+}
+
+/** A shop as its peers see it. */
+export interface B2BShop {
+  shop_id: string
+  name: string
+  logo: string
+  mobile: string
+  wx_no: string
+  new_quantity: number
+  on_shelf: number
+  off_shelf: number
+  shopShare: string
+  shopVip: boolean
+  linkmanList: AnsweredLinkman[]
+}
+
+export interface B2BSearchQuery {
+  page_index: number
+  page_size: number
+  resultId?: string
+  listTotal?: boolean
+  /** How the rows are shown, told with later pages: 0 as a grid, 1 as cards. */
+  viewType?: 0 | 1
+  shop_id?: string
+  keyWords?: string
+  searchType?: number
+  category_id?: number[]
+  priceSort?: number
+  brand_id?: string[]
+  conditionType_id?: string[]
+  minPrice?: string
+  maxPrice?: string
+  model_id?: number
+  suitableCrowd_id?: number[]
+  isMyselfShop?: number
+}
+/** What looks like a photo. */
+export interface B2BImageQuery {
+  page_index: number
+  page_size: number
+  imgUrl: string
+  /** What this photo has found already: orders and conditions stay within it. */
+  resultId: string
+  dateSort?: number
+  priceSort?: number
+  conditionType_id: string[]
+  /** The item that it is compared with. */
+  productId: string
+}
+
+/** An own item, as the marketplace lists it. */
+export interface B2BOwnProduct {
+  id: string
+  showCode: string
+  name: string
+  imgUrl: string
+  peerPrice?: Price
+  productCount: number
+  wareHouse: string
+  stockInDate: string
+  /** `GoodStatus` */
+  status: number
+  overdue: number
+  dd?: number
+  fen?: number
+  feiyu?: number
+  kwai?: number
+  b2BOnSaleDate: string
+}
+export interface B2BOwnStats {
+  failCount: number
+  onSaleCount: number
+}
+
+/** The marketplace takes nothing cheaper. */
+const LOWEST = 100
+/** Whether an item costs enough for the marketplace; nothing where the user may not see what it costs. */
+export const isDearEnough = (peerPrice: Price | null | undefined) => (isHidden(peerPrice ?? undefined) ? undefined : Number(peerPrice) > LOWEST)
+
+/** An entered peer price as it is saved, with two decimals at most; nothing for one that the marketplace doesn't take. */
+export function toMarketPrice(text: string) {
+  const amount = Number.parseFloat(text)
+  if (!Number.isFinite(amount)) return
+  const price = new Big(amount).round(2)
+  return price.gt(LOWEST) ? price.toFixed() : undefined
+}
+
+/** How much dearer another item is, in whole yuan; nothing without a price to compare with. */
+export function priceGap(peerPrice: number, origin: number) {
+  const gap = peerPrice - origin
+  return origin && gap ? Math.sign(gap) * Math.round(Math.abs(gap)) : 0
 }

@@ -1,29 +1,36 @@
-import type { B2BSetting, B2bDictionary } from '@/models/b2b'
+import type {
+  AnsweredLinkman, B2BImageQuery, B2BOwnProduct, B2BOwnStats, B2BProduct, B2BProductDetail, B2BRecommendation, B2BSearchQuery, B2BSetting, B2BShop, B2bDictionary, LinkmanInfo,
+} from '@/models/b2b'
 import { post } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
+import type { PageData } from '@/utils/request/types'
+
+interface Named { id: string }
+interface Own extends Named { productShowCode: string }
 
 export const b2bService = {
   getB2BSetting: () => post<B2BSetting>('/api/MiniProgramSetting/GetB2BSetting')(),
-  saveSyncStatus: post('/api/MiniProgramSetting/SaveSyncStatus'),
+  saveSyncStatus: post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
 
-  delLinkmanInfoById: post('/api/Linkman/DelLinkmanInfoById'),
-  addLinkmanInfo: post('/api/Linkman/AddLinkmanInfo'),
-  saveLinkmanInfo: post('/api/Linkman/SaveLinkmanInfo'),
-  getLinkmanDetails: post('/api/Linkman/GetLinkmanDetails'),
+  delLinkmanInfoById: post<null, Named>('/api/Linkman/DelLinkmanInfoById'),
+  addLinkmanInfo: post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo'),
+  saveLinkmanInfo: post<null, LinkmanInfo>('/api/Linkman/SaveLinkmanInfo'),
+  getLinkmanDetails: post<AnsweredLinkman, Named>('/api/Linkman/GetLinkmanDetails'),
 
-  getProductList: post('/api/B2BProducts/GetList'),
+  getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
   modifyPrice: post('/api/B2BProducts/ModifyPrice'),
-  batchUploadProduct: post('/api/B2BProducts/BatchUpload'),
-  offShelfProduct: post('/api/B2BProducts/OffShelf'),
-  getListSummary: post('/api/B2BProducts/GetStats'),
-  getImageSearchList: post('/api/B2BProducts/ImgSearchProductList'),
-  searchProductList: post('/api/B2BProducts/SearchProductList'),
-  getShopDetails: post('/api/B2BProducts/GetShopDetails'),
-  getB2bDetail: post('/api/B2BProducts/GetProductdetails'),
-  getB2bSearchLogBy: post('/api/B2BProducts/GetSearchLogByType'),
+  batchUploadProduct: post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
+  offShelfProduct: post<null, { param: Own[] }>('/api/B2BProducts/OffShelf'),
+  getListSummary: post<B2BOwnStats>('/api/B2BProducts/GetStats'),
+
+  getImageSearchList: post<PageData<B2BProduct>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
+  searchProductList: post<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
+  getShopDetails: post<B2BShop, { shop_id: string }>('/api/B2BProducts/GetShopDetails'),
+  getB2bDetail: post<B2BProductDetail, Named>('/api/B2BProducts/GetProductdetails'),
+  getB2bSearchLogBy: post<{ keyWord: string }[], { searchType: number }>('/api/B2BProducts/GetSearchLogByType'),
   delB2bUserSearchLog: (searchType: number) => post('/api/B2BProducts/DelUserSearchLog')({ searchType }),
-  addUserVisitRecord: post('/api/B2BProducts/AddUserVisitRecord', { ignoreError: true }),
-  getB2bExposureList: (data: object, ignoreError?: boolean) => post('/api/B2BProducts/GetExposureList', { ignoreError })(data),
+  addUserVisitRecord: post<null, { type: 2; productId: string; detailType: number }>('/api/B2BProducts/AddUserVisitRecord', { ignoreError: true }),
+  getB2bExposureList: (data: object, ignoreError?: boolean) => post<PageData<B2BRecommendation>>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
   getB2bExposureSwitch: () => post('/api/B2BProducts/GetExposureSkuProductSwitch')({}),
   getB2bSummary: () => post('/api/B2BProducts/GetShopProductExposureRate')({}),
 

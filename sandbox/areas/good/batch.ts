@@ -2,7 +2,7 @@ import type { GoodListQuery } from '@/models/good/list'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { foundBefore, search } from '../../store/good-search.ts'
-import { changed, type Good, type Hold, shelve } from '../../store/goods.ts'
+import { changed, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
 import { takeIn } from '../../store/transfers.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 
@@ -38,6 +38,7 @@ export const operations: Operations = {
     for (const good of goods) {
       if (isInTransit(good)) takeIn(context, good, status)
       else shelve(good, status, context)
+      if (status === 1) offerToPeers(good, false)
     }
   },
   '/api/Product/SaveLockStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 2 }, context) => {

@@ -11,7 +11,7 @@ import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, isOnMarketplace, marksOf, putTags, remove, reprice, stockIn } from '../../store/goods.ts'
+import { changed, type Good, type GoodValues, goodsOf, isOnMarketplace, marksOf, offerToPeers, putTags, remove, reprice, sharesGoods, stockIn } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
@@ -148,8 +148,9 @@ function update(context: Context, good: Good, record: GoodRecord) {
   if (good.locked) for (const key of lockable) delete values[key]
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
   for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
-  const { tagList, ...others } = values
+  const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) putTags(good, tagList, context.user)
+  if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
   Object.assign(good, others, {
     shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId,
   })

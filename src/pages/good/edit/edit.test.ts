@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().permission.powerList = ['products_manage', 'products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
   useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }, { id: '10002002', name: 'A-轻微使用痕迹' }] }]
-  vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 2, defaultUpload: 2 }))
+  vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 2, defaultUpload: 2, list: [] }))
   vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(ok({ list: [], common: [] }))
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok(fields))
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(good))

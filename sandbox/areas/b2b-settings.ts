@@ -1,0 +1,46 @@
+import type { AnsweredLinkman, B2BSetting, LinkmanInfo } from '@/models/b2b'
+import { type Context, type Operations, refuse } from '../operations.ts'
+import { goodsOf, offerToPeers } from '../store/goods.ts'
+import { need } from '../store/rights.ts'
+
+interface Named { id: string }
+const most = 5
+
+const find = ({ merchant }: Context, id: string | undefined) => merchant.b2b.linkmen.find((one) => one.id === id) ?? refuse('该联系人已被删除')
+function checked({ name, tel, weChat, duty, oRCode }: LinkmanInfo): LinkmanInfo {
+  if (!name?.trim() || !tel || !duty?.trim()) refuse('请填写完整的联系人信息')
+  return { name, tel, weChat, duty, oRCode }
+}
+
+export const operations: Operations = {
+  '/api/MiniProgramSetting/GetB2BSetting': (_: object, { merchant: { b2b } }): B2BSetting => ({ syncInformation: b2b.syncInformation, defaultUpload: b2b.defaultUpload, list: b2b.linkmen }),
+  /** Whoever leaves the marketplace takes his goods along. */
+  '/api/MiniProgramSetting/SaveSyncStatus': ({ syncInformation, defaultUpload }: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }, context) => {
+    need(context, 'other_b2b')
+    const { merchant } = context
+    Object.assign(merchant.b2b, { syncInformation, defaultUpload })
+    if (syncInformation === 2) for (const good of goodsOf(merchant)) if (good.isB2BSync === 1) offerToPeers(good, false)
+  },
+
+  '/api/Linkman/GetLinkmanDetails': ({ id }: Named, context): AnsweredLinkman => {
+    const { oRCode: orCode, ...linkman } = find(context, id)
+    return { ...linkman, orCode }
+  },
+  '/api/Linkman/AddLinkmanInfo': (linkman: LinkmanInfo, context) => {
+    need(context, 'other_b2b')
+    const { linkmen } = context.merchant.b2b
+    if (linkmen.length >= most) refuse(`最多创建${most}个联系人`)
+    linkmen.push({ ...checked(linkman), id: context.world.newId('linkman') })
+  },
+  '/api/Linkman/SaveLinkmanInfo': (linkman: LinkmanInfo, context) => {
+    need(context, 'other_b2b')
+    Object.assign(find(context, linkman.id), checked(linkman))
+  },
+  '/api/Linkman/DelLinkmanInfoById': ({ id }: Named, context) => {
+    need(context, 'other_b2b')
+    const { b2b } = context.merchant
+    const gone = find(context, id)
+    if (b2b.linkmen.length === 1) refuse('不可把全部联系人删除')
+    b2b.linkmen = b2b.linkmen.filter((one) => one !== gone)
+  },
+}
