@@ -1,15 +1,17 @@
 import { beforeEach, expect, it } from 'vitest'
 import { type Ask, openSandbox } from './testing'
 
+interface Own { id: string; name: string; peerPrice: string; status: number }
+
 let boss: Ask
 let peer: Ask
 beforeEach(async () => {
   const signIn = openSandbox()
   ;[boss, peer] = [await signIn('boss'), await signIn('peer')]
 })
-const own = async (status: number) => (await boss('B2BProducts/GetList', { status, timeSort: 1, pageIndex: 1, pageSize: 100 })).data.list as { id: string; name: string; peerPrice: string; status: number }[]
+const own = async (status: number) => (await boss('B2BProducts/GetList', { status, timeSort: 1, pageIndex: 1, pageSize: 100 })).data.list as Own[]
 /** On the shelf, and held by nobody: neither the latest nor the oldest. */
-const onShelf = async () => (await own(1)).filter(({ status }) => status === 3).slice(10)
+const onShelf = async () => (await own(1)).filter(({ status }) => status === 3).slice(10) as [Own, Own]
 /** What the other merchant would pay for an item of ours; nothing for one that he doesn't find. */
 async function found(id: string) {
   const { list } = (await peer('B2BProducts/SearchProductList', { page_index: 1, page_size: 500 })).data
@@ -19,7 +21,7 @@ const upload = (...goods: { id: string }[]) => boss('B2BProducts/BatchUpload', {
 const price = (id: string, peerPrice: string) => boss('Product/SavePriceInfo', [{ id, price: peerPrice, priceType: 3, remark: '' }])
 
 it('shows peers what is offered, at the price of the day, as long as that is above 100', async () => {
-  const [{ id, peerPrice }] = await onShelf() as [{ id: string; peerPrice: string }]
+  const [{ id, peerPrice }] = await onShelf()
   expect(await found(id)).toBeUndefined()
   await upload({ id })
   expect(await found(id)).toBe(Number(peerPrice))
@@ -32,7 +34,7 @@ it('shows peers what is offered, at the price of the day, as long as that is abo
 })
 
 it('takes all goods of an upload, or names the one that it can not take', async () => {
-  const [first, cheap] = await onShelf() as [{ id: string }, { id: string; name: string }]
+  const [first, cheap] = await onShelf()
   await price(cheap.id, '100')
   expect((await upload(first, cheap)).msg).toContain(cheap.name)
   expect(await found(first.id)).toBeUndefined()
@@ -41,7 +43,7 @@ it('takes all goods of an upload, or names the one that it can not take', async 
 })
 
 it('takes the goods of a merchant along who leaves the marketplace', async () => {
-  const [{ id }] = await onShelf() as [{ id: string }]
+  const [{ id }] = await onShelf()
   await upload({ id })
   await boss('MiniProgramSetting/SaveSyncStatus', { syncInformation: 2, defaultUpload: 2 })
   await boss('MiniProgramSetting/SaveSyncStatus', { syncInformation: 1, defaultUpload: 1 })

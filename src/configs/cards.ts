@@ -9,3 +9,8 @@ export const priceCard = {
   /** Where they lead in a WeChat without mini-programs. */
   url: settings.VITE_PRICE_WEB_URL ?? '',
 }
+
+/** The same for the mini-program of the marketplace. */
+export const marketCard = { id: appConfig.b2bWechatMpId, url: settings.VITE_B2B_WEB_URL ?? '' }
+/** The cover of a shop without a logo. */
+export const shopCardPicture = settings.VITE_B2B_CARD_PICTURE ?? '/static/images/b2b-recommend-advertise.png'

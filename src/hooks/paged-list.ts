@@ -56,6 +56,8 @@ interface PagedList<Raw, Row = Raw> {
   removeRow(index: number, key?: string): Promise<void>
   /** Reads one row again from the page that it stands on. */
   renewRow(index: number): Promise<void>
+  /** Keeps the first page only; the next ones are asked for again. */
+  keepFirst(): void
   clean(): void
 }
 
@@ -190,6 +192,14 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     setQuery(value: object) {
       query.value = { ...value }
       return refresh()
+    },
+    keepFirst() {
+      if (state.reloading || page.pageIndex < 2) return
+      newest.ask()
+      page.pageIndex = 1
+      raw.value = raw.value.slice(0, page.pageSize)
+      rows.value = rows.value.slice(0, page.pageSize)
+      Object.assign(state, { loading: false, failed: false, complete: false })
     },
     clean() {
       newest.ask()

@@ -20,13 +20,15 @@ export async function shareWechatLink(title: string, url: string, summary: strin
 export const launchWxMiniProgram = (id: string, path?: string) => wechat.launchMiniProgram({ id, path }).catch(console.error)
 
 const obstacles: Record<string, string> = { '-100': '未安装微信，请先安装微信后分享', UNIMPLEMENTED: '请在手机上使用微信分享' }
-/** Shares a card that opens a page of a mini-program to a WeChat chat. Says why it can't be shared, and nothing of a success or a change of mind. */
+/** Shares a card that opens a page of a mini-program to a WeChat chat. Says why it can't be shared, and nothing of a change of mind. Resolves whether it was shared. */
 export async function shareCard({ picture, ...card }: Parameters<typeof wechat.shareMiniProgram>[0]) {
   try {
     await wechat.shareMiniProgram({ ...card, picture: picture && new URL(picture, location.href).href })
+    return true
   } catch (error) {
     console.error(error)
     const message = obstacles[(error as { code?: string }).code ?? '']
     if (message) showToast({ message })
+    return false
   }
 }
