@@ -5,6 +5,7 @@ import { joined, Refusal, refuse, type OpenOperations, type Operations } from '.
 import { drawFlag } from './pictures/flags.ts'
 import { storage } from './storage.ts'
 import { World } from './store/world.ts'
+import { listen } from './areas/chat-engine.ts'
 import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
@@ -51,11 +52,16 @@ async function fail({ delay = 0, status, broken, drop, code, msg }: Fault, c: Re
 
 /** Stand-ins for every server that the client talks to. Each call makes a fresh world. */
 export function createSandbox() {
-  const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set() })
+  const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set(), chatCutUntil: 0 })
   const state = fresh()
   const app = new Hono()
   app.onError((error) => { throw error }) // a mistake in here is no answer of a server
-  app.route('/sandbox', controls(state, () => Object.assign(state, fresh())))
+  app.route('/sandbox', controls(state, () => {
+    state.world.chat.hangUp()
+    Object.assign(state, fresh())
+  }))
+  const chatIsCut = () => state.chatCutUntil > Date.now()
+  app.use('/IM/api/Engine/*', async (c, next) => (chatIsCut() ? fail({ drop: true }, c) : next()))
   app.use(async (c, next) => {
     const fault = takeFault(state, c.req.method, c.req.path)
     return (fault && (await fail(fault, c))) ?? next()
@@ -70,9 +76,12 @@ export function createSandbox() {
       // The official-price service counts from 0.
       return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', await answer(c, state))
     } catch (error) {
-      if (error instanceof Refusal) return send(error.code, error.message)
+      if (error instanceof Refusal) return send(error.code, error.message, error.data)
       throw error
     }
   })
-  return app
+  return Object.assign(app, {
+    /** A phone wants to hear what others send in the chat. */
+    listen: (socket: Parameters<typeof listen>[1]) => (chatIsCut() ? socket.close() : listen(state.world, socket)),
+  })
 }

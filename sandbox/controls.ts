@@ -22,6 +22,7 @@ import type { World } from './store/world.ts'
  * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods, orders: how many the first merchant has at least, with as many customers as orders
  * POST /sandbox/pay       number: a customer pays this payment code
  * POST /sandbox/pay-out   id: the shop pays what it owes by this document
+ * POST /sandbox/cut-chat  seconds: so long no message gets through, neither way
  * POST /sandbox/reset     everything as at the start
  * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
  * GET  /sandbox/tags      what a reader of tags sees
@@ -39,7 +40,7 @@ export interface Fault {
   drop?: boolean
 }
 
-export interface State { world: World; faults: Fault[]; unknown: Set<string> }
+export interface State { world: World; faults: Fault[]; unknown: Set<string>; /** Until then no chat message gets through. */ chatCutUntil: number }
 
 export function takeFault(state: State, method: string, path: string) {
   const picture = method === 'GET' && path.startsWith('/storage/')
@@ -71,7 +72,7 @@ const buttons: [label: string, path: string, body: object][] = [
   ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
   ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
   ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }],
-  ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
+  ['聊天断线 20 秒', 'cut-chat', { seconds: 20 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
 ]
 const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocuments)
 /** Payment codes that customers can pay now, the newest first. */
@@ -139,6 +140,11 @@ export const controls = (state: State, reset: () => void) => new Hono()
     const { id } = await c.req.json<{ id: string }>()
     for (const merchant of state.world.merchants)
       for (const payment of openPayments(merchant)) if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
+    return c.body(null, 204)
+  })
+  .post('/cut-chat', async (c) => {
+    state.chatCutUntil = Date.now() + (await c.req.json<{ seconds: number }>()).seconds * 1000
+    state.world.chat.hangUp()
     return c.body(null, 204)
   })
   .post('/reset', (c) => {

@@ -14,9 +14,9 @@ export type Operations<Knows = Context> = Record<string, (body: never, context: 
 /** Operations that need no sign-in. */
 export type OpenOperations = Operations<Pick<Context, 'world'>>
 
-/** The server says no: the client shows the message. */
+/** The server says no: the client shows the message. A few refusals tell something all the same. */
 export class Refusal extends Error {
-  constructor(message: string, readonly code: number) {
+  constructor(message: string, readonly code: number, readonly data: unknown = null) {
     super(message)
   }
 }

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
-import { runnerImport, type Connect, type Plugin } from 'vite'
+import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+import { WebSocketServer } from 'ws'
 import { accounts, password, smsCode } from './seed/people.ts'
 
 type Sandbox = typeof import('./app.ts')
@@ -11,35 +12,45 @@ const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbo
 /** Of the worlds that nobody asks any more, the oldest are forgotten. */
 const WORLDS = 100
 
+/** Where phones listen to the chat. */
+const LIVE = '/IM/live'
+
 /** Everybody shares one world, but who sends a cookie "world" gets the one of that name, made when it is first asked for. */
-function mount(middlewares: Connect.Server, load: () => Promise<Sandbox>) {
-  type Handle = (request: IncomingMessage, response: ServerResponse) => unknown
+function mount({ middlewares, httpServer }: { middlewares: Connect.Server; httpServer: (ViteDevServer | PreviewServer)['httpServer'] }, load: () => Promise<Sandbox>) {
+  interface Served { handle: (request: IncomingMessage, response: ServerResponse) => unknown; listen: ReturnType<Sandbox['createSandbox']>['listen'] }
   let current: Sandbox | undefined
-  let shared: Handle
-  const named = new Map<string, Handle>()
-  const fresh = (): Handle => getRequestListener(current!.createSandbox().fetch)
-  function worldOf({ headers }: IncomingMessage) {
+  let shared: Served
+  const named = new Map<string, Served>()
+  function fresh(): Served {
+    const { fetch, listen } = current!.createSandbox()
+    return { handle: getRequestListener(fetch), listen }
+  }
+  async function worldOf({ headers }: IncomingMessage) {
+    const sandbox = await load()
+    if (sandbox !== current) {
+      current = sandbox
+      shared = fresh()
+      named.clear()
+    }
     const [, name] = /(?:^|; )world=([^;]+)/.exec(headers.cookie ?? '') ?? []
     if (!name) return shared
-    const handle = named.get(name) ?? fresh()
+    const world = named.get(name) ?? fresh()
     named.delete(name)
-    named.set(name, handle)
+    named.set(name, world)
     if (named.size > WORLDS) named.delete(named.keys().next().value!)
-    return handle
+    return world
   }
   middlewares.use(async (request, response, next) => {
     if (!served.test(request.url ?? '')) return next()
     try {
-      const sandbox = await load()
-      if (sandbox !== current) {
-        current = sandbox
-        shared = fresh()
-        named.clear()
-      }
-      await worldOf(request)(request, response)
+      await (await worldOf(request)).handle(request, response)
     } catch (error) {
       next(error)
     }
+  })
+  const sockets = new WebSocketServer({ noServer: true })
+  httpServer?.on('upgrade', (request: IncomingMessage, socket: Parameters<typeof sockets.handleUpgrade>[1], head: Buffer) => {
+    if (request.url?.startsWith(LIVE)) void worldOf(request).then(({ listen }) => sockets.handleUpgrade(request, socket, head, listen))
   })
 }
 
@@ -47,7 +58,7 @@ function mount(middlewares: Connect.Server, load: () => Promise<Sandbox>) {
 export const sandbox = (): Plugin => ({
   name: 'sandbox',
   configureServer(server) {
-    mount(server.middlewares, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
+    mount(server, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
     const printUrls = server.printUrls.bind(server)
     server.printUrls = () => {
       printUrls()
@@ -58,6 +69,6 @@ export const sandbox = (): Plugin => ({
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
     const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, { resolve: { alias } }).then(({ module }) => module)
-    mount(server.middlewares, () => loaded)
+    mount(server, () => loaded)
   },
 })

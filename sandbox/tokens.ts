@@ -6,7 +6,7 @@ import type { UploadToken } from '@/models/upload'
 import type { UserSession } from '@/models/user'
 import { stamp } from './time.ts'
 
-type Use = 'session' | 'refresh' | 'upload'
+type Use = 'session' | 'refresh' | 'upload' | 'chat'
 const now = () => Math.floor(Date.now() / 1000)
 const signature = (claim: string, secret: string) => createHmac('sha256', secret).update(claim).digest('hex').slice(0, 24)
 
@@ -27,7 +27,7 @@ function read(token: string, use: Use) {
 const secretOf = (user: Employee, session: string) => user.keptSessions.get(session) ?? user.password
 
 /** The signed-in user of a token; refuses an old one, and one from before a change of password. */
-export function holderOf(world: World, token: string, use: 'session' | 'refresh'): Context {
+export function holderOf(world: World, token: string, use: Exclude<Use, 'upload'>): Context {
   const ticket = read(token, use)
   const found = ticket && world.findUser((user) => user.userId === ticket.holder)
   if (!found) refuse('登录已失效，请重新登录', 401)
@@ -46,6 +46,12 @@ export function startSession({ world, merchant, user, token }: Context): UserSes
     token: issue('session', expires), accessToken: issue('session', expires), reToken: issue('refresh', lastRefresh),
     timeSpan: expires, expiresAt: stamp(expires * 1000), reExpiresAt: stamp(lastRefresh * 1000),
   }
+}
+
+/** With it the messaging service knows somebody. */
+export function chatToken({ user, token }: Context) {
+  const session = token.split('.')[2]!
+  return sign('chat', user.userId, session, now() + 30 * 86400, secretOf(user, session))
 }
 
 export function changePassword({ user, token }: Context, password: string) {

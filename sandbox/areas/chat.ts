@@ -1,26 +1,135 @@
-import type { ChatUser } from '@/models/chat'
+import {
+  type ChatHistoryRecord, type ChatImageQuery, type ChatImageRecord, type ChatMember, type ChatMerchantInfo, type ChatProfileForm, type ChatShopBan, type ChatUser, type UserBehaviorLog,
+  ConversationType, SuperTargetId, SuperUserId, exceedCode, wordsOf,
+} from '@/models/chat'
 import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
-import { type Operations, refuse } from '../operations.ts'
-import type { Employee } from '../store/organisation.ts'
+import { type Context, type Operations, type Paging, paged, Refusal, refuse } from '../operations.ts'
+import { type Sent, announce, ban, banOf, findMember, membersOf, messagesWith, placeOf, profileOf, recall, sees } from '../store/chat.ts'
 import { shownIn } from '../store/photos.ts'
-import type { World } from '../store/world.ts'
+import { need } from '../store/rights.ts'
+import { chatToken } from '../tokens.ts'
 import { day } from '../time.ts'
 
-const profileOf = ({ userId, userName, userLogo, mobile, chats }: Employee): ChatUser =>
-  ({ userId, userName, portraitUri: userLogo, mobileNo: chats ? mobile : '' })
-const member = (world: World, userId: string) => world.findUser((user) => user.userId === userId)?.user ?? refuse('未找到该用户')
+const DAY = 86_400_000
+/** Others' details that somebody may look at in a day. */
+const LOOKS = 30
+
+const holds = (text: string | undefined, words = '') => (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
+const said = ({ kind, text, extra }: Sent) => wordsOf({ messageType: kind, text, extra })
+/** The words that stand in a seeded picture are those of its brand. */
+const written = ({ kind, remote }: Sent) => (kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : '')
+
+/** What somebody may read of a conversation, the latest first. */
+const found = ({ world, user }: Context, targetId: string, words?: string) =>
+  messagesWith(world, user.userId, targetId).filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && (holds(said(sent), words) || holds(written(sent), words))).toReversed()
+const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
+  messageUId: sent.uid, sentUserId: sent.from, text: said(sent), imageUrl: sent.remote, sentTime: sent.time, extra: sent.extra,
+  isImageMatch: !!words && !holds(said(sent), words),
+})
+const member = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
+  const { userId: userCode, userName: name, ...profile } = profileOf(user)
+  return { ...profile, userCode, name, ...banOf(world, { merchant, user }) }
+}
+function search({ world }: Context, { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean }) {
+  const people = membersOf(world).filter(({ merchant, user }) => (!filterMobileNo || user.chat) && (holds(profileOf(user).userName, keyWords) || holds(merchant.name, keyWords)))
+  const { list, total: count } = paged(people, page)
+  return { list: list.map((one) => member({ world, ...one })), count }
+}
 
 export const operations: Operations = {
-  '/IM/api/User/GetUserInfo': ({ userId }: { userId?: string }, { world, user }) => profileOf(userId ? member(world, userId) : user),
+  '/IM/api/User/GetUserToken': (_: object, context) => {
+    need(context, 'peer_group')
+    return { userToken: chatToken(context) }
+  },
+  '/IM/api/User/GetUserInfo': ({ userId }: { userId?: string }, { world, user }) => {
+    if (!userId || userId === user.userId) return profileOf(user)
+    const profile = profileOf(findMember(world, userId).user)
+    const today = day()
+    const looked = world.chat.looks.get(user.userId)
+    const seen = looked?.day === today ? looked.ids : new Set<string>()
+    world.chat.looks.set(user.userId, { day: today, ids: seen.add(userId) })
+    if (seen.size > LOOKS) throw new Refusal('', exceedCode, profile)
+    return profile
+  },
+  '/IM/api/User/ModifyUser': ({ portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }: ChatProfileForm, { world, user }) => {
+    if (!portraitUrl) refuse('请更换为一个非默认头像')
+    if (!userName?.trim() || !responsible?.trim() || !/^1\d{10}$/.test(mobileNo)) refuse('请填写完整的群聊身份信息')
+    const isNew = !user.chat
+    user.chat = { userName, portraitUri: portraitUrl, wechatQrCodeUrl, responsible, mobileNo }
+    announce(world, profileOf(user), isNew)
+  },
+  '/IM/api/User/GetUserInfoInDb': ({ userId }: { userId?: string }, { world }): ChatUser[] =>
+    (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user)),
+  '/IM/api/User/QueryUserList': (query: Paging & { keyWords?: string; filterMobileNo?: boolean }, context) => search(context, query),
+  '/IM/api/User/GetUserStatus': ({ userCode }: { userCode: string }, { world }) => banOf(world, findMember(world, userCode)),
+  '/IM/api/User/GetUserStatusCount': (_: object, { world }) => ({ count: new Set([...world.chat.lines].map(({ userId }) => userId)).size }),
+  '/IM/api/User/GetMerchantInfo': ({ userId }: { userId: string }, { world }): ChatMerchantInfo => {
+    const { merchant } = findMember(world, userId)
+    return { merchantName: merchant.name, durationMonths: 7 * world.merchants.indexOf(merchant), shopList: merchant.shops.map(({ address }) => ({ address })) }
+  },
+  '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }: { userId: string }, { world }) => {
+    const { merchant } = findMember(world, userId)
+    return membersOf(world).filter((one) => one.merchant === merchant && one.user.userId !== userId).map(({ user }) => profileOf(user))
+  },
 
-  '/IM/api/HistoryMessage/SearchAliCloudImages': ({ imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime }: ChatImageSearch, { world }) => {
+  '/IM/api/User/GetShopList': ({ keyWords, ...page }: Paging & { keyWords?: string }, { world }) => {
+    const { list, total } = paged(world.merchants.filter(({ name }) => holds(name, keyWords)), page)
+    return { list: list.map(({ name, merchantId }): ChatShopBan => ({ merchantname: name, merchantcode: merchantId, status: !world.chat.closed.has(merchantId) })), count: total }
+  },
+  '/IM/api/User/CloseShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
+    need(context, 'peer_group_manager')
+    context.world.chat.closed.add(shopMerchantCode)
+  },
+  '/IM/api/User/ReOpenShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
+    need(context, 'peer_group_manager')
+    context.world.chat.closed.delete(shopMerchantCode)
+  },
+  '/IM/api/AultraGroup/AddUltralGroupUserBanned': ({ userIds, period }: { userIds: string[]; period: number }, context) => {
+    need(context, 'peer_group_manager')
+    ban(context, userIds, period)
+  },
+  '/IM/api/AultraGroup/DelUltralGroupUserBanned': ({ userIds }: { userIds: string[] }, context) => {
+    need(context, 'peer_group_manager')
+    for (const userId of userIds) context.world.chat.bans.delete(userId)
+  },
+  '/IM/api/AultraGroup/UltralGroupMessageRecall': ({ messageId }: { messageId: string }, context) => {
+    need(context, 'peer_group_manager')
+    const sent = context.world.chat.messages.find(({ uid, type }) => uid === messageId && type === ConversationType.group) ?? refuse('消息不存在')
+    recall(context.world, sent, 'manager')
+  },
+
+  '/IM/api/AultraGroup/GetUltralGroupMessageNotice': (_: object, { world }) => world.chat.notice,
+  '/IM/api/AultraGroup/GetCountDonwnInfo': (_: object, { world }) => ({ openDate: world.chat.openDate }),
+  '/IM/api/HistoryMessage/NotifyMessage': (_: object, { world }) => world.chat.warning,
+
+  '/IM/api/HistoryMessage/Query': ({ targetId, keyWord, ...page }: Paging & { targetId: string; keyWord: string }, context) =>
+    paged(found(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY), page).list.map((sent) => recordOf(sent, keyWord)),
+  '/IM/api/HistoryMessage/MessageOverview': ({ messageId, rank }: { messageId: string; rank: number }, context) => {
+    const { world, user: { userId } } = context
+    const sent = world.chat.messages.find((one) => one.uid === messageId && sees(one, userId) && !one.recalledBy) ?? refuse('消息不存在')
+    const all = found(context, placeOf(sent, userId)).toReversed()
+    const at = all.indexOf(sent)
+    return all.slice(Math.max(0, at - rank / 2), at + rank / 2 + 1).map((one) => recordOf(one))
+  },
+  '/IM/api/HistoryMessage/QueryHistoryMessageImage': ({ targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex }: ChatImageQuery, context) => {
+    const all = found(context, targetId, keyWords).filter(({ kind, time }) => kind === 'image' && time > Date.now() - includeDays * DAY)
+    const list = orderbyAscending ? all.filter(({ time }) => !pageIndex || time < pageIndex) : all.filter(({ time }) => time > pageIndex).toReversed()
+    return { list: list.slice(0, pageSize).map((sent): ChatImageRecord => ({ id: sent.uid, imageUri: sent.remote!, content: said(sent), messageTime: sent.time, userId: sent.from })) }
+  },
+  '/IM/api/HistoryMessage/SearchAliCloudImages': ({ imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime }: ChatImageSearch, context) => {
+    const { world } = context
     const shown = shownIn(world, imgUrl)
     const within = (time: number) => day(time) >= startTime && day(time) <= endTime
-    return world.groupPictures
-      .filter(({ url, text, time }) => shown(url, 1) && within(time) && text.includes(keyWords?.trim() ?? ''))
-      .map(({ id, userId, url, time }): ChatImageHit => {
-        const { userName, portraitUri } = profileOf(member(world, userId))
-        return { imgUrl: url, userId, userName, portraitUri, msgTimestamp: time, msgUid: id }
+    return messagesWith(world, context.user.userId, SuperTargetId)
+      .filter((sent) => sent.kind === 'image' && !sent.recalledBy && shown(sent.remote, 1) && within(sent.time) && holds(said(sent), keyWords)).toReversed()
+      .map(({ uid, from, remote, time }): ChatImageHit => {
+        const { userName, portraitUri } = profileOf(findMember(world, from).user)
+        return { imgUrl: remote!, userId: from, userName, portraitUri, msgTimestamp: time, msgUid: uid }
       })
   },
+
+  '/IM/api/CallBack/UploadUserBehavior': ({ eventName, sourceMessageId }: UserBehaviorLog, { world: { chat } }) => {
+    if (eventName === 'chat_stay_preview') chat.views.set(sourceMessageId, (chat.views.get(sourceMessageId) ?? 0) + 1)
+  },
+  '/IM/api/AultraGroup/GetImageViewCount': ({ messageUid }: { messageUid: string }, { world }) => ({ viewCount: world.chat.views.get(messageUid) ?? 0 }),
 }

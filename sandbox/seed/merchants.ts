@@ -9,6 +9,7 @@ import { type Employee, type Warehouse, newEmployee, roleOf } from '../store/org
 import type { Merchant, Shop, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { catalogue } from './catalogue.ts'
+import { seedChat } from './chat.ts'
 import { newCustomers, seedCustomers, seedPoints } from './customers.ts'
 import { parentOf } from './dictionaries.ts'
 import { seedHistory } from './good-history.ts'
@@ -21,7 +22,7 @@ import { saleChannels } from './sale-channels.ts'
 import { seedAfterSales, seedDaily, seedSettlements } from './accounts.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
-import { seedGroupPictures, seedPriceChecks } from './price-checks.ts'
+import { seedPriceChecks } from './price-checks.ts'
 import { seedMarketplace } from './marketplace.ts'
 import { seedServices } from './services.ts'
 import { seedTags } from './tags.ts'
@@ -256,7 +257,6 @@ export function seed(world: World) {
       price: ({ sellPrice }) => sellPrice, customerId: jeweller.customers[0]!.customerId, channelId: '101',
     })
   }
-  for (const { employees } of [own, peer]) employees[0]!.chats = true
-  seedGroupPictures(world, peer)
+  seedChat(world, [own, peer, jeweller].map(({ employees }) => employees[0]!) as [Employee, Employee, Employee])
   seedPriceChecks(world, own)
 }

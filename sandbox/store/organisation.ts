@@ -1,3 +1,4 @@
+import type { ChatUser } from '@/models/chat'
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
 import type { Merchant, World } from './world.ts'
@@ -22,8 +23,8 @@ export interface Employee {
   leads?: 'everybody below' | { userIds: string[]; deptIds: string[] }
   /** 2: frozen. */
   userStatus: 1 | 2
-  /** Has a profile in the dealers' chat, with the mobile number. */
-  chats?: boolean
+  /** Who he is in the dealers' chat, once he has joined it. */
+  chat?: Omit<ChatUser, 'userId'>
   /** The phone that push messages go to. */
   deviceId: string
   /** The home features in the user's own order; none until chosen. */

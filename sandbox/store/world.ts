@@ -14,6 +14,7 @@ import type { Customer } from './customers.ts'
 import type { EntryKind, Entry } from './entries.ts'
 import type { GoodFormSettings } from './good-form.ts'
 import type { StoredGift } from './gifts.ts'
+import { Chat } from './chat.ts'
 import type { Good } from './goods.ts'
 import type { OperateRecord } from './records.ts'
 import type { Deposit } from './deposits.ts'
@@ -101,8 +102,7 @@ export class World {
   allocations: Allocation[] = []
   /** What people look up with the official-price and the market service. */
   priceChecks = noChecks()
-  /** Pictures of the dealers' group, the latest first, with the words below them. */
-  groupPictures: { id: string; userId: string; url: string; text: string; time: number }[] = []
+  chat = new Chat()
   /** Codes sent by SMS, by purpose and number. */
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */

@@ -8,8 +8,7 @@ import { useImStore } from '@/store/im'
  */
 export async function enterChat(enter: () => unknown, setUp: () => unknown = () => openPage('pages/chat/user-init')) {
   const im = useImStore()
-  void im.initChannelUsers()
-  im.refreshOpenState()
+  void im.init()
   if (!im.userDetail.mobileNo) {
     showLoadingBox('加载中')
     const answer = await chatService.getUserInfo().catch(console.error).finally(hideLoadingBox)

@@ -1,7 +1,7 @@
-import type { ChatUser } from '@/models/chat'
+import type { ChatProfileForm, ChatUser } from '@/models/chat'
 import { chat } from '@/utils/request/side-services'
 
 export const chatService = {
-  modifyUser: chat.post('/IM/api/User/ModifyUser'),
+  modifyUser: chat.post<null, ChatProfileForm>('/IM/api/User/ModifyUser'),
   getUserInfo: (user: { userId?: string } = {}) => chat.post<ChatUser, object>('/IM/api/User/GetUserInfo')(user),
 }

@@ -1,0 +1,78 @@
+import 'fake-indexeddb/auto'
+import { type ViteDevServer, createServer } from 'vite'
+import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, joined } from '@/models/chat'
+import { MessagingWeb } from '@/device/messaging.web'
+import { sandbox } from './plugin'
+import { password } from './seed/people'
+
+let server: ViteDevServer
+let url: string
+const post = async (path: string, body: object, token = '') =>
+  (await fetch(url + path, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).text()
+const ask = async (...call: Parameters<typeof post>) => JSON.parse(await post(...call)).data
+
+beforeAll(async () => {
+  Object.assign(globalThis, { WebSocket, addEventListener: () => {}, document: { addEventListener() {}, visibilityState: 'visible' } })
+  server = await createServer({ configFile: false, resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } }, plugins: [sandbox()], optimizeDeps: { noDiscovery: true }, server: { port: 0, hmr: false }, logLevel: 'error' })
+  await server.listen()
+  url = server.resolvedUrls!.local[0]!.slice(0, -1)
+})
+afterAll(() => server.close())
+beforeEach(() => post('/sandbox/reset', {}))
+
+/** Somebody's phone, with all that it has heard and said. */
+async function phoneOf(userName: string) {
+  const { token: session, userId } = await ask('/api/Login/Login', { userName, password })
+  const { userToken: token } = await ask('/IM/api/User/GetUserToken', {}, session)
+  const phone = new MessagingWeb(url)
+  onTestFinished(() => phone.disconnect())
+  const known = { status: 0, list: [] as VnxMessage[] }
+  const take = (message: VnxMessage) => void (known.list = joined(known.list, [message]))
+  await phone.addListener('status', ({ status }: { status: number }) => (known.status = status))
+  await phone.addListener('message', ({ message }: { message: VnxMessage }) => take(message))
+  await phone.connect({ token, userId })
+  await vi.waitFor(() => expect(known.status).toBe(ConnectState.connected))
+  async function say(text: string) {
+    const message = await phone.save({ conversationType: ConversationType.group, targetId: SuperTargetId, senderUserId: userId, messageType: 'text', text })
+    take(message)
+    const { code, message: sent } = await phone.send(message)
+    take({ ...sent, sentStatus: code ? 'failed' : 'sent' })
+    return sent
+  }
+  const texts = () => known.list.map(({ text, messageType }) => (messageType === 'recall' ? 'recalled' : text))
+  return { phone, known, say, texts, session }
+}
+
+it('brings what one says to the other at once, and takes it back on both sides', async () => {
+  const [boss, peer] = [await phoneOf('boss'), await phoneOf('peer')]
+  const { messageId } = await peer.say('有没有 Kelly？')
+  await vi.waitFor(() => expect(boss.texts()).toEqual(['有没有 Kelly？']))
+  expect(await boss.phone.recall({ messageId })).toMatchObject({ code: expect.any(Number) })
+  expect(boss.texts()).toEqual(['有没有 Kelly？']) // it isn't his
+  expect(await peer.phone.recall({ messageId })).toEqual({ code: 0 })
+  await vi.waitFor(() => expect([boss.texts(), peer.texts()]).toEqual([['recalled'], ['recalled']]))
+})
+
+it('brings each message once, in one order for all, though the connection was gone and an answer got lost', async () => {
+  const [boss, peer] = [await phoneOf('boss'), await phoneOf('peer')]
+  await post('/sandbox/cut-chat', { seconds: 2 })
+  const sent = await Promise.all([boss, peer].flatMap(({ say }, at) => [1, 2, 3].map((number) => say(`${at} ${number}`))))
+  expect(boss.known.list.every(({ sentStatus }) => sentStatus === 'sent')).toBe(true)
+  await boss.phone.send(sent[0]!) // as if nobody had answered
+  await vi.waitFor(() => expect(boss.texts()).toHaveLength(6))
+  await vi.waitFor(() => expect(peer.texts()).toEqual(boss.texts()))
+  expect(boss.texts().filter((text) => text.startsWith('0'))).toEqual(['0 1', '0 2', '0 3'])
+  const { list } = await peer.phone.history({ targetId: SuperTargetId, time: Date.now() * 2, before: true, count: 6 })
+  expect(list.map(({ text }) => text)).toEqual(boss.texts())
+}, 30_000)
+
+it('lets nobody hear or write whose account was frozen, and keeps private what two say to each other', async () => {
+  const [boss, peer, jeweller] = [await phoneOf('boss'), await phoneOf('peer'), await phoneOf('jeweller')]
+  const { userId } = await ask('/IM/api/User/GetUserInfo', {}, boss.session)
+  const message = await peer.phone.save({ conversationType: ConversationType.private, targetId: userId, senderUserId: '', messageType: 'text', text: '98 折给你' })
+  expect(await peer.phone.send(message)).toMatchObject({ code: 0 })
+  await vi.waitFor(() => expect(boss.texts()).toEqual(['98 折给你']))
+  expect(jeweller.texts()).toEqual([])
+})

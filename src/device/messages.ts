@@ -1,0 +1,52 @@
+// What phones and the messaging service know of a message.
+
+/** 1 connected, 2 connecting, 0 not connected; -1 where there is no messaging service. */
+export const ConnectState = { missing: -1, lost: 0, connected: 1, connecting: 2 } as const
+
+/** 6 tells the app, not its user. */
+export const ConversationType = { private: 1, system: 6, group: 10 } as const
+
+export type SentStatus = 'sending' | 'sent' | 'failed'
+/** A message as every phone keeps it. */
+export interface VnxMessage {
+  /** A number that the sender's phone gives it, and by which everybody knows it again. */
+  messageId: number
+  /** The server's name for it; empty until the server has it. */
+  messageUId: string
+  conversationType: number
+  /** The group or, between two, the other one. */
+  targetId: string
+  senderUserId: string
+  /** What was recalled keeps its place. */
+  messageType: 'text' | 'image' | 'recall'
+  text: string
+  /** Where a picture lies, and where it lay on the phone that sent it. */
+  remote?: string
+  local?: string
+  /** `ImageMessageExtra` as text. */
+  extra?: string
+  /** The server's time, which rises from message to message; the phone's own until then. */
+  sentTime: number
+  sentStatus: SentStatus
+  /** Recalled by an administrator. */
+  byAdmin?: boolean
+}
+export interface ChatConversation {
+  targetId: string
+  unreadCount: number
+  lastMessage?: VnxMessage
+  /** The last time that something happened in it. */
+  operationTime: number
+}
+
+/** Messages joined into a list, the oldest first. What is there already, by its number, is renewed: a message may arrive twice, and change. */
+export function joined(list: readonly VnxMessage[], news: readonly VnxMessage[]) {
+  const all = new Map(list.map((message) => [message.messageId, message]))
+  for (const message of news) {
+    const known = all.get(message.messageId)
+    // The server has it: that its answer got lost doesn't matter.
+    if (known?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
+    all.set(message.messageId, { ...(known?.local && { local: known.local }), ...message })
+  }
+  return [...all.values()].sort((one, other) => one.sentTime - other.sentTime)
+}

@@ -1,0 +1,39 @@
+import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import type { ChatConversation, VnxMessage } from './messages'
+
+/** A message before it has a name and a time. */
+export type Draft = Pick<VnxMessage, 'conversationType' | 'targetId' | 'senderUserId' | 'messageType' | 'text' | 'remote' | 'local' | 'extra'>
+/** Part of a conversation: before a time or after it, always the oldest first. */
+export interface HistoryQuery { targetId: string; time: number; before: boolean; count: number }
+
+/** The messaging service's plug-in. Calls to the service that get no answer reject. */
+export interface MessagingPlugin {
+  /** From then on it keeps the connection up by itself, and tells how it stands. */
+  connect(login: { key: string; token: string; userId: string }): Promise<void>
+  disconnect(): Promise<void>
+  /** `refused`: the token counts no more. */
+  addListener(event: 'status', hear: (change: { status: number; refused?: boolean }) => void): Promise<PluginListenerHandle>
+  /** One that is new, or has changed: a recalled one, too. What was missed comes first, in its order. */
+  addListener(event: 'message', hear: (news: { message: VnxMessage }) => void): Promise<PluginListenerHandle>
+
+  /** Keeps a new message on the phone, where it stays until it is sent. */
+  save(draft: Draft): Promise<VnxMessage>
+  /** Sends a kept message, also for the second time. Code 0 is a success, -1 no answer, any other the service's reason. */
+  send(message: VnxMessage): Promise<{ code: number; message: VnxMessage }>
+  /** Code 0 is a success. */
+  recall(message: { messageId: number }): Promise<{ code: number }>
+
+  history(query: HistoryQuery): Promise<{ list: VnxMessage[] }>
+  find(message: { messageId: number }): Promise<VnxMessage>
+  /** Private ones, the latest first. */
+  conversations(query: { time: number; count: number }): Promise<{ list: ChatConversation[] }>
+  conversation(query: { targetId: string }): Promise<ChatConversation>
+  /** Of one conversation, or of all private ones. */
+  unread(query: { targetId?: string }): Promise<{ count: number }>
+  markRead(query: { targetId: string; time: number }): Promise<void>
+}
+
+/** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
+export const messaging = registerPlugin<MessagingPlugin>('Messaging', import.meta.env.DEV ? { web: async () => new (await import('./messaging.web')).MessagingWeb() } : {})
+/** The stand-in needs no key. */
+export const needsKey = !import.meta.env.DEV

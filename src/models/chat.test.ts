@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { type VnxMessage, actionsOn, formatTime, joined, lineOf } from './chat'
+
+const message = (messageId: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
+  messageId, messageUId: `M${messageId}`, conversationType: 10, targetId: 'group', senderUserId: '1', messageType: 'text', text: String(messageId), sentTime: messageId, sentStatus: 'sent', ...rest,
+})
+
+test('a message that comes again stands once, as it is by now; the server\'s times order all', () => {
+  const list = [message(1), message(3, { sentStatus: 'sending', local: 'blob:3' })]
+  const now = joined(list, [message(2), message(1, { messageType: 'recall' }), message(3, { sentTime: 9 }), message(4)])
+  expect(now.map(({ messageId, messageType }) => [messageId, messageType])).toEqual([[1, 'recall'], [2, 'text'], [4, 'text'], [3, 'text']])
+  expect(now.at(-1)).toMatchObject({ sentStatus: 'sent', local: 'blob:3' })
+  expect(joined(now, [message(3, { sentStatus: 'failed' })]).at(-1)!.sentStatus).toBe('sent')
+})
+
+test.each([
+  ['own, just sent', { messageType: 'text' }, true, false, 119, ['copy', 'rollback']],
+  ['own, too old', { messageType: 'text' }, true, false, 121, ['copy']],
+  ['a picture of somebody', { messageType: 'image' }, false, false, 1, []],
+  ['the same for a manager', { messageType: 'image' }, false, true, 9999, ['ban', 'rollback']],
+  ['a picture with words', { messageType: 'image', extra: '{"text":"求细节"}' }, false, false, 1, ['copy']],
+] as const)('a long press on %s', (_, kind, isSelf, manages, seconds, offered) => {
+  expect(actionsOn(message(0, kind), { isSelf, manages }, seconds * 1000)).toEqual(offered)
+})
+
+test.each([
+  [{ messageType: 'text', text: '在吗' }, '在吗'],
+  [{ messageType: 'image', extra: '{"text":"求细节"}' }, '[图文消息]'],
+  [{ messageType: 'image', extra: 'no json' }, '[图片消息]'],
+  [{ messageType: 'recall', text: '在吗' }, '撤回了一条消息'],
+] as const)('%o reads %s', (one, line) => expect(lineOf(message(1, one))).toBe(line))
+
+test.each([
+  [new Date(2026, 4, 3, 9, 5), '09:05'],
+  [new Date(2026, 4, 2, 23, 59), '05/02'],
+  [new Date(2025, 11, 31), '2025/12/31'],
+])('%s is %s', (time, text) => expect(formatTime(time.getTime(), new Date(2026, 4, 3, 12))).toBe(text))

@@ -1,0 +1,83 @@
+import 'fake-indexeddb/auto'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { messaging } from '@/device/messaging'
+import { storage } from '@/device/storage'
+import { ConnectState } from '@/models/chat'
+import { chatService } from '@/services/chat'
+import { imService } from '@/services/im'
+import { forgetStores } from '@/store/define'
+import { useUserStore } from '@/store/user'
+import { connectSession } from '@/store/session'
+import { useImStore } from '.'
+
+type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
+const plugin = vi.hoisted(() => ({
+  tell: (_: object) => {},
+  connect: vi.fn(async (_: { token: string; userId: string }) => {}), disconnect: vi.fn(async () => {}), unread: async () => ({ count: 3 }),
+  addListener: vi.fn(),
+}))
+vi.stubGlobal('addEventListener', () => {})
+vi.mock('@/device/messaging', () => ({ messaging: plugin, needsKey: false }))
+
+const ok = <T>(data: T) => ({ code: 200, msg: '', data })
+const getToken = vi.spyOn(imService, 'getUserToken')
+plugin.addListener.mockImplementation(async (event: string, hear: (change: Status) => void) => {
+  if (event === 'status') plugin.tell = hear as never
+})
+function signIn(userId: string) {
+  const user = useUserStore()
+  user.setUser({ userId, token: userId } as never)
+  user.permission.powerList = ['peer_group']
+  getToken.mockImplementation(async () => ok({ userToken: `chat of ${useUserStore().user.userId}` }))
+}
+const logins = () => plugin.connect.mock.calls.map(([{ token, userId }]) => [token, userId])
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue()
+  for (const [service, names] of [[imService, ['getConversationUsers', 'getChatNotice', 'getCountDownInfo']], [chatService, ['getUserInfo']]] as const)
+    for (const name of names) vi.spyOn(service as never, name as never).mockResolvedValue({ code: 500, msg: '', data: null } as never)
+  await useImStore().logout()
+  forgetStores()
+  connectSession()
+  vi.clearAllMocks()
+  plugin.connect.mockResolvedValue()
+})
+
+test('the next user of a phone has a token of his own, even if the former one could not disconnect', async () => {
+  signIn('boss')
+  await useImStore().init()
+  plugin.disconnect.mockRejectedValueOnce(new Error('offline'))
+  useUserStore().logout()
+  await useImStore().logout()
+  expect([useImStore().token, await storage.getStorage('VNX_CHAT_TOKEN')]).toEqual(['', undefined])
+  signIn('chenhao')
+  await useImStore().init()
+  expect(logins()).toEqual([['chat of boss', 'boss'], ['chat of chenhao', 'chenhao']])
+})
+
+test('a connection that is still being made when somebody signs out is none of the next user\'s', async () => {
+  signIn('boss')
+  let answer = () => {}
+  getToken.mockImplementationOnce(() => new Promise((done) => (answer = () => done(ok({ userToken: 'late' })))))
+  const begun = useImStore().init()
+  await vi.waitFor(() => expect(getToken).toHaveBeenCalled())
+  useUserStore().logout()
+  void useImStore().logout()
+  answer()
+  await begun
+  expect([logins(), await storage.getStorage('VNX_CHAT_TOKEN')]).toEqual([[], undefined])
+})
+
+test('what failed is tried again when the chat is entered; a refused token is fetched anew, once', async () => {
+  signIn('boss')
+  getToken.mockRejectedValueOnce(new Error('offline'))
+  await useImStore().init()
+  expect([logins(), useImStore().connectState]).toEqual([[], ConnectState.lost])
+  await useImStore().init()
+  expect(logins()).toHaveLength(1)
+  plugin.tell({ status: ConnectState.lost, refused: true })
+  await vi.waitFor(() => expect(logins()).toHaveLength(2))
+  plugin.tell({ status: ConnectState.lost, refused: true })
+  expect(getToken).toHaveBeenCalledTimes(3)
+  plugin.tell({ status: ConnectState.connected })
+})

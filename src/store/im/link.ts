@@ -1,0 +1,109 @@
+import { getRyKey } from '@/configs'
+import { StorageTypes } from '@/configs/storage-keys'
+import { setBadge } from '@/device/app'
+import { messaging, needsKey } from '@/device/messaging'
+import { storage } from '@/device/storage'
+import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, SuperUserId, memberOf } from '@/models/chat'
+import { imService } from '@/services/im'
+import { useUserStore } from '@/store/user'
+import { useImState } from './state'
+import { getSingleUser } from './people'
+
+// The connection to the messaging service, and what comes over it.
+
+const hearers = new Set<(message: VnxMessage) => void>()
+/** Hears every message that is new or has changed, own ones too; each view takes what belongs to it. */
+export function onChatMessage(hear: (message: VnxMessage) => void) {
+  hearers.add(hear)
+  return () => void hearers.delete(hear)
+}
+export const tellViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
+
+export async function getAllUnRead() {
+  const answer = await messaging.unread({}).catch(console.info)
+  if (!answer) return
+  useImState().unread = answer.count
+  await setBadge(answer.count).catch(console.info)
+}
+export async function getUltraUnRead() {
+  const answer = await messaging.unread({ targetId: SuperTargetId }).catch(console.info)
+  if (answer) useImState().superUnRead = answer.count
+}
+
+function hear(message: VnxMessage) {
+  if (message.conversationType === ConversationType.system) {
+    const { userId } = message.senderUserId === SuperUserId ? memberOf(message) : {}
+    return void (userId && getSingleUser(userId))
+  }
+  tellViews(message)
+  void (message.conversationType === ConversationType.group ? getUltraUnRead() : getAllUnRead())
+}
+
+async function tokenOf(fresh: boolean) {
+  const kept = fresh ? undefined : await storage.getStorage<string>(StorageTypes.VNX_CHAT_TOKEN)
+  if (kept) return kept
+  const { code, data } = await imService.getUserToken()
+  return code === 200 ? data?.userToken : undefined
+}
+
+/** Each connection that is begun, and each sign-out, makes those before it count no more. */
+let attempt = 0
+/** A token that is refused is fetched anew, once. */
+let renewed = false
+
+export async function connect(fresh = false) {
+  const im = useImState()
+  const { sessionNumber, user: { userId } } = useUserStore()
+  const own = ++attempt
+  const counts = () => own === attempt && sessionNumber === useUserStore().sessionNumber
+  if (needsKey && !getRyKey()) return void (im.connectState = ConnectState.missing)
+  im.connectState = ConnectState.connecting
+  try {
+    const token = await tokenOf(fresh)
+    if (!counts()) return
+    if (!token) throw new Error('no chat token')
+    im.token = token
+    await storage.setStorage(StorageTypes.VNX_CHAT_TOKEN, token)
+    if (counts()) await messaging.connect({ key: getRyKey(), token, userId })
+  } catch (error) {
+    console.info(error)
+    if (counts()) im.connectState = (error as { code?: string }).code === 'UNIMPLEMENTED' ? ConnectState.missing : ConnectState.lost
+  }
+}
+
+function followStatus({ status, refused }: { status: number; refused?: boolean }) {
+  const im = useImState()
+  if (!im.token) return
+  im.connectState = status
+  if (refused) {
+    im.token = ''
+    if (!renewed) void connect(true)
+    renewed = true
+  }
+  if (status !== ConnectState.connected) return
+  renewed = false
+  void getAllUnRead()
+  void getUltraUnRead()
+}
+
+let listening = false
+/** Connects unless that is done, or can't be. */
+export async function ensureConnected() {
+  const im = useImState()
+  if (!listening) {
+    listening = true
+    const missing = () => {} // connecting says so
+    messaging.addListener('status', followStatus).catch(missing)
+    messaging.addListener('message', ({ message }) => hear(message)).catch(missing)
+    addEventListener('online', () => void ensureConnected())
+  }
+  // Once the service has a token it keeps the connection up by itself.
+  if (!im.token && im.connectState === ConnectState.lost) await connect()
+}
+
+export async function disconnect() {
+  attempt++
+  renewed = false
+  useImState().connectState = ConnectState.lost
+  await messaging.disconnect().catch(console.info)
+}

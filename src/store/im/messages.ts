@@ -1,0 +1,100 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { type Draft, messaging } from '@/device/messaging'
+import { storage } from '@/device/storage'
+import { type ChatConversation, type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
+import { commonService } from '@/services/common'
+import { imService } from '@/services/im'
+import { useUserStore } from '@/store/user'
+import { showToast } from '@/utils/toast'
+import { getAllUnRead, getUltraUnRead, tellViews } from './link'
+import { getUserForbidState } from './people'
+
+// What is said in a conversation, which the group's id or the partner's names. How a message fares is told to all views by `onChatMessage`.
+
+/** The messaging service's reasons. */
+const BANNED = [20106, 24408]
+const TOO_LATE = 25108
+
+const isOnline = (address: string) => /^https?:/.test(address)
+const sizeOf = (address: string) => new Promise<ImageMessageExtra>((done) => {
+  const picture = new Image()
+  picture.onload = () => done({ width: picture.naturalWidth, height: picture.naturalHeight })
+  picture.onerror = () => done({})
+  picture.src = address
+})
+
+const underWay = new Set<number>()
+/** Sends a message that the phone has kept, also for the second time. Its picture goes up first, once. */
+export async function deliver(message: VnxMessage) {
+  if (underWay.has(message.messageId)) return
+  underWay.add(message.messageId)
+  let now: VnxMessage = { ...message, sentStatus: 'sending' }
+  tellViews(now)
+  try {
+    if (now.messageType === 'image' && !now.remote) {
+      const { code, data } = await commonService.uploadFile(now.local!)
+      if (code !== 200 || !data) throw new Error('the picture was not taken')
+      now = { ...now, remote: data }
+    }
+    const { code, message: sent } = await messaging.send(now)
+    now = { ...now, ...sent, sentStatus: code === 0 ? 'sent' : 'failed' }
+    if (BANNED.includes(code)) {
+      void getUserForbidState()
+      showToast({ message: '您已被禁言' })
+    }
+  } catch (error) {
+    console.error(error)
+    now = { ...now, sentStatus: 'failed' }
+  }
+  underWay.delete(message.messageId)
+  tellViews(now)
+}
+
+/** Resolves once the phone has kept it; from then on it can't get lost. */
+async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
+  const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
+  const message = await messaging.save({ conversationType, targetId, senderUserId: useUserStore().user.userId, ...content })
+  void deliver(message)
+  return message
+}
+export const sendText = (targetId: string, text: string) => say(targetId, { messageType: 'text', text })
+/** A picture of the phone or of the web, with or without words. */
+export async function sendPicture(targetId: string, address: string, text = '') {
+  const extra = JSON.stringify({ ...(await sizeOf(address)), ...(text && { text }) })
+  return say(targetId, { messageType: 'image', text: '', extra, ...(isOnline(address) ? { remote: address } : { local: address }) })
+}
+
+/** Takes back what the user has said or, for who may, what others have said. */
+export async function recallMessage({ senderUserId, messageId, messageUId }: VnxMessage) {
+  if (senderUserId !== useUserStore().user.userId) {
+    const { code } = await imService.recallMessage(messageUId)
+    return code === 200
+  }
+  const { code } = await messaging.recall({ messageId })
+  if (code !== 0) showToast({ message: code === TOO_LATE ? '发送超过2分钟的消息不能撤回' : '撤回失败，请重试' })
+  return code === 0
+}
+
+/** Messages before or after a time, the oldest first. Fewer than `count` are the last on that side. */
+export async function getHistory(targetId: string, { time = Date.now() * 2, before = true, count = 20 } = {}): Promise<VnxMessage[]> {
+  const { list } = await messaging.history({ targetId, time, before, count })
+  return list.map((message) => (underWay.has(message.messageId) ? { ...message, sentStatus: 'sending' } : message))
+}
+export const findMessage = (messageId: number) => messaging.find({ messageId })
+export const getConversation = (targetId: string): Promise<ChatConversation> => messaging.conversation({ targetId })
+export const getConversations = async (time = Date.now() * 2, count = 50) => (await messaging.conversations({ time, count })).list
+export const unreadOf = async (targetId: string) => (await messaging.unread({ targetId })).count
+
+export async function markRead(targetId: string, time: number) {
+  await messaging.markRead({ targetId, time }).catch(console.info)
+  await (targetId === SuperTargetId ? getUltraUnRead() : getAllUnRead())
+}
+
+interface LatestRecord { messageId: number; targetId: string }
+const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
+/** The last message that the user has seen of a conversation. */
+export const getLatestRecord = async (targetId: string) => (await latest()).find((one) => one.targetId === targetId)?.messageId
+export async function addLatestRecord(messageId: number, targetId: string) {
+  const others = (await latest()).filter((one) => one.targetId !== targetId)
+  await storage.setStorage(StorageTypes.VNX_CONVERSATION_LATEST, [...others, { messageId, targetId }])
+}

@@ -1,0 +1,110 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
+import { type ChatProfileForm, type ChatUser, SuperTargetId } from '@/models/chat'
+import { chatService } from '@/services/chat'
+import { imService } from '@/services/im'
+import { useUserStore } from '@/store/user'
+import { session } from '@/utils/request/session'
+import { timeOf } from '@/utils/day'
+import type { ApiResponse } from '@/utils/request/types'
+import { useImState } from './state'
+
+// Who takes part in the chat, what the group is told, and whether the user may speak.
+
+/** The picture that the chat's server gives to who has none. */
+const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
+
+/** Shows the copy of the last time, then the server's answer. What arrives after a sign-out belongs to nobody. */
+async function refreshed<Data, Value>(key: string, ask: () => Promise<ApiResponse<Data>>, of: (data: Data) => Value, show: (value: Value) => void) {
+  const number = session.number()
+  const own = () => number === session.number()
+  try {
+    const copy = await storage.getStorage<Value>(key)
+    if (copy && own()) show(copy)
+    const { code, data } = await ask()
+    if (code !== 200 || !data || !own()) return
+    const value = of(data)
+    show(value)
+    await storage.setStorage(key, value)
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+const shortName = (name = '') => {
+  const at = name.lastIndexOf('(商户)')
+  return at < 0 ? name : name.slice(0, at) + name.slice(at + '(商户)'.length)
+}
+export const initChannelUsers = () => refreshed(
+  StorageTypes.VNX_CONVERSATION_USERS, () => imService.getConversationUsers({ groupId: SuperTargetId }),
+  (users) => Object.fromEntries(users.map((user): [string, ChatUser] => [user.userId, { ...user, userName: shortName(user.userName) }])),
+  (users) => (useImState().channelUsers = users),
+)
+/** Somebody has joined, or has another name or picture. */
+export async function getSingleUser(userId: string) {
+  const answer = await imService.getConversationUsers({ userId }).catch(console.error)
+  const user = answer?.code === 200 && answer.data?.[0]
+  if (!user) return
+  const im = useImState()
+  im.channelUsers[userId] = user
+  await storage.setStorage(StorageTypes.VNX_CONVERSATION_USERS, im.channelUsers).catch(console.error)
+}
+
+function showOwn(user: ChatUser) {
+  const im = useImState()
+  Object.assign(im.userDetail, user)
+  im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
+}
+export const getUserDetail = () => refreshed(
+  StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), (user): ChatUser => ({ ...user, portraitUri: user.portraitUri === nobody ? '' : user.portraitUri }), showOwn,
+)
+/** The user's profile was saved. */
+export const updateUserDetail = ({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) => showOwn({ ...user, portraitUri })
+
+export const getTopUsers = () => refreshed(
+  StorageTypes.VNX_TOP_RECORD_USER, () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
+  ({ list, count: total }) => ({ list, total }), (users) => (useImState().topUserInfo = users),
+)
+export const getPrivateWarning = () => refreshed(StorageTypes.VNX_CONVERSATION_WARING, imService.getPrivateWarning, (text) => text, (text) => (useImState().privateWarning = text))
+
+/** Whether the user may speak. */
+export async function getUserForbidState() {
+  const im = useImState()
+  const answer = await imService.getUserForbidState({ userCode: im.userDetail.userId || useUserStore().user.userId }).catch(console.error)
+  if (answer?.code === 200 && answer.data) im.bannedInfo = answer.data
+}
+
+export async function initNotice() {
+  const [read, answer] = await Promise.all([storage.getStorage<string>(StorageTypes.VNX_CHAT_NOTICE_PREVIEW), imService.getChatNotice()]).catch((error) => (console.error(error), []))
+  if (answer?.code === 200 && answer.data) useImState().noticeInfo = { ...answer.data, visible: !read || read !== answer.data.id }
+}
+export function readNotice() {
+  const { noticeInfo } = useImState()
+  if (!noticeInfo) return
+  noticeInfo.visible = false
+  storage.setStorage(StorageTypes.VNX_CHAT_NOTICE_PREVIEW, noticeInfo.id).catch(console.error)
+}
+
+const isPast = (openDate: string) => Date.parse(openDate.replace(' ', 'T')) <= Date.now()
+/** Once the group has opened it stays open; before that the date may change. */
+export async function initChatOpenState() {
+  const im = useImState()
+  try {
+    const known = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME)
+    if (known) im.openInfo = { ...known, allowed: isPast(known.openDate) }
+    if (im.openInfo?.allowed) return
+    const { code, data } = await imService.getCountDownInfo()
+    if (code !== 200 || !data) return
+    const openDate = timeOf(new Date(data.openDate.replace(' ', 'T')))
+    im.openInfo = { openDate, allowed: isPast(openDate) }
+    await storage.setStorage(StorageTypes.VNX_CHAT_OPEN_TIME, im.openInfo)
+  } catch (error) {
+    console.error(error)
+  }
+}
+/** Its hour may have come meanwhile; where nothing is known of it, it is asked for. */
+export function refreshOpenState() {
+  const { openInfo } = useImState()
+  if (openInfo) openInfo.allowed = isPast(openInfo.openDate)
+  if (!openInfo?.allowed) void initChatOpenState()
+}
