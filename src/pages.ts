@@ -142,6 +142,8 @@ const exceptions: Record<string, Partial<Route>> = {
   'picker-pages/tag-group-move': { scrollBar: true, swipeBack: false },
   'cropper/cropper': { scrollBar: true, scrollLock: true, swipeBack: false, keyboard: 'resize' },
   'chat/preview': { motion: 'fade-in', scrollBar: true, swipeBack: false },
+  'chat/index': { keyboard: 'resize' },
+  'chat/single-chat': { keyboard: 'resize' },
   'chat/notice-preview': { swipeBack: false, keyboard: 'resize' },
 }
 

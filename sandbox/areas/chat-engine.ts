@@ -83,7 +83,9 @@ export function listen(world: World, socket: Socket) {
       const line = { token, userId, tell: (message: VnxMessage) => say({ message, time: world.chat.now() }), close: () => socket.close() }
       world.chat.lines.add(line)
       socket.on('close', () => world.chat.lines.delete(line))
-      const missed = since ? world.chat.messages.filter((sent) => sent.changed > since && sees(sent, userId)).sort((one, other) => one.changed - other.changed) : []
+      // Who comes for the first time may have read the history a moment ago.
+      const from = since || Date.now() - 30_000
+      const missed = world.chat.messages.filter((sent) => sent.changed > from && sees(sent, userId)).sort((one, other) => one.changed - other.changed)
       say({ ready: true, missed: missed.map((sent) => asSeen(sent, userId)), time: world.chat.now() })
     } catch {
       say({ refused: true })

@@ -33,7 +33,10 @@ export interface MessagingPlugin {
   markRead(query: { targetId: string; time: number }): Promise<void>
 }
 
+let standIn: Promise<MessagingPlugin> | undefined
+/** Calls that come while it loads must not each make one of their own. */
+const web = () => (standIn ??= import('./messaging.web').then(({ MessagingWeb }) => new MessagingWeb()))
 /** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
-export const messaging = registerPlugin<MessagingPlugin>('Messaging', import.meta.env.DEV ? { web: async () => new (await import('./messaging.web')).MessagingWeb() } : {})
+export const messaging = registerPlugin<MessagingPlugin>('Messaging', import.meta.env.DEV ? { web } : {})
 /** The stand-in needs no key. */
 export const needsKey = !import.meta.env.DEV

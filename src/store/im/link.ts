@@ -87,8 +87,9 @@ function followStatus({ status, refused }: { status: number; refused?: boolean }
 }
 
 let listening = false
-/** Connects unless that is done, or can't be. */
-export async function ensureConnected() {
+let connecting: Promise<void> | undefined
+/** Connects unless that is done, or can't be. Whoever asks the service something waits for it. */
+export function ensureConnected(): Promise<void> {
   const im = useImState()
   if (!listening) {
     listening = true
@@ -98,7 +99,8 @@ export async function ensureConnected() {
     addEventListener('online', () => void ensureConnected())
   }
   // Once the service has a token it keeps the connection up by itself.
-  if (!im.token && im.connectState === ConnectState.lost) await connect()
+  if (!im.token && im.connectState === ConnectState.lost) connecting = connect()
+  return connecting ?? Promise.resolve()
 }
 
 export async function disconnect() {

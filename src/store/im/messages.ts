@@ -1,12 +1,12 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { type Draft, messaging } from '@/device/messaging'
 import { storage } from '@/device/storage'
-import { type ChatConversation, type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
+import { type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
 import { commonService } from '@/services/common'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
-import { getAllUnRead, getUltraUnRead, tellViews } from './link'
+import { ensureConnected, getAllUnRead, getUltraUnRead, tellViews } from './link'
 import { getUserForbidState } from './people'
 
 // What is said in a conversation, which the group's id or the partner's names. How a message fares is told to all views by `onChatMessage`.
@@ -14,6 +14,8 @@ import { getUserForbidState } from './people'
 /** The messaging service's reasons. */
 const BANNED = [20106, 24408]
 const TOO_LATE = 25108
+/** So many conversations come at once. */
+export const CONVERSATIONS = 50
 
 const isOnline = (address: string) => /^https?:/.test(address)
 const sizeOf = (address: string) => new Promise<ImageMessageExtra>((done) => {
@@ -75,15 +77,22 @@ export async function recallMessage({ senderUserId, messageId, messageUId }: Vnx
   return code === 0
 }
 
+/** Asks the service once it knows who asks. */
+const asked = <Query, Answer>(ask: (query: Query) => Promise<Answer>) => async (query: Query) => {
+  await ensureConnected()
+  return ask(query)
+}
+const history = asked(messaging.history)
 /** Messages before or after a time, the oldest first. Fewer than `count` are the last on that side. */
 export async function getHistory(targetId: string, { time = Date.now() * 2, before = true, count = 20 } = {}): Promise<VnxMessage[]> {
-  const { list } = await messaging.history({ targetId, time, before, count })
+  const { list } = await history({ targetId, time, before, count })
   return list.map((message) => (underWay.has(message.messageId) ? { ...message, sentStatus: 'sending' } : message))
 }
-export const findMessage = (messageId: number) => messaging.find({ messageId })
-export const getConversation = (targetId: string): Promise<ChatConversation> => messaging.conversation({ targetId })
-export const getConversations = async (time = Date.now() * 2, count = 50) => (await messaging.conversations({ time, count })).list
-export const unreadOf = async (targetId: string) => (await messaging.unread({ targetId })).count
+export const findMessage = asked((messageId: number) => messaging.find({ messageId }))
+export const getConversation = asked((targetId: string) => messaging.conversation({ targetId }))
+/** Private chats in which something happened last before a time. */
+export const getConversations = asked(async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list)
+export const unreadOf = asked(async (targetId: string) => (await messaging.unread({ targetId })).count)
 
 export async function markRead(targetId: string, time: number) {
   await messaging.markRead({ targetId, time }).catch(console.info)

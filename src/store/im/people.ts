@@ -55,9 +55,10 @@ function showOwn(user: ChatUser) {
   Object.assign(im.userDetail, user)
   im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
 }
-export const getUserDetail = () => refreshed(
-  StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), (user): ChatUser => ({ ...user, portraitUri: user.portraitUri === nobody ? '' : user.portraitUri }), showOwn,
-)
+const ownOf = (user: ChatUser): ChatUser => ({ ...user, portraitUri: user.portraitUri === nobody ? '' : user.portraitUri })
+export const getUserDetail = () => refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
+/** The user's profile has come. */
+export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
 /** The user's profile was saved. */
 export const updateUserDetail = ({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) => showOwn({ ...user, portraitUri })
 

@@ -1,0 +1,112 @@
+import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { type VnxMessage, joined } from '@/models/chat'
+import { onChatMessage } from '@/store/im/link'
+import { addLatestRecord, findMessage, getHistory, getLatestRecord, markRead, unreadOf } from '@/store/im/messages'
+import { newestOnly } from '@/utils/newest'
+import { showToast } from '@/utils/toast'
+
+const PAGE = 20
+/** At most so many messages stand around one that is looked up. */
+const AROUND = 30
+
+/** How a list stands at one of its ends. */
+export type End = 'more' | 'loading' | 'failed' | 'end'
+
+/** The messages of a conversation: a part of its history that grows at both ends, and what is said meanwhile. */
+export function useConversation(targetId: string) {
+  const messages = shallowRef<VnxMessage[]>([])
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const older = ref<End>('more')
+  const newer = ref<End>('end')
+  /** The last message that was read before, and how many came since. */
+  const lastRead = ref<number>()
+  const unread = ref(0)
+  const newest = newestOnly()
+
+  const marked = computed(() => (messages.value.at(-1)?.messageId === lastRead.value && newer.value === 'end' ? undefined : lastRead.value))
+  const show = (list: VnxMessage[], ends: { older: End; newer: End }) => {
+    messages.value = list
+    older.value = ends.older
+    newer.value = ends.newer
+    state.value = 'ready'
+  }
+  const endAfter = (list: unknown[], count = PAGE): End => (list.length < count ? 'end' : 'more')
+
+  /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
+  async function toNewest() {
+    const counts = newest.ask()
+    try {
+      const list = await getHistory(targetId)
+      if (counts()) show(list, { older: endAfter(list), newer: 'end' })
+      return counts()
+    } catch (error) {
+      console.error(error)
+      if (counts() && state.value !== 'ready') state.value = 'failed'
+      return false
+    }
+  }
+  async function open() {
+    state.value = 'loading'
+    const [record, count] = await Promise.all([getLatestRecord(targetId), unreadOf(targetId)]).catch(() => [])
+    lastRead.value = record
+    unread.value = count ?? 0
+    await toNewest()
+  }
+
+  async function grow(end: typeof older, before: boolean) {
+    const edge = messages.value.at(before ? 0 : -1)
+    if (!edge || end.value === 'loading' || end.value === 'end') return
+    const counts = newest.current()
+    end.value = 'loading'
+    try {
+      const list = await getHistory(targetId, { time: edge.sentTime, before })
+      if (!counts()) return
+      messages.value = joined(messages.value, list)
+      end.value = endAfter(list)
+    } catch (error) {
+      console.error(error)
+      if (counts()) end.value = 'failed'
+    }
+  }
+
+  /** Shows the last message that was read before, with those around it. */
+  async function toLastRead() {
+    if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
+    const counts = newest.ask()
+    try {
+      const found = await findMessage(lastRead.value!)
+      const after = await getHistory(targetId, { time: found.sentTime, before: false })
+      const count = Math.min(PAGE, AROUND - after.length - 1)
+      const before = await getHistory(targetId, { time: found.sentTime, count })
+      if (counts()) show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
+      return counts()
+    } catch (error) {
+      console.error(error)
+      showToast({ message: '获取目标信息异常' })
+      return false
+    }
+  }
+
+  let readUpTo = 0
+  /** The user has seen a message, and all before it. */
+  function seen(message: VnxMessage) {
+    if (message.sentTime <= readUpTo || !message.messageUId) return
+    readUpTo = message.sentTime
+    void markRead(targetId, message.sentTime)
+    void addLatestRecord(message.messageId, targetId)
+  }
+
+  onBeforeUnmount(onChatMessage((message) => {
+    if (message.targetId !== targetId || state.value !== 'ready') return
+    const known = messages.value.some(({ messageId }) => messageId === message.messageId)
+    const follows = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
+    if (known || follows) messages.value = joined(messages.value, [message])
+  }))
+
+  return {
+    messages, state, older, newer, lastRead: marked, unread,
+    open, toNewest, toLastRead, seen,
+    loadOlder: () => grow(older, true),
+    loadNewer: () => grow(newer, false),
+  }
+}
