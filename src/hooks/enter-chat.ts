@@ -1,6 +1,7 @@
 import { chatService } from '@/services/chat'
 import { hideLoadingBox, openPage, showLoadingBox } from '@/shell'
 import { useImStore } from '@/store/im'
+import { showProfile } from '@/store/im/people'
 
 /**
  * Goes on into the chat between dealers; who has no profile there is led to set one up. A profile that hasn't loaded
@@ -13,7 +14,7 @@ export async function enterChat(enter: () => unknown, setUp: () => unknown = () 
     showLoadingBox('加载中')
     const answer = await chatService.getUserInfo().catch(console.error).finally(hideLoadingBox)
     if (answer?.code !== 200) return // the request layer has told why
-    Object.assign(im.userDetail, answer.data)
+    if (answer.data) showProfile(answer.data)
   }
   return im.userDetail.mobileNo ? enter() : setUp()
 }

@@ -34,8 +34,11 @@ const logins = () => plugin.connect.mock.calls.map(([{ token, userId }]) => [tok
 
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockReturnValue()
-  for (const [service, names] of [[imService, ['getConversationUsers', 'getChatNotice', 'getCountDownInfo']], [chatService, ['getUserInfo']]] as const)
-    for (const name of names) vi.spyOn(service as never, name as never).mockResolvedValue({ code: 500, msg: '', data: null } as never)
+  const refused = async () => ({ code: 500, msg: '', data: null })
+  vi.spyOn(imService, 'getConversationUsers').mockImplementation(refused)
+  vi.spyOn(imService, 'getChatNotice').mockImplementation(refused)
+  vi.spyOn(imService, 'getCountDownInfo').mockImplementation(refused)
+  vi.spyOn(chatService, 'getUserInfo').mockImplementation(refused)
   await useImStore().logout()
   forgetStores()
   connectSession()

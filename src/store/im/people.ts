@@ -64,7 +64,7 @@ export const updateUserDetail = ({ portraitUrl: portraitUri, updateStatus: _, ..
 
 export const getTopUsers = () => refreshed(
   StorageTypes.VNX_TOP_RECORD_USER, () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
-  ({ list, count: total }) => ({ list, total }), (users) => (useImState().topUserInfo = users),
+  ({ list, count: total }) => ({ list: list ?? [], total: total ?? 0 }), (users) => (useImState().topUserInfo = users),
 )
 export const getPrivateWarning = () => refreshed(StorageTypes.VNX_CONVERSATION_WARING, imService.getPrivateWarning, (text) => text, (text) => (useImState().privateWarning = text))
 
