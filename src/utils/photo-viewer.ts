@@ -51,6 +51,23 @@ export function createViewer(urls: string[], index: number, tapped: (viewer: Pho
   return viewer
 }
 
+/** Puts pictures before and after those that a viewer has. The one on show stays as it is, zoomed or half swiped. */
+export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
+  const { contentLoader: loader, mainScroll: { itemHolders: holders } } = viewer
+  const known = new Set(Array.from({ length: viewer.getNumItems() }, (_, index) => loader.getContentByIndex(index)))
+  for (const { slide } of holders) {
+    if (!slide) continue
+    known.add(slide.content)
+    slide.index += before
+  }
+  for (const content of known) if (content) content.index += before
+  viewer.currIndex += before
+  viewer.potentialIndex += before
+  viewer.options.dataSource = urls.map(slideOf)
+  // Beside the first or the last there was nothing.
+  holders.forEach((holder, place) => viewer.setContent(holder, viewer.currIndex + place - 1))
+}
+
 /** Covers a page, and belongs to it: a tap or the back key closes the viewer. */
 export function openViewer(urls: string[], index: number, page?: Page) {
   const close = () => viewer.close()

@@ -1,0 +1,64 @@
+import { onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
+import { pictureOfRecord } from '@/models/chat'
+import type { PreviewImageItem } from '@/models/check-market'
+import type { Query } from '@/shell'
+import { useImStore } from '@/store/im'
+import { findPictures } from './pictures'
+
+const PAGE = 20
+const NEAR = 4
+const LATER = 500
+
+/**
+ * The pictures in the viewer, of which one is on show. Out of a chat they run from old to new and grow at both ends; out of
+ * the gallery they keep its order, the latest first, and grow at the end; those around a message are complete.
+ */
+export function useGrowingPictures({ urls, current: first, from = '', targetId = '', keyWords = '' }: Query) {
+  const pictures = shallowRef<PreviewImageItem[]>(Array.isArray(urls) ? urls : [])
+  const current = ref(Number(first) || 0)
+  const im = useImStore()
+  const ends = reactive({
+    before: { complete: !!from, loading: false },
+    after: { complete: from === 'context', loading: false },
+  })
+
+  async function grow(side: keyof typeof ends) {
+    const end = ends[side]
+    const edge = pictures.value.at(side === 'before' ? 0 : -1)
+    if (end.complete || end.loading || !edge?.sentTime) return
+    end.loading = true
+    try {
+      const { code, data } = await findPictures({ targetId, keyWords, time: edge.sentTime, count: PAGE, newer: side === 'after' && !from })
+      if (code !== 200 || !data) return
+      const found = data.list.map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
+      end.complete = found.length < PAGE
+      if (side === 'after') return void (pictures.value = [...pictures.value, ...found])
+      pictures.value = [...found.reverse(), ...pictures.value]
+      current.value += found.length
+    } catch (error) {
+      console.error(error) // the next swipe tries again
+    } finally {
+      end.loading = false
+    }
+  }
+
+  let timer: ReturnType<typeof setTimeout>
+  onMounted(() => {
+    if (from) return
+    timer = setTimeout(() => {
+      void grow('before')
+      void grow('after')
+    }, LATER)
+  })
+  onBeforeUnmount(() => clearTimeout(timer))
+
+  return {
+    pictures,
+    current,
+    show(index: number) {
+      current.value = index
+      if (index < NEAR) void grow('before')
+      if (index >= pictures.value.length - NEAR) void grow('after')
+    },
+  }
+}
