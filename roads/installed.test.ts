@@ -3,7 +3,7 @@ import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
-import { openSignedIn } from './phone'
+import { openSignedIn, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
@@ -17,8 +17,12 @@ test('a tapped push message opens its page, also when it starts the app', async 
   const tell = (event: string, content: object) => phone.evaluate(([event, content]) => (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content), [event, content] as const)
 
   await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
-  await tell('pushNotificationActionPerformed', { notification: { data: { path: '/pages/good/list/list?from=push' } } })
-  await atTop(phone, 'pages/good/list/list')
+  for (const step of ['there', 'not opened again']) {
+    await tell('pushNotificationActionPerformed', { notification: { data: { path: '/pages/warehouse/list/list?from=push' } } })
+    await atTop(phone, 'pages/warehouse/list/list')
+    await pass(phone, 400)
+    expect(await phone.locator('[data-path="pages/warehouse/list/list"]').count(), step).toBe(1)
+  }
   expect(phone.url()).toContain('from=push')
 
   await phone.evaluate(() => {

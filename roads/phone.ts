@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
 import { afterAll, inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/seed/people'
-import { signIn } from '../tools/sign-in.mjs'
+import { remember, signIn } from '../tools/sign-in.mjs'
 
 const browser = await chromium.connect(inject('browser'))
 afterAll(() => browser.close())
@@ -27,7 +27,8 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
   onTestFinished(() => context.close())
   await context.addCookies([world])
   context.setDefaultTimeout(inject('patience'))
-  if (user) await signIn(context, user)
+  // The invitation into the chat would cover every owner's home tab.
+  await (user ? signIn(context, user) : remember(context, { VNX_CHAT_POSTER_STATE: true }))
   const page = await context.newPage()
   await page.goto(path)
   return page

@@ -7,7 +7,7 @@ import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
 import type { UserInfo, UserSession } from '@/models/user'
-import { bus, closeLaunchScreen, openAddress, openPage, relaunch } from '@/shell'
+import { closeLaunchScreen, openAddress, openPage, relaunch, topPage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
@@ -27,14 +27,14 @@ const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => voi
 let launched = false
 let pendingPath = ''
 
-/** Opens the page that a tapped push message names; one that was tapped before the app stood waits for it. */
+/** Opens the page that a tapped push message names, unless the user is there; one that was tapped before the app stood waits for it. */
 async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (kind === 'receive' || !path) return
   if (!launched) return void (pendingPath = path)
   if (!useUserStore().user.token) return
-  const target = new URLSearchParams(path.split('?')[1]).get('targetId')
-  if (target) bus.emit('CONVERSATION_ADD_PAGE_TARGET', target)
-  await openAddress(path === '/pages/chat/index' ? `${path}?from=chat_source_push_group` : path)
+  const [url, top] = [path.replace(/^\/+/, ''), topPage()]
+  if (url === top?.url || url === top?.route.path) return
+  await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
 }
 
 /** Prepares the phone. What fails here does not keep the app from starting. */
@@ -63,12 +63,12 @@ function loadStores() {
   void user.getUserFeatures(false)
   void user.getUserAllFeatures(false)
   void user.getUserDistribution(false)
-  void user.getUserPermission(false)
   void user.initialB2bState(false)
   void user.getProductFlowConfigInfo()
   void app.initialDictionary()
   void app.initialCategory()
-  void useImStore().init()
+  // Who takes part in the chat is known only then.
+  void user.getUserPermission(false).catch(console.info).then(() => useImStore().init())
 }
 
 /** A waiting update is installed before anything else; the app then starts anew. */

@@ -42,7 +42,7 @@ async function signedIn(world, data) {
   await page.evaluate(async () => {
     const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
     const { reToken } = await ask('/api/Login/Login', { userName: 'boss', password: 'a123456' })
-    const seen = ['VNX_SPLASH_SCREEN', 'GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL']
+    const seen = ['VNX_SPLASH_SCREEN', 'VNX_CHAT_POSTER_STATE', 'GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL']
     const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), ...Object.fromEntries(seen.map((key) => [key, true])) }
     const database = await new Promise((done) => {
       const opening = indexedDB.open('app', 1)

@@ -1,4 +1,4 @@
-import { advert, backdrop, banner, blank, choice, code, control, divider, done, empty, figureGround, flame, item, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, wordmark } from './scenes.mjs'
+import { advert, backdrop, banner, blank, choice, code, control, divider, done, empty, figureGround, flame, item, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, talk, wordmark } from './scenes.mjs'
 import { badge, head, mark, medal, plain, sign, tile, tones } from './templates.mjs'
 
 const grey = '#989aa0'
@@ -157,6 +157,7 @@ export const pictures = {
   'images/check-market/check-market-logo.png': banner('拍照查行情', '拍一张，马上知道二手市场价', ['flap-black-gold', 'diver-blue-steel'], ['#3fc7c0', '#1f8f8a'], { width: 702, height: 260, round: 16 }),
 
   'images/b2b-recommend-advertise.png': advert('同行好货推荐', '精选同行在售商品，每日更新', '立即查看', ['#ff8a3d', '#f4501c']),
+  'images/chat-poster.png': advert('同行群聊', '发一张图，全国同行帮您找货', '立即进入', ['#3fc7c0', '#1f8f8a'], talk),
   'images/poster-apply.jpg': poster('95分 分销报名', [['upload', '一键上货', '从库存中选择商品上架'], ['usergroup', '百亿流量', '让更多买家看到您的商品'], ['service', '专属顾问', '报名后由顾问联系您']], ['#5b8df0', '#2e63d6'], 1334, '立即报名'),
   'images/95intro.png': poster('95分 分销', [['link', '绑定账号', '绑定95分账号，开始分销'], ['upload', '一键上货', '从库存中选择商品上架'], ['usergroup', '百亿流量', '让更多买家看到您的商品']], ['#5b8df0', '#2e63d6'], 1150),
 

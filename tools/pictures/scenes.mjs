@@ -1,7 +1,7 @@
 import { renderSVG } from 'uqr'
 import { runnerImport } from 'vite'
 import { drawIcon, icon } from './drawing.mjs'
-import { mix, svg, tones } from './templates.mjs'
+import { head, mix, svg, tones } from './templates.mjs'
 
 const load = async (name) => (await runnerImport(`./sandbox/pictures/${name}.ts`)).module
 const [{ bags }, { watches }, { jewellery }, { fills, colours, metals }] = await Promise.all(['bags', 'watches', 'jewellery', 'studio'].map(load))
@@ -148,15 +148,23 @@ export const flame = () =>
     <path d="M84 10c8 24 44 44 44 84 0 32-22 54-48 54s-48-22-48-52c0-22 12-34 22-48 2 14 6 20 14 24 4-22 2-42 16-62z" fill="url(#fire)"/>
     <path d="M82 78c4 16 20 24 20 42 0 14-10 24-22 24s-22-10-22-24c0-10 6-16 10-22 2 6 4 8 8 10 2-10 0-20 6-30z" fill="url(#core)"/>`)
 
+const showcase = () => each(window, (look, at) => {
+  const [x, y] = [124 + (at % 2) * 256, 270 + Math.floor(at / 2) * 253]
+  return box(x, y, 246, 243, 16, '#f4f3f0') + goods(look, x + 13, y + 11, 220)
+})
+const face = (who, x, y) => `<clipPath id="${who}">${circle(x + 36, y + 36, 36, '#fff')}</clipPath><g clip-path="url(#${who})"><g transform="translate(${x} ${y}) scale(.45)">${head(who).html.replace(/<\/?svg[^>]*>/g, '')}</g></g>`
+const said = (words, x, y, width, fill, ink) => box(x, y, width, 72, 20, fill) + text(words, x + 24, y + 37, 28, ink, middle)
+/** One asks for a bag, another has it. */
+export const talk = () => `${face('female', 130, 282)}${said('客户在店里，求这只同款', 220, 282, 350, '#f1f4f4', '#323232')}
+  ${box(220, 370, 210, 196, 20, '#f4f3f0')}${goods('flap-black-gold', 230, 372, 190)}
+  ${said('有现货，全套带小票', 252, 594, 290, '#37c2bb', '#fff')}${face('male', 554, 594)}${said('马上安排发您', 336, 682, 206, '#37c2bb', '#fff')}`
+
 /** An advertisement over a page, which listens for taps where the button is drawn. */
-export const advert = (title, line, label, ground) =>
+export const advert = (title, line, label, ground, content = showcase) =>
   svg(750, 1000, `<defs>${gradient('ground', ground)}<clipPath id="frame">${box(64, 48, 622, 904, 40)}</clipPath></defs>
     <g clip-path="url(#frame)">${box(0, 0, 750, 1000, 0, 'url(#ground)')}${circle(650, 90, 300, '#fff', 0.09)}${circle(60, 900, 240, '#fff', 0.07)}</g>
     ${text(title, 375, 158, 58, '#fff', `${bold} ${centred} letter-spacing="4"`)}${text(line, 375, 212, 28, '#fff', `${centred} opacity=".92"`)}
-    ${box(104, 250, 542, 536, 28, '#fff')}${each(window, (look, at) => {
-      const [x, y] = [124 + (at % 2) * 256, 270 + Math.floor(at / 2) * 253]
-      return box(x, y, 246, 243, 16, '#f4f3f0') + goods(look, x + 13, y + 11, 220)
-    })}${button(label, 148, 818, 454, 92, '#fff', ground[1])}`, { scale: 1.2 })
+    ${box(104, 250, 542, 536, 28, '#fff')}${content()}${button(label, 148, 818, 454, 92, '#fff', ground[1])}`, { scale: 1.2 })
 
 /** A whole page that makes an offer; with a label it has a button near its lower end. */
 export const poster = (title, lines, ground, height, label) =>
