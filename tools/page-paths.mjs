@@ -4,8 +4,8 @@ import { runnerImport } from 'vite'
 
 const { routes } = (await runnerImport('/src/pages.ts')).module
 const known = routes.map(({ path }) => path)
-/** Pages of the mini-programs in which customers confirm a price, and look one up. */
-const elsewhere = ['pages/recycles/show/show', 'pages/consigns/show/show', 'pages/detail/detail']
+/** Pages of the mini-programs in which customers confirm a price and look one up, and in which peers' goods are shown. */
+const elsewhere = ['pages/recycles/show/show', 'pages/consigns/show/show', 'pages/detail/detail', 'pages/product-detail/index', 'pages/shop-products/index']
 
 const value = String.raw`\$\{(?:[^{}]|\{[^{}]*\})*\}`
 const addresses = new RegExp(String.raw`['"\`]/?(pages/(?:${value}|[^'"\`?$\s])+)`, 'g')

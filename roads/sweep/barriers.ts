@@ -1,8 +1,8 @@
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 
-/** The brand's own colours are paler than the rule wants: buttons, links and warnings keep them. */
-const brand = ['#37c2bb', '#f54622', '#f09918']
+/** The brand's own colours, and the marketplace's, are paler than the rule wants: buttons, links and warnings keep them. */
+const brand = ['#37c2bb', '#ff5810', '#f54622', '#f09918']
 const off = { enabled: false }
 /** The first is about such colours, the others help at a keyboard only. */
 const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-region-focusable': off }

@@ -11,7 +11,8 @@ const order = { id: orders.at(-1)!.id }
 const bill = { accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }], imgList: [imgUrlList[0]!.url], receivable: 500, totalCollectionAmount: 500, remark: '尾款' }
 const [booked, sought] = deposits.map(({ id, showCode }) => ({ id, showCode }))
 const cancelled = { reservation: { ...booked, receiptStatus: 2, depositAmount: 2000, customer: { id: customers[0]!.customerId, name: customers[0]!.name } } }
-const { allocations, merchants: [own, peers] } = new World()
+const { allocations, merchants: [own, peer] } = new World()
+const offered = { id: peer!.goods.find(({ isB2BSync }) => isB2BSync === 1)!.id }
 const [fetched, stocked] = [false, true].map((taken) => ({ id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id }))
 const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
 const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
@@ -44,8 +45,12 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
   'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
   'pages/authenticate/fittings/record': { id: goods.find((good) => good.quality)!.quality!.id },
+  'pages/B2B/detail/components/contact-modal': { contact: peer!.b2b.linkmen },
+  'pages/B2B/detail/components/contact-qrcode-modal': { img: images[0] },
+  'pages/B2B/detail/detail': offered,
+  'pages/B2B/find-same/list': { imageUrl: images[0], price: 900, productId: offered.id, name: 'Kelly 28', condition: 'S' },
   'pages/chat/preview': { urls: images.map((url) => ({ url, sentTime: 1, text: '98新', user: { userId: leader!.userId, userName: '梁思远' } })), targetId: 'VNX_ERP_Group' },
-  'pages/chat/user-detail': { id: peers!.employees[0]!.userId },
+  'pages/chat/user-detail': { id: peer!.employees[0]!.userId },
   'pages/check-market/detail/detail': { skuNo: numberOf(styles[0]!), imageUrl: images[0] },
   'pages/check-market/gallery': { imageUrl: images[0] },
   'pages/check-market/identify/index': { value: images[0] },

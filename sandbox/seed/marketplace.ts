@@ -18,7 +18,7 @@ export function seedMarketplace(world: World, [own, peer, jeweller]: [Merchant, 
   const [filmed, photographed, scarf] = shown as [Good, Good, Good]
   const [, look] = /goods\/([^/]+)/.exec(filmed.imgUrlList[0]!.url)!
   filmed.imgUrlList = [...filmed.imgUrlList, { url: `/storage/videos/${look}.webm`, type: 3 }]
-  photographed.imgUrlList = (['classic-green-gold', 'classic-cream-gold', 'classic-white-steel'] as const).flatMap(pictureAddresses).map((url) => ({ url, type: 1 }))
+  photographed.imgUrlList = (['bangle-white-gold', 'bangle-white-rose', 'bangle-white-steel'] as const).flatMap(pictureAddresses).map((url) => ({ url, type: 1 }))
   Object.assign(scarf, {
     name: 'Hermès 真丝方巾 90 橙色', brandId: peer.goods[0]!.brandId, productCategoryId: '10011', parentCategoryId: '2', peerPrice: '1800', sellPrice: '2280', costPrice: '1500',
     imgUrlList: [{ url: '/storage/goods/scarf-orange-gold/0.jpg', type: 1 }], sku: { id: '', name: '', type: 1, imgUrl: '' },

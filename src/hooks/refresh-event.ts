@@ -92,6 +92,8 @@ export interface RefreshEvents {
   'official-price-home': []
   /** The market of a style was looked up. */
   'check-detail': []
+  /** What the marketplace shows of the shop, and whom peers can ask. */
+  options: []
   'gift-list': []
   'gift-detail': []
   'sale-channel-list': []

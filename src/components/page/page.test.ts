@@ -28,6 +28,13 @@ test('a toast appears on the page on top; a loading one that is covered does not
   await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
 })
 
+test('a page within a page leaves its messages to that', async () => {
+  await startPages({ tabs: frame({}, () => [h(VnxPageContainer), h(VnxPageContainer)]) })
+  showToast({ type: 'loading', message: '加载中' })
+  await vi.waitFor(() => expect(on('tabs').querySelectorAll('.toast')).toHaveLength(1))
+  expect(on('tabs').querySelector('.page-content .toast')).toBeNull()
+})
+
 test('only a loading toast is ended from outside', async () => {
   await startPages({ list: frame({}) })
   showToast({ type: 'success', message: '保存成功', duration: 400 })

@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import { useSave } from '@/hooks/save'
+import { GoodPriceType, repriced } from '@/models/good/price'
+import { b2bService } from '@/services/b2b'
+import { goodService } from '@/services/good'
+import { openForAnswer } from '@/shell'
+import { showToast } from '@/utils/toast'
+import type { OwnRow } from './components/own-item.vue'
+
+/** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
+export function useOwnActions(uploaded: () => void) {
+  const busy = ref(false)
+  const common = { announce: ['good-list', 'good-detail'] as ('good-list' | 'good-detail')[], loadingText: '加载中', stays: true }
+  const own = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
+
+  const { save: upload } = useSave({
+    ...common,
+    check(rows: OwnRow[]) {
+      if (!rows.length) showToast({ message: '当前暂无选中商品' })
+      return rows.length > 0
+    },
+    send: (rows) => b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...own(row), peerPrice: row.peerPrice })) }),
+    done() {
+      uploaded()
+      showToast({ type: 'success', message: '操作成功' })
+    },
+  }, busy)
+
+  const { save: takeDown } = useSave({
+    ...common,
+    question: { title: '提示', message: '是否确认下架该商品？' },
+    send: (row: OwnRow) => b2bService.offShelfProduct({ param: [own(row)] }),
+    details: (_, { id }) => [{ type: 'update-good', detail: { id, item: { b2BStatus: 2 } } }],
+  }, busy)
+
+  const { save: savePrice } = useSave({
+    ...common,
+    send: ({ row, price }: { row: OwnRow; price: string }) => goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }]),
+    details: (_, { row, price }) => [{ type: 'update-good', detail: { id: row.id, item: repriced(row, 'peerPrice', price) } }],
+  }, busy)
+  async function changePrice(row: OwnRow) {
+    const answer = await openForAnswer<{ price: string }>('pages/B2B/list/change-price', { price: String(row.peerPrice || 0) })
+    if (answer) await savePrice({ row, price: answer.price })
+  }
+
+  return { busy, upload, takeDown, changePrice }
+}

@@ -1,0 +1,110 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startPages } from '@/components/testing'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { toSelect } from '@/layout-components/filtering/filter/filter-table'
+import type { B2BOwnProduct } from '@/models/b2b'
+import ConfirmPage from '@/pages/modal/confirm.vue'
+import { b2bService } from '@/services/b2b'
+import { goodService } from '@/services/good'
+import { useAnswerPage } from '@/shell'
+import OwnGoods from './list.vue'
+import { ownSections } from './sections'
+
+const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const good = (id: string, peerPrice: B2BOwnProduct['peerPrice'], more = {}) => ({ id, name: `包${id}`, showCode: `6010000${id}`, peerPrice, productCount: 1, status: 3, ...more }) as B2BOwnProduct
+
+const load = vi.spyOn(b2bService, 'getProductList')
+const upload = vi.spyOn(b2bService, 'batchUploadProduct')
+const takeDown = vi.spyOn(b2bService, 'offShelfProduct')
+const savePrice = vi.spyOn(goodService, 'changeGoodPrice')
+const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.spyOn(b2bService, 'getListSummary').mockResolvedValue(ok({ failCount: 2, onSaleCount: 3 }))
+  for (const way of [upload, takeDown]) way.mockResolvedValue(ok(null))
+  savePrice.mockResolvedValue(ok(null))
+})
+
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
+const tap = (text: string) => vi.waitFor(() => all('button, [role=checkbox]').findLast((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!.click())
+const names = () => all('.own-item h3').map(({ textContent }) => textContent)
+const chosen = () => all('.own-item [aria-checked=true]').map(({ ariaLabel }) => ariaLabel)
+const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => '') }
+async function open() {
+  await startPages({ list: OwnGoods, 'pages/modal/confirm': ConfirmPage, 'pages/B2B/list/change-price': price })
+  await vi.waitFor(() => expect(names()).not.toEqual([]))
+}
+const sent = async () => {
+  await tap('确认上架')
+  await vi.waitFor(() => expect(upload).toHaveBeenCalled())
+  return upload.mock.lastCall![0].param.map(({ id, peerPrice }) => [id, peerPrice])
+}
+
+test('only what costs more than 100 can be offered, and a hidden price gives no verdict', async () => {
+  server(good('1', '100'), good('2', '100.01'), good('3', ''), good('4', '***'))
+  await open()
+  expect(all('.own-item footer').map(({ textContent }) => textContent.trim())).toEqual(['同行价未>100 改价', '信息已完善 改价', '同行价未>100 改价'])
+  expect(all('.own-item [role=checkbox]').map(({ ariaLabel }) => ariaLabel)).toEqual(['包1', '包2', '包3'])
+  all('.own-item [role=checkbox]')[0]!.click()
+  all('.chosen-bar [role=checkbox]')[0]!.click()
+  await vi.waitFor(() => expect(chosen()).toEqual(['包2']))
+  all('.own-item footer button')[0]!.click()
+  await vi.waitFor(() => expect(savePrice).toHaveBeenCalledWith([{ id: '1', price: '5000', priceType: 3, remark: '' }]))
+  await tap('包1')
+  expect(await sent()).toEqual([['2', '100.01'], ['1', '5000']])
+  await vi.waitFor(() => expect(chosen()).toEqual([]))
+})
+
+test('what was chosen goes out at the price that it has by now, or stays if it got too cheap', async () => {
+  server(good('1', 900), good('2', 900), good('3', 900))
+  await open()
+  for (const name of ['包1', '包2', '包3']) await tap(name)
+  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
+  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
+  expect(load).toHaveBeenCalledTimes(1)
+  server(good('1', 800), good('2', 700), good('3', 80))
+  dispatchRefreshEvent('good-list')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('700'))
+  upload.mockResolvedValueOnce({ code: 500, msg: '', data: null })
+  expect(await sent()).toEqual([['1', 800], ['2', 700]])
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(3))
+  expect(chosen()).toEqual(['包1', '包2'])
+})
+
+test('other words ask anew and give up the choice, the same ones do neither', async () => {
+  server(good('1', 900))
+  await open()
+  await tap('包1')
+  const words = document.querySelector('input')!
+  words.focus()
+  words.blur()
+  await vi.waitFor(() => expect(chosen()).toEqual(['包1']))
+  expect(load).toHaveBeenCalledTimes(1)
+  words.focus()
+  words.value = 'Kelly'
+  words.dispatchEvent(new Event('input'))
+  words.blur()
+  await vi.waitFor(() => expect(load).toHaveBeenLastCalledWith(expect.objectContaining({ keyWords: 'Kelly', timeSort: 1, status: 1 })))
+  await vi.waitFor(() => expect(chosen()).toEqual([]))
+})
+
+test('what is taken down, or gets too cheap elsewhere, leaves the uploaded goods', async () => {
+  server(good('1', 900), good('2', 900), good('3', 900))
+  await open()
+  await tap('已上传(3)')
+  await vi.waitFor(() => expect(all('.own-item footer')[0]!.textContent).toContain('上传：'))
+  await tap('下架')
+  await tap('确认')
+  await vi.waitFor(() => expect(takeDown).toHaveBeenCalledWith({ param: [{ id: '3', productShowCode: '60100003' }] }))
+  await vi.waitFor(() => expect(names()).toEqual(['包1', '包2']))
+  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '80' } } })
+  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '2', item: { peerPrice: '800' } } })
+  await vi.waitFor(() => expect(names()).toEqual(['包2']))
+})
+
+test('the server gets the filter in its own words', () => {
+  const filter = { stockInStartDate: '2026-01-01', brand: [{ id: 'b' }], category: ['1'], tagList: [{ id: 't', type: 1 }, { id: 'u', type: 2 }], wareHouseList: [{ id: 'w' }], source: ['s'], overdue: 1 }
+  expect(toSelect(ownSections, filter)).toEqual({
+    stockInStartDate: '2026-01-01', brand: ['b'], category: [{ parentCategoryId: '1', children: [] }], tagList: { lookList: ['t'], lookNotList: ['u'] }, wareHousrList: ['w'], source: ['s'], overdue: 1,
+  })
+})
