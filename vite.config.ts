@@ -18,7 +18,7 @@ const bundles = pageBundles({
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
-    pageFiles({ stubs: process.env.STUB_PAGES === '1' }),
+    pageFiles(),
     rpx(),
     vue({ template: { transformAssetUrls: false } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".

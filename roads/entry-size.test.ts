@@ -5,10 +5,10 @@ import { gzipSync } from 'node:zlib'
 import { expect, onTestFinished, test } from 'vitest'
 import { build, newFolder } from './build'
 
-test('the start script stays small when every page is built, and the scripts of a page are known before it opens', async () => {
+test('the start script stays small, and the scripts of a page are known before it opens', async () => {
   const folder = await newFolder()
   onTestFinished(() => rm(folder, { recursive: true }))
-  await build(folder, { STUB_PAGES: '1', NODE_ENV: 'production' }, '--manifest')
+  await build(folder, { NODE_ENV: 'production' }, '--manifest')
   const read = (path: string) => readFileSync(join(folder, path))
   const chunks: Record<string, { file: string; isEntry?: boolean; imports?: string[] }> = JSON.parse(String(read('.vite/manifest.json')))
   const first = new Set(Object.keys(chunks).filter((name) => chunks[name]!.isEntry))

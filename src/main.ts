@@ -16,7 +16,7 @@ const { app, pressBack, restore } = startShell({
   home: appConfig.initialPage,
   async load(path) {
     fetchScripts(path)
-    return (await (files[routes.findIndex((route) => route.path === path)]?.() ?? import('./not-built.vue'))).default
+    return (await files[routes.findIndex((route) => route.path === path)]!()).default
   },
 })
 setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: async (url) => (await import('./utils/open-web')).openWeb(url) })

@@ -1,4 +1,4 @@
 declare module 'virtual:page-files' {
-  const files: ((() => Promise<{ default: import('vue').Component }>) | undefined)[]
+  const files: (() => Promise<{ default: import('vue').Component }>)[]
   export default files
 }
