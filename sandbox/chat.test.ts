@@ -42,7 +42,7 @@ async function phoneOf(userName: string) {
     return sent
   }
   const texts = () => known.list.map(({ text, messageType }) => (messageType === 'recall' ? 'recalled' : text))
-  return { phone, known, say, texts, session }
+  return { phone, known, say, texts, session, userId }
 }
 
 it('brings what one says to the other at once, and takes it back on both sides', async () => {
@@ -70,9 +70,32 @@ it('brings each message once, in one order for all, though the connection was go
 
 it('lets nobody hear or write whose account was frozen, and keeps private what two say to each other', async () => {
   const [boss, peer, jeweller] = [await phoneOf('boss'), await phoneOf('peer'), await phoneOf('jeweller')]
-  const { userId } = await ask('/IM/api/User/GetUserInfo', {}, boss.session)
-  const message = await peer.phone.save({ conversationType: ConversationType.private, targetId: userId, senderUserId: '', messageType: 'text', text: '98 折给你' })
+  const message = await peer.phone.save({ conversationType: ConversationType.private, targetId: boss.userId, senderUserId: peer.userId, messageType: 'text', text: '98 折给你' })
   expect(await peer.phone.send(message)).toMatchObject({ code: 0 })
   await vi.waitFor(() => expect(boss.texts()).toEqual(['98 折给你']))
   expect(jeweller.texts()).toEqual([])
+
+  const keeper = await phoneOf('chenhao')
+  await post('/api/ShopUser/UpdateUserStatus', { userId: keeper.userId, userStatus: 2 }, boss.session)
+  await peer.say('早上好')
+  await vi.waitFor(() => expect(boss.texts()).toContain('早上好'))
+  expect([keeper.texts(), await keeper.say('还在吗')]).toMatchObject([[], { messageUId: '' }])
+})
+
+it('keeps all that is written at once', async () => {
+  const { phone, userId: senderUserId } = await phoneOf('boss')
+  const draft = { conversationType: ConversationType.group, targetId: SuperTargetId, senderUserId, messageType: 'text' } as const
+  await Promise.all(['一', '二', '三'].map((text) => phone.save({ ...draft, text })))
+  const { list } = await phone.history({ targetId: SuperTargetId, time: Date.now() * 2, before: true, count: 1 })
+  expect(list.slice(-3).map(({ text }) => text)).toEqual(['一', '二', '三'])
+})
+
+it('sends nothing under the name of who signs in while it still waits', async () => {
+  const [boss, peer] = [await phoneOf('boss'), await phoneOf('peer')]
+  await post('/sandbox/cut-chat', { seconds: 1 })
+  const waiting = [peer.say('我的第一句'), peer.say('我的第二句')]
+  const { userToken: token } = await ask('/IM/api/User/GetUserToken', {}, boss.session)
+  await peer.phone.disconnect()
+  await peer.phone.connect({ token, userId: boss.userId })
+  expect(await Promise.all(waiting)).toMatchObject([{ messageUId: '' }, { messageUId: '' }])
 })

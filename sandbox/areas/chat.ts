@@ -11,7 +11,7 @@ import { chatToken } from '../tokens.ts'
 import { day } from '../time.ts'
 
 const DAY = 86_400_000
-/** Others' details that somebody may look at in a day. */
+/** So often may somebody look at others' details in a day. */
 const LOOKS = 30
 
 const holds = (text: string | undefined, words = '') => (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
@@ -46,9 +46,9 @@ export const operations: Operations = {
     const profile = profileOf(findMember(world, userId).user)
     const today = day()
     const looked = world.chat.looks.get(user.userId)
-    const seen = looked?.day === today ? looked.ids : new Set<string>()
-    world.chat.looks.set(user.userId, { day: today, ids: seen.add(userId) })
-    if (seen.size > LOOKS) throw new Refusal('', exceedCode, profile)
+    const count = looked?.day === today ? looked.count + 1 : 1
+    world.chat.looks.set(user.userId, { day: today, count })
+    if (count > LOOKS) throw new Refusal('', exceedCode, profile)
     return profile
   },
   '/IM/api/User/ModifyUser': ({ portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }: ChatProfileForm, { world, user }) => {

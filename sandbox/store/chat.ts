@@ -33,8 +33,8 @@ export class Chat {
   closed = new Set<string>()
   /** Up to when somebody has read a conversation. */
   reads = new Map<string, number>()
-  /** Whose details somebody has looked at, and on which day. */
-  looks = new Map<string, { day: string; ids: Set<string> }>()
+  /** How often somebody has looked at others' details on his last day. */
+  looks = new Map<string, { day: string; count: number }>()
   /** How often each picture was looked at. */
   views = new Map<string, number>()
   notice = { id: 'N20261201', content: '欢迎加入同行群聊。\n1. 请发布真实在手的商品，图片清晰，注明成色与价格。\n2. 禁止售假、刷屏和与交易无关的广告。\n3. 交易前请核实对方身份，谨防诈骗。\n4. 违反规则者将被禁言，情节严重的移出群聊。' }

@@ -98,8 +98,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
 
   private kept = () => (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list = []) => list))
   private async keep(change: (list: VnxMessage[]) => VnxMessage[]) {
-    const list = change(await this.kept())
-    this.unsent = Promise.resolve(list)
+    const list = await (this.unsent = this.kept().then(change))
     await storage.setStorage(KEPT, list.filter(({ messageType, remote }) => messageType === 'text' || remote))
   }
 
@@ -118,12 +117,12 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     return sent
   }
   private async deliver(message: VnxMessage): Promise<{ code: number; message: VnxMessage }> {
-    const { userId } = this
     const patience = new AbortController()
     const timer = setTimeout(() => patience.abort(), PATIENCE)
     const { local: _, ...what } = message
     await this.keep((list) => list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)))
-    while (userId === this.userId && !patience.signal.aborted) {
+    // What waited for its turn while somebody else signed in isn't his.
+    while (message.senderUserId === this.userId && !patience.signal.aborted) {
       try {
         const sent = await this.ask<VnxMessage>('Send', { message: what }, patience.signal)
         clearTimeout(timer)

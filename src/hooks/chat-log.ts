@@ -1,6 +1,7 @@
 import type { PreviewImageItem } from '@/models/check-market'
 import { imService } from '@/services/im'
 import { useImStore } from '@/store/im'
+import { useUserStore } from '@/store/user'
 
 /** What the chat's server is told of its use, and the kinds of those that are about a picture. */
 const actionTypes = {
@@ -12,7 +13,7 @@ const contentOf = ({ url, text }: PreviewImageItem) => (url ? (text ? 3 : 2) : 1
 /** Tells what the user has done, and about which picture or with whom. Nobody waits for it. An opener may name an event of its own. */
 export const logChat = (eventName: keyof typeof actionTypes | (string & {}), { picture, partner = '' }: { picture?: PreviewImageItem; partner?: string } = {}) =>
   void imService.uploadOptLog({
-    userCode: useImStore().userDetail.userId, eventName, actionTime: Date.now(), actionType: actionTypes[eventName as keyof typeof actionTypes],
+    userCode: useImStore().userDetail.userId || useUserStore().user.userId, eventName, actionTime: Date.now(), actionType: actionTypes[eventName as keyof typeof actionTypes],
     sourceMessageId: picture?.messageId ?? '', sourceMessageType: picture ? contentOf(picture) : -1, sourceMessageTime: picture?.sentTime ?? 0,
     sourceSenderCode: picture?.user?.userId ?? partner, sourceMessageContent: '', extra: '',
   }).catch(console.info)

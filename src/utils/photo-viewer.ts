@@ -34,6 +34,7 @@ export function createViewer(urls: string[], index: number, tapped: (viewer: Pho
     secondaryZoomLevel: 2,
     maxZoomLevel: 16,
     bgOpacity: 1,
+    preloaderDelay: 300,
     zoom: false,
     arrowPrev: false,
     arrowNext: false,

@@ -36,29 +36,31 @@ export function useGrowingPictures({ urls, current: first, from = '', targetId =
       pictures.value = [...found.reverse(), ...pictures.value]
       current.value += found.length
     } catch (error) {
-      console.error(error) // the next swipe tries again
+      console.error(error) // the next touch tries again
     } finally {
       end.loading = false
     }
   }
 
+  function growNear() {
+    if (current.value < NEAR) void grow('before')
+    if (current.value >= pictures.value.length - NEAR) void grow('after')
+  }
+
   let timer: ReturnType<typeof setTimeout>
   onMounted(() => {
-    if (from) return
-    timer = setTimeout(() => {
-      void grow('before')
-      void grow('after')
-    }, LATER)
+    if (!from) timer = setTimeout(growNear, LATER)
   })
   onBeforeUnmount(() => clearTimeout(timer))
 
   return {
     pictures,
     current,
+    /** Also tries again what has failed. */
+    growNear,
     show(index: number) {
       current.value = index
-      if (index < NEAR) void grow('before')
-      if (index >= pictures.value.length - NEAR) void grow('after')
+      growNear()
     },
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, swipe } from '@/components/testing'
 import { type ChatImageQuery, type ChatImageRecord, SuperTargetId } from '@/models/chat'
 import { imService } from '@/services/im'
 import { toUrl } from '@/shell/address'
@@ -29,4 +29,15 @@ test.each([
   await new Promise((done) => setTimeout(done, 700))
   expect(asked.mock.calls.map(([{ keyWords, pageIndex, orderbyAscending }]) => [keyWords, pageIndex, orderbyAscending])).toEqual(questions)
   expect(page.innerText).toContain('第29张')
+})
+
+test('what failed at the start comes with the next touch, though there is nothing to swipe to yet', async () => {
+  asked.mockClear()
+  asked.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'))
+  const { id, imageUri: url, messageTime: sentTime } = all[29]!
+  const shell = await startPages({ home: { render: () => null }, preview: Preview })
+  await shell.open(toUrl('preview', { urls: [{ url, sentTime, messageId: id }], targetId: SuperTargetId }))
+  await expect.poll(() => asked.mock.calls.length).toBe(2)
+  await swipe([40, 300], [340, 300])
+  await expect.poll(() => asked.mock.calls.length).toBe(4)
 })

@@ -69,6 +69,9 @@ test('a connection that is still being made when somebody signs out is none of t
   answer()
   await begun
   expect([logins(), await storage.getStorage('VNX_CHAT_TOKEN')]).toEqual([[], undefined])
+  signIn('chenhao')
+  await useImStore().init()
+  expect(logins()).toEqual([['chat of chenhao', 'chenhao']])
 })
 
 test('what failed is tried again when the chat is entered; a refused token is fetched anew, once', async () => {
@@ -82,5 +85,7 @@ test('what failed is tried again when the chat is entered; a refused token is fe
   await vi.waitFor(() => expect(logins()).toHaveLength(2))
   plugin.tell({ status: ConnectState.lost, refused: true })
   expect(getToken).toHaveBeenCalledTimes(3)
+  await useImStore().init()
+  expect(getToken).toHaveBeenCalledTimes(4)
   plugin.tell({ status: ConnectState.connected })
 })

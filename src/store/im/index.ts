@@ -14,7 +14,7 @@ export const useImStore = defineStore(() => Object.assign(useImState(), {
   async logout() {
     const im = useImState()
     const connected = im.token
-    Object.assign(im, { unread: 0, superUnRead: 0, token: '', bannedInfo: undefined, userDetail: noProfile() })
+    Object.assign(im, { connectState: 0, unread: 0, superUnRead: 0, token: '', bannedInfo: undefined, userDetail: noProfile() })
     for (const key of [StorageTypes.VNX_CHAT_TOKEN, StorageTypes.VNX_CONVERSATION_LATEST, StorageTypes.VNX_CONVERSATION_SELF]) storage.removeStorage(key).catch(console.error)
     if (connected) await (await import('./work')).disconnect()
   },

@@ -48,7 +48,7 @@ async function tokenOf(fresh: boolean) {
 
 /** Each connection that is begun, and each sign-out, makes those before it count no more. */
 let attempt = 0
-/** A token that is refused is fetched anew, once. */
+/** A token that is refused is fetched anew, once; after that, whenever the chat is entered. */
 let renewed = false
 
 export async function connect(fresh = false) {
@@ -99,13 +99,14 @@ export function ensureConnected(): Promise<void> {
     addEventListener('online', () => void ensureConnected())
   }
   // Once the service has a token it keeps the connection up by itself.
-  if (!im.token && im.connectState === ConnectState.lost) connecting = connect()
+  const { user, hasPermission } = useUserStore()
+  const may = user.userId && hasPermission('peer_group') // the network also returns to who has signed out
+  if (may && !im.token && im.connectState === ConnectState.lost) connecting = connect(renewed)
   return connecting ?? Promise.resolve()
 }
 
 export async function disconnect() {
   attempt++
   renewed = false
-  useImState().connectState = ConnectState.lost
   await messaging.disconnect().catch(console.info)
 }

@@ -25,6 +25,14 @@ const sizeOf = (address: string) => new Promise<ImageMessageExtra>((done) => {
   picture.src = address
 })
 
+/** Pictures go up one after the other, so that they arrive in their order. */
+let uploads: Promise<unknown> = Promise.resolve()
+function upload(address: string) {
+  const done = uploads.then(() => commonService.uploadFile(address))
+  uploads = done.catch(() => {})
+  return done
+}
+
 const underWay = new Set<number>()
 /** Sends a message that the phone has kept, also for the second time. Its picture goes up first, once. */
 export async function deliver(message: VnxMessage) {
@@ -34,7 +42,7 @@ export async function deliver(message: VnxMessage) {
   tellViews(now)
   try {
     if (now.messageType === 'image' && !now.remote) {
-      const { code, data } = await commonService.uploadFile(now.local!)
+      const { code, data } = await upload(now.local!)
       if (code !== 200 || !data) throw new Error('the picture was not taken')
       now = { ...now, remote: data }
     }

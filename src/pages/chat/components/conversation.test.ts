@@ -59,7 +59,7 @@ test('the way to the first new message shows those around it; new ones wait unti
   await chat.loadNewer()
   expect(shown()).toEqual([31, 80, 50])
   await chat.toNewest()
-  expect([shown(), chat.newer.value]).toEqual([[81, 100, 20], 'end'])
+  expect([shown(), chat.newer.value]).toEqual([[81, 101, 21], 'end'])
 })
 
 test('a way that can not be found leaves the list as it is', async () => {
@@ -67,4 +67,40 @@ test('a way that can not be found leaves the list as it is', async () => {
   vi.mocked(service.findMessage).mockRejectedValueOnce(new Error('offline'))
   expect(await chat.toLastRead()).toBe(false)
   expect([shown(), chat.state.value]).toEqual([[81, 100, 20], 'ready'])
+})
+
+test('what is said while the newest messages are still on their way is not lost', async () => {
+  vi.mocked(service.getHistory).mockImplementationOnce(async () => {
+    vi.mocked(link.onChatMessage).mock.lastCall![0](message(101))
+    return all.slice(-20)
+  })
+  const { chat, hear, shown } = await open()
+  expect(shown()).toEqual([81, 101, 21])
+
+  await chat.toLastRead()
+  vi.mocked(service.getHistory).mockImplementationOnce(async () => {
+    hear(message(102))
+    return []
+  })
+  await chat.loadNewer()
+  expect([chat.newer.value, chat.messages.value.at(-1)!.messageId]).toEqual(['end', 102])
+})
+
+test('a failed way to the newest messages leaves the older ones to come', async () => {
+  const { chat, shown } = await open()
+  await chat.toLastRead()
+  const older = chat.loadOlder()
+  vi.mocked(service.getHistory).mockRejectedValueOnce(new Error('offline'))
+  expect(await chat.toNewest()).toBe(false)
+  await older
+  expect([shown(), chat.older.value]).toEqual([[11, 60, 50], 'more'])
+})
+
+test('an own message that has not gone out hides nothing that was read above it', async () => {
+  const { chat, hear } = await open()
+  const failed = message(101, { messageUId: '', sentStatus: 'failed' })
+  hear(failed)
+  chat.seen(failed)
+  expect(service.markRead).toHaveBeenLastCalledWith('peer', 100)
+  expect(service.addLatestRecord).toHaveBeenLastCalledWith(100, 'peer')
 })

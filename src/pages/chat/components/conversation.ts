@@ -24,8 +24,14 @@ export function useConversation(targetId: string) {
   const newest = newestOnly()
 
   const marked = computed(() => (messages.value.at(-1)?.messageId === lastRead.value && newer.value === 'end' ? undefined : lastRead.value))
+  /** What came in meanwhile: an answer that was under way may not hold it. */
+  const heard: VnxMessage[] = []
+  const withHeard = (list: VnxMessage[]) => joined(list, heard.filter(({ sentTime }) => sentTime >= (list[0]?.sentTime ?? 0)))
+  /** Each list that is shown; pages for the one before belong nowhere. */
+  let shown = 0
   const show = (list: VnxMessage[], ends: { older: End; newer: End }) => {
-    messages.value = list
+    shown++
+    messages.value = ends.newer === 'end' ? withHeard(list) : list
     older.value = ends.older
     newer.value = ends.newer
     state.value = 'ready'
@@ -48,7 +54,7 @@ export function useConversation(targetId: string) {
   async function open() {
     state.value = 'loading'
     const [record, count] = await Promise.all([getLatestRecord(targetId), unreadOf(targetId)]).catch(() => [])
-    lastRead.value = record
+    lastRead.value = count ? record : undefined
     unread.value = count ?? 0
     await toNewest()
   }
@@ -56,16 +62,17 @@ export function useConversation(targetId: string) {
   async function grow(end: typeof older, before: boolean) {
     const edge = messages.value.at(before ? 0 : -1)
     if (!edge || end.value === 'loading' || end.value === 'end') return
-    const counts = newest.current()
+    const own = shown
     end.value = 'loading'
     try {
       const list = await getHistory(targetId, { time: edge.sentTime, before })
-      if (!counts()) return
-      messages.value = joined(messages.value, list)
+      if (own !== shown) return
       end.value = endAfter(list)
+      const all = joined(messages.value, list)
+      messages.value = newer.value === 'end' ? withHeard(all) : all
     } catch (error) {
       console.error(error)
-      if (counts()) end.value = 'failed'
+      if (own === shown) end.value = 'failed'
     }
   }
 
@@ -88,16 +95,18 @@ export function useConversation(targetId: string) {
   }
 
   let readUpTo = 0
-  /** The user has seen a message, and all before it. */
-  function seen(message: VnxMessage) {
-    if (message.sentTime <= readUpTo || !message.messageUId) return
-    readUpTo = message.sentTime
-    void markRead(targetId, message.sentTime)
-    void addLatestRecord(message.messageId, targetId)
+  /** The user has seen a message, and all before it. Those that haven't gone out don't count, but hide none. */
+  function seen({ sentTime }: VnxMessage) {
+    const last = messages.value.findLast((one) => one.messageUId && one.sentTime <= sentTime)
+    if (!last || last.sentTime <= readUpTo) return
+    readUpTo = last.sentTime
+    void markRead(targetId, last.sentTime)
+    void addLatestRecord(last.messageId, targetId)
   }
 
   onBeforeUnmount(onChatMessage((message) => {
-    if (message.targetId !== targetId || state.value !== 'ready') return
+    if (message.targetId !== targetId) return
+    heard.push(message)
     const known = messages.value.some(({ messageId }) => messageId === message.messageId)
     const follows = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
     if (known || follows) messages.value = joined(messages.value, [message])
