@@ -89,6 +89,18 @@ describe('pages', () => {
     expect(await opened()).toEqual(['home', 'list'])
   })
 
+  test('a double tap closes one page, also where pages come and go without a motion', async () => {
+    await phone.evaluate(async () => {
+      for (const id of [1, 2]) await shell.openPage('detail', { id }, 'none')
+    })
+    const { x, y } = (await seen('detail').locator('.back').boundingBox())!
+    await phone.touchscreen.tap(x + 5, y + 5)
+    await pass(phone, 80)
+    await phone.touchscreen.tap(x + 5, y + 5)
+    await pass(phone, 400)
+    expect(await opened()).toEqual(['home', 'detail?id=1'])
+  })
+
   test('the tab bar hides its items and lies under the next page', async () => {
     expect(await phone.locator('.tab-bar button').allTextContents()).toEqual([' Home'])
     await phone.evaluate(() => shell.setTabVisible(1, true))

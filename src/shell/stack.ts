@@ -186,6 +186,8 @@ export function createStack(options: StackOptions) {
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
+    // Gone at once, it would leave the second tap of a double tap to the page below.
+    if (!appears && leaving.some(({ route }) => route.motion === 'none')) await wait(DURATION)
     state.busy = false
     return after
   }

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
+import { type RefreshEvents, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
@@ -23,8 +24,11 @@ const good = {
   choosable: [], stockInDate: '2026-12-01', imgUrlList: [{ url: '/static/images/no-pic.png', type: 1 }], showimgUrlList: [], status: 3,
 } as Partial<LoadedGood> as LoadedGood
 
+/** What lists of goods hear. */
+const told = vi.fn<(...change: RefreshEvents['good-list']) => void>()
 beforeEach(() => {
   vi.restoreAllMocks()
+  told.mockClear()
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().permission.powerList = ['products_manage', 'products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
   useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }, { id: '10002002', name: 'A-轻微使用痕迹' }] }]
@@ -46,7 +50,7 @@ const picks = (item: object) => ({
   },
 })
 async function open(query: string) {
-  const shell = await startPages({ home: { render: () => null }, edit: Edit, 'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }), 'pages/modal/confirm': { render: () => null } })
+  const shell = await startPages({ home: { setup: () => (useRefreshEvent('good-list', told), () => null) }, edit: Edit, 'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }), 'pages/modal/confirm': { render: () => null } })
   await shell.open(`edit?${query}`)
   await flushPromises()
   return shell
@@ -204,3 +208,17 @@ test('without the fields of the merchant nothing can be saved', async () => {
   await tap('重新加载')
   expect(buttons()).toEqual([['保存', false]])
 })
+
+test.each([['its name', () => write('商品名称', '手提包 2'), '手提包 2'], ['whether peers see it', async () => row('商品同步VornexB2B').querySelector<HTMLElement>('[role=switch]')!.click(), undefined]])(
+  'lists are told what has changed, or ask the server who shows the item now: %s', async (_, change, name) => {
+    useUserStore().permission.powerList.push('other_b2b')
+    vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: [] }))
+    vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, isB2BSync: 1 }))
+    vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+    await open('id=1')
+    await change()
+    await tap('保存')
+    await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(1))
+    expect(told.mock.lastCall![0]?.detail.item!.name).toBe(name)
+  },
+)

@@ -64,13 +64,15 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     await reload()
     return answer
   }
+  /** Which lists it stands in on the marketplace, only the server knows. */
+  const isMoved = () => record.isB2BSync !== (good.value?.isB2BSync ?? 0)
   const changed = (): GoodRefreshPayload => ({
     type: 'update-good',
     detail: { id: record.id!, item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value) },
   })
 
   return editing
-    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => [changed()] }, lock).save
+    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => (isMoved() ? [] : [changed()]) }, lock).save
     : useSave({
         check, send: add, loadingText: '加载中', announce: 'good-list',
         done: awaited ? undefined : (result, status?: StockInStatus) => showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
