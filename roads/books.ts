@@ -4,7 +4,10 @@ import { expect } from 'vitest'
 import type { Good } from '../sandbox/store/goods'
 import type { Account, Collection, Entry, Refund } from '../sandbox/store/money'
 import { figure } from '../sandbox/figures'
+import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
+
+const warehouses = new World().merchants[0]!.warehouses.filter(({ status }) => status === 1)
 
 interface Line { good: string; count: number; dealPrice: string; depositPrice: string; sellStatus: number }
 interface Case { kind: number; order: string; time: string; lines: { line: Line; amount: string }[]; outgoing: Line[]; payment?: Refund; collection?: Collection }
@@ -30,11 +33,15 @@ async function count(phone: Page, customerId: string) {
   const [own] = (await (await phone.request.get('/sandbox/documents')).json()) as [Documents]
   const stock = own.goods.filter(inStock)
   const costOf = (id: string) => own.goods.find((good) => good.id === id)!.costPrice || 0
-  const today = own.orders.filter(({ time, state }) => time.startsWith(day()) && state !== 3)
   const casesOf = ({ id }: { id: string }) => own.afterSales.filter(({ order, kind }) => order === id && kind !== 4)
   const worth = (lines: Line[]) => sum(lines, ({ dealPrice, count }) => Big(dealPrice).times(count))
-  const sales = sum(today, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
-  const kept = today.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
+  /** On a day or in a month. */
+  function sold(date: string) {
+    const orders = own.orders.filter(({ time, state }) => time.startsWith(date) && state !== 3)
+    const sales = sum(orders, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
+    const kept = orders.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
+    return { sales: figure(sales), profit: figure(sales.minus(sum(kept, ({ good, count }) => Big(costOf(good)).times(count)))) }
+  }
   const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.purchaseReturns, ...own.dailyEntries, ...own.services]
   const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries, ...own.services].map(({ payment }) => payment)]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
@@ -42,7 +49,8 @@ async function count(phone: Page, customerId: string) {
   const month = own.dailyEntries.filter((entry) => entry.day.startsWith(day().slice(0, 7)))
   return {
     stock: `${sum(stock, ({ productCount }) => productCount)}/件`, cost: figure(sum(stock, ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount))),
-    sales: figure(sales), profit: figure(sales.minus(sum(kept, ({ good, count }) => Big(costOf(good)).times(count)))),
+    bought: figure(sum(own.goods.filter(({ stockInDate }) => stockInDate.startsWith(day())), ({ costPrice }) => costPrice)), today: sold(day()), month: sold(day().slice(0, 7)),
+    warehouses: warehouses.map(({ warehouseId, name }) => new RegExp(`${name}创建人[^（]*（件）：${sum(stock.filter((good) => good.wareHouseId === warehouseId), ({ productCount }) => productCount)}20\\d\\d-`)),
     accounts: own.accounts.map(({ id, name }) => new RegExp(`${name}\\D{0,5}${through(id, money.map(({ collection }) => collection))}元已收金额${through(id, payments)}元已付金额`)),
     wallet: `${sum(own.wallet.filter((entry) => entry.customerId === customerId && !entry.unconfirmed), ({ amount }) => amount)}`,
     points: `${sum(own.points.filter((entry) => entry.customerId === customerId), ({ amount }) => amount)}`,
@@ -64,11 +72,17 @@ export async function compareBooks(phone: Page, customerId: string) {
     const text = await read(path)
     for (const wanted of texts) await expect.poll(text, { message: wanted }).toContain(wanted.replace('/', ''))
   }
+  const matches = async (path: string, patterns: RegExp[]) => {
+    const text = await read(path)
+    for (const wanted of patterns) await expect.poll(text, { message: String(wanted) }).toMatch(wanted)
+  }
   await shows('pages/good/list/list', counted.stock, counted.cost)
-  await shows('pages/tab-pages/home/index', `销售金额${counted.sales}`, `利润金额${counted.profit}`)
+  await matches('pages/warehouse/list/list', counted.warehouses)
+  await shows('pages/tab-pages/home/index', `入库金额${counted.bought}`, `销售金额${counted.today.sales}`, `利润金额${counted.today.profit}`)
+  await shows('pages/tab-pages/statement/index', `销售额${counted.today.sales}`, `利润金额${counted.today.profit}`)
+  await shows('pages/sell/list/list', `${counted.month.sales}订单合计`, `${counted.month.profit}利润金额`)
   await shows(`pages/customer/detail/detail?id=${customerId}`, `${counted.wallet}元余额`, `${counted.points}分积分`)
   await shows('pages/daily-ie/list/list', `${counted.daily}结余`)
-  const accounts = await read('pages/settlement-account/list/list')
-  for (const account of counted.accounts) await expect.poll(accounts, { message: String(account) }).toMatch(account)
+  await matches('pages/settlement-account/list/list', counted.accounts)
   await desk.close()
 }

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { type Query, toUrl } from '@/shell/address'
 import { pageOnTop } from './phone'
 
 // What a user does and reads on the page on top. "At" names that page: the one before may still be there, with the same words.
@@ -24,7 +25,7 @@ export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', 
 /** The row of a form. */
 export const row = (phone: Page, label: string, path = '') => pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
-/** An item's own page is explained on the first visit. */
+/** An item's own page is explained on the first visit, and so is a count. */
 export async function learnGoodPage(phone: Page) {
   for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
 }
@@ -52,4 +53,66 @@ export async function collectCash(phone: Page, amount: string) {
   await tap(phone, '我方收取款项的账户明细')
   await enterReceipt(phone, '现金-收银台', amount)
   await tap(phone, '保存')
+}
+
+/** How somebody pays: in cash, by a code, from the wallet. */
+export interface Payment { cash?: number; code?: number; wallet?: number }
+export async function collect(phone: Page, form: string, { cash, code, wallet }: Payment, page = 'picker-pages/collection-detail-merchants') {
+  await tapAt(phone, form, '我方收取款项的账户明细')
+  if (wallet) {
+    await pageOnTop(phone, page).getByRole('switch').tap()
+    await pageOnTop(phone, page).getByPlaceholder('请输入').first().fill(String(wallet))
+  }
+  if (code) await tapAt(phone, page, '二维码收款')
+  if (cash || code) await enterReceipt(phone, cash ? '现金-收银台' : '微信-静安旗舰店', String(cash ?? code))
+  await tapAt(phone, page, '保存')
+}
+/** Presses a button on the page of the sandbox: a customer pays, or the shop does. */
+export async function outside(phone: Page, text: string) {
+  const page = await phone.context().newPage()
+  await page.goto('sandbox')
+  await page.getByText(text).first().tap()
+  await page.getByText(text).waitFor({ state: 'detached' })
+  await page.close()
+}
+
+// Whole days of a shop.
+
+/** Opens a page afresh, with what the one before would give it. */
+export async function open(phone: Page, path: string, query?: Query) {
+  await phone.goto('about:blank')
+  await phone.goto(`#/${toUrl(`pages/${path}`, query)}`)
+}
+/** Does what saves, and sees that the server has taken it. */
+export async function saved<Data>(phone: Page, operation: string, act: () => Promise<unknown>): Promise<Data> {
+  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), act()])
+  const { code, msg, data } = await answer.json()
+  expect([code, msg]).toEqual([200, 'ok'])
+  return data
+}
+/** What comes in. Its `condition` is a place in the list of them. */
+export interface Arrival { name?: string; condition?: number; source: string; provider: string; warehouse: string; cost: number; price: number; count?: number }
+/** Fills the form of goods that come in, and puts them on the shelf. */
+export async function takeIn(phone: Page, { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival) {
+  const form = 'good/edit/edit'
+  const field = (label: string) => row(phone, label, form).getByRole('textbox')
+  const pick = async (label: string, page: string, option: string) => {
+    await row(phone, label, form).locator('.picker-layout').tap()
+    await pageOnTop(phone, `picker-pages/${page}`).getByText(option).first().tap()
+  }
+  const chooser = phone.waitForEvent('filechooser')
+  await pageOnTop(phone, form).getByRole('button', { name: '添加图片' }).first().tap()
+  await pageOnTop(phone, form).getByText('从手机相册选择').tap()
+  await (await chooser).setFiles({ name: 'bag.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  if (name) await field('商品名称').fill(name)
+  await row(phone, '成色', form).locator('.picker-layout').tap()
+  await pageOnTop(phone, form).getByRole('option').nth(condition).tap()
+  await row(phone, '商品来源', form).getByText(source).tap()
+  await pick('商品来源方', 'customer', provider)
+  await pick('存放仓库', 'warehouse', warehouse)
+  await field('成本价').fill(String(cost))
+  await field('销售价').fill(String(price))
+  if (count) await field('商品数量').fill(String(count))
+  await row(phone, '商品图片', form).getByText('上传中').waitFor({ state: 'detached' })
+  return saved<{ id: string; showCode: string }>(phone, 'AddProductInfo', () => press(phone, '立即上架', form))
 }

@@ -5,7 +5,7 @@ import { AllocationType } from '../src/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Merchant, World } from '../sandbox/store/world'
 import { compareBooks } from './books'
-import { agree, chooseBuyer, chooseChannel, chooseShop, enterReceipt, tapAt } from './hands'
+import { type Payment, agree, chooseBuyer, chooseChannel, chooseShop, collect, open, outside, saved, takeIn, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop as at } from './phone'
 
 const { allocations, merchants: [merchant, other] } = new World() as World & { merchants: [Merchant, Merchant] }
@@ -14,55 +14,9 @@ const [home, branch] = merchant.warehouses
 const regular = merchant.customers[3]!
 const owner = merchant.customers[0]!
 
-async function open(phone: Page, path: string, query: Record<string, unknown> = {}) {
-  await phone.goto('about:blank')
-  await phone.goto(`#/pages/${path}?${Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(typeof value === 'string' ? value : JSON.stringify(value))}`).join('&')}`)
-}
-/** Does what saves, and sees that the server has taken it. */
-async function saved<Data>(phone: Page, operation: string, act: () => Promise<unknown>): Promise<Data> {
-  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), act()])
-  const { code, msg, data } = await answer.json()
-  expect([code, msg]).toEqual([200, 'ok'])
-  return data
-}
-
-/** Takes items in by the form, as many as there are of this kind. */
 async function stockIn(phone: Page, name: string, count: number, source: string, cost: number, price: number) {
-  const form = 'good/edit/edit'
-  await open(phone, form)
-  const row = (label: string) => at(phone, form).getByRole('group', { name: label, exact: true })
-  const pick = async (label: string, page: string, option: string) => {
-    await row(label).locator('.picker-layout').tap()
-    await at(phone, `picker-pages/${page}`).getByText(option).first().tap()
-  }
-  const chooser = phone.waitForEvent('filechooser')
-  await at(phone, form).getByRole('button', { name: '添加图片' }).first().tap()
-  await at(phone, form).getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'bag.png', mimeType: 'image/png', buffer: await phone.screenshot() })
-  await row('商品名称').getByRole('textbox').fill(name)
-  await row('成色').locator('.picker-layout').tap()
-  await at(phone, form).getByRole('option').nth(count > 1 ? 0 : 2).tap()
-  await row('商品来源').getByText(source).tap()
-  await pick('商品来源方', 'customer', owner.name)
-  await pick('存放仓库', 'warehouse', home!.name)
-  await row('成本价').getByRole('textbox').fill(String(cost))
-  await row('销售价').getByRole('textbox').fill(String(price))
-  if (count > 1) await row('商品数量').getByRole('textbox').fill(String(count))
-  await row('商品图片').getByText('上传中').waitFor({ state: 'detached' })
-  await saved(phone, 'AddProductInfo', () => at(phone, form).getByRole('button', { name: '立即上架' }).tap())
-}
-
-/** How the customer pays: in cash, by a code, from the wallet. */
-interface Payment { cash?: number; code?: number; wallet?: number }
-async function collect(phone: Page, form: string, { cash, code, wallet }: Payment, page = 'picker-pages/collection-detail-merchants') {
-  await tapAt(phone, form, '我方收取款项的账户明细')
-  if (wallet) {
-    await at(phone, page).getByRole('switch').tap()
-    await at(phone, page).getByPlaceholder('请输入').first().fill(String(wallet))
-  }
-  if (code) await tapAt(phone, page, '二维码收款')
-  if (cash || code) await enterReceipt(phone, cash ? '现金-收银台' : '微信-静安旗舰店', String(cash ?? code))
-  await tapAt(phone, page, '保存')
+  await open(phone, 'good/edit/edit')
+  await takeIn(phone, { name, source, cost, price, provider: owner.name, warehouse: home!.name, ...(count > 1 ? { count } : { condition: 2 }) })
 }
 const productOf = ({ id, showCode, name, sellPrice }: GoodListItem) => ({ id, showCode, name, imgUrl: '', source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: String(sellPrice), dealPrice: String(sellPrice) })
 async function sell(phone: Page, bag: GoodListItem, price: number, payment: Payment, points?: number) {
@@ -81,14 +35,6 @@ async function sell(phone: Page, bag: GoodListItem, price: number, payment: Paym
   await collect(phone, form, payment)
   const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () => tapAt(phone, form, '确认开单'))
   return order.id
-}
-/** Presses buttons on the page of the sandbox: customers pay, and the shop does. */
-async function outside(phone: Page, text: string | RegExp) {
-  const page = await phone.context().newPage()
-  await page.goto('sandbox')
-  await page.getByText(text).first().tap()
-  await page.getByText(text).waitFor({ state: 'detached' })
-  await page.close()
 }
 
 test('a shop\'s whole week, and its books agree', async () => {
