@@ -7,6 +7,14 @@ import { MessagingWeb } from '@/device/messaging.web'
 import { sandbox } from './plugin'
 import { password } from './seed/people'
 
+/** Like a browser's, it says nothing when it is closed before it was open. */
+class Socket extends WebSocket {
+  constructor(address: string) {
+    super(address)
+    this.on('error', () => {})
+  }
+}
+
 let server: ViteDevServer
 let url: string
 const post = async (path: string, body: object, token = '') =>
@@ -14,7 +22,7 @@ const post = async (path: string, body: object, token = '') =>
 const ask = async (...call: Parameters<typeof post>) => JSON.parse(await post(...call)).data
 
 beforeAll(async () => {
-  Object.assign(globalThis, { WebSocket, addEventListener: () => {}, document: { addEventListener() {}, visibilityState: 'visible' } })
+  Object.assign(globalThis, { WebSocket: Socket, addEventListener: () => {}, document: { addEventListener() {}, visibilityState: 'visible' } })
   server = await createServer({ configFile: false, resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } }, plugins: [sandbox()], optimizeDeps: { noDiscovery: true }, server: { port: 0, hmr: false }, logLevel: 'error' })
   await server.listen()
   url = server.resolvedUrls!.local[0]!.slice(0, -1)

@@ -63,7 +63,7 @@ export const sandbox = (): Plugin => ({
     server.printUrls = () => {
       printUrls()
       server.config.logger.info(['', `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
-        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(8)}${mobile}  ${use}`), '  Failures to try: /sandbox', ''].join('\n'))
+        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`), '  Failures to try: /sandbox', ''].join('\n'))
     }
   },
   configurePreviewServer(server) {

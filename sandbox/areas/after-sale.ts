@@ -6,10 +6,11 @@ import {
 import type { ShipmentInfo } from '@/models/logistics'
 import type { SaleOrderSelect } from '@/models/order/list'
 import { figure } from '../figures.ts'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { type AfterSale, addCase, changeCase, findCase, owedOf, payStateOf, receive, visibleCases } from '../store/after-sales.ts'
-import { shown } from '../store/money.ts'
+import { wordsOf } from '../store/goods.ts'
+import { shown, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalsOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, need, seen } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
@@ -52,8 +53,6 @@ function out(context: Context, { outgoing }: AfterSale): AfterSaleProduct[] {
     dealPrice: amount(Big(item.dealPrice)), dealShowPrice: Number(item.dealPrice),
   }))
 }
-const worthOf = (lines: OrderLine[], key: 'sellPrice' | 'dealPrice') =>
-  lines.reduce((sum, item) => sum.plus(Big(item[key] || 0).times(item.count)), Big(0))
 
 function detail(context: Context, one: AfterSale): AfterSales {
   const { id, showCode, kind, order, other, sponsorId, day, memo, parcel, payment, collection, outgoing, lines } = one
@@ -86,14 +85,13 @@ const ofLevels = (wanted: Levels | undefined, parent: unknown, child: string) =>
   !wanted?.length || wanted.some(({ parentId, children }) => String(parentId) === String(parent) && (!children.length || children.includes(child)))
 const groupOf = ({ merchant }: Context, order: Order) =>
   merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))?.id
-function search(context: Context, { select = {}, keywords = '' }: Query) {
+function search(context: Context, { select = {}, keywords }: Query) {
   const { customers } = context.merchant
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
     tagList: select.tags && { ...select.tags, lookList: select.tags.lookList?.length ? select.tags.lookList : undefined },
     brand: select.brand, source: select.resource, provider: select.from, wareHouseList: select.warehouseId,
   })
-  const words = keywords.trim().toLowerCase()
   return visibleCases(context).filter((one) => {
     const { order, lines, showCode } = one
     const customer = customers.find(({ customerId }) => customerId === order.customerId)!
@@ -103,10 +101,7 @@ function search(context: Context, { select = {}, keywords = '' }: Query) {
       && among(select.sellerId, order.mainSellerId) && among(select.shopId, order.shopId)
       && lies(select.realAmount, owedOf(one)) && ofLevels(select.saleChannel, groupOf(context, order), order.channelId)
       && lines.some((item) => goods.has(item.line.good))
-      && [
-        showCode, order.showCode, customer.name, customer.codeName, customer.mobile,
-        ...lines.flatMap(({ line: { good } }) => [good.name, good.showCode, good.shopGoodNo]),
-      ].some((text) => text.toLowerCase().includes(words))
+      && mentioned(keywords, showCode, order.showCode, customer.name, customer.codeName, customer.mobile, ...lines.flatMap((item) => wordsOf(item.line.good)))
   }).toSorted((one, next) => next.time.localeCompare(one.time))
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)

@@ -3,7 +3,7 @@ import {
   type ReceivedGoods, type ReceivedGoodsLine, type StorageSetting, type StoredSetting, AllocationProductType,
 } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import {
   type Allocation, type AllocationLine, extractState, fetch, findBatch,
@@ -27,7 +27,6 @@ interface Query extends Paging { type?: AllocationSide; status?: number[]; selec
 type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
 
 const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) => lines.reduce((sum, line) => sum + of(line), 0)
-const names = (text = '', ...among: string[]) => among.some((one) => one.toLowerCase().includes(text.trim().toLowerCase()))
 /** When a side sent it, or fetched it. */
 const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
 
@@ -41,7 +40,7 @@ function search(context: Context, { type = 1, status, select = {}, keyWords }: Q
         && among(select.stockInUser, batch.stored?.userId)
     return people && among(status, type === 1 ? sendState(batch) : extractState(batch))
       && within(select.createTimeRange, begunOn(batch, 1)) && within(select.extractionTimeRange, batch.extractTime ?? '')
-      && names(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [
+      && mentioned(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [
         type === 1 ? good.showCode : (received?.showCode ?? ''), good.name,
       ]))
   }).toReversed().toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
@@ -76,7 +75,7 @@ export const operations: Operations = {
   '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) =>
     [
       ...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? [])),
-    ].filter((merchant) => names(name, merchant.name))
+    ].filter((merchant) => mentioned(name, merchant.name))
       .map(({ merchantId: id, name }) => ({ id, name })),
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
@@ -97,7 +96,7 @@ export const operations: Operations = {
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
-      names(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
+      mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
     const { list, total } = paged(found, page)
     return {
       list: list.map(({ good, price, count, returned }) => ({
@@ -128,7 +127,7 @@ export const operations: Operations = {
     }
     const sum = (of: (line: ReceivedGoodsLine) => number) => all.reduce((total, line) => total + of(line), 0)
     return {
-      ...paged(all.filter((line) => (!status || is[status]!(line) > 0) && names(keyWords, line.name, line.showNo)), page),
+      ...paged(all.filter((line) => (!status || is[status]!(line) > 0) && mentioned(keyWords, line.name, line.showNo)), page),
       amount: sumOf(batch.lines), sold: sum(is[1]!), unsold: sum(unsold), return: sum(is[3]!), priceType: batch.stored!.priceType ?? 1,
     }
   },

@@ -3,6 +3,7 @@ import {
   ConversationType, SuperTargetId, SuperUserId, exceedCode, wordsOf,
 } from '@/models/chat'
 import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
+import { mentioned } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, Refusal, refuse } from '../operations.ts'
 import { type Sent, announce, ban, banOf, findMember, membersOf, messagesWith, placeOf, profileOf, recall, sees } from '../store/chat.ts'
 import { shownIn } from '../store/photos.ts'
@@ -14,24 +15,23 @@ const DAY = 86_400_000
 /** So often may somebody look at others' details in a day. */
 const LOOKS = 30
 
-const holds = (text: string | undefined, words = '') => (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
 const said = ({ kind, text, extra }: Sent) => wordsOf({ messageType: kind, text, extra })
 /** The words that stand in a seeded picture are those of its brand. */
 const written = ({ kind, remote }: Sent) => (kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : '')
 
 /** What somebody may read of a conversation, the latest first. */
 const found = ({ world, user }: Context, targetId: string, words?: string) =>
-  messagesWith(world, user.userId, targetId).filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && (holds(said(sent), words) || holds(written(sent), words))).toReversed()
+  messagesWith(world, user.userId, targetId).filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, said(sent), written(sent))).toReversed()
 const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
   messageUId: sent.uid, sentUserId: sent.from, text: said(sent), imageUrl: sent.remote, sentTime: sent.time, extra: sent.extra,
-  isImageMatch: !!words && !holds(said(sent), words),
+  isImageMatch: !!words && !mentioned(words, said(sent)),
 })
 const member = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
   const { userId: userCode, userName: name, ...profile } = profileOf(user)
   return { ...profile, userCode, name, ...banOf(world, { merchant, user }) }
 }
 function search({ world }: Context, { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean }) {
-  const people = membersOf(world).filter(({ merchant, user }) => (!filterMobileNo || user.chat) && (holds(profileOf(user).userName, keyWords) || holds(merchant.name, keyWords)))
+  const people = membersOf(world).filter(({ merchant, user }) => (!filterMobileNo || user.chat) && mentioned(keyWords, profileOf(user).userName, merchant.name))
   const { list, total: count } = paged(people, page)
   return { list: list.map((one) => member({ world, ...one })), count }
 }
@@ -73,7 +73,7 @@ export const operations: Operations = {
   },
 
   '/IM/api/User/GetShopList': ({ keyWords, ...page }: Paging & { keyWords?: string }, { world }) => {
-    const { list, total } = paged(world.merchants.filter(({ name }) => holds(name, keyWords)), page)
+    const { list, total } = paged(world.merchants.filter(({ name }) => mentioned(keyWords, name)), page)
     return { list: list.map(({ name, merchantId }): ChatShopBan => ({ merchantname: name, merchantcode: merchantId, status: !world.chat.closed.has(merchantId) })), count: total }
   },
   '/IM/api/User/CloseShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
@@ -121,7 +121,7 @@ export const operations: Operations = {
     const shown = shownIn(world, imgUrl)
     const within = (time: number) => day(time) >= startTime && day(time) <= endTime
     return messagesWith(world, context.user.userId, SuperTargetId)
-      .filter((sent) => sent.kind === 'image' && !sent.recalledBy && shown(sent.remote, 1) && within(sent.time) && holds(said(sent), keyWords)).toReversed()
+      .filter((sent) => sent.kind === 'image' && !sent.recalledBy && shown(sent.remote, 1) && within(sent.time) && mentioned(keyWords, said(sent))).toReversed()
       .map(({ uid, from, remote, time }): ChatImageHit => {
         const { userName, portraitUri } = profileOf(findMember(world, from).user)
         return { imgUrl: remote!, userId: from, userName, portraitUri, msgTimestamp: time, msgUid: uid }

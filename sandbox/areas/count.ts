@@ -1,9 +1,9 @@
 import type { CheckItem, CheckList, CheckListQuery, CheckPlan, Count, CountableWarehouse, ItemCount, NewPlan, PlanCounts, ReaderCounts, ScannedItem, WarehousesToCount } from '@/models/count'
 import { LogType } from '@/models/search'
-import { among } from '../filters.ts'
+import { among, mentioned } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { type CountLine, type CountPlan, beginCount, count, endCount, figuresOf, findPlan, isFound, isThere, removeCount, surplusOf, underCount } from '../store/counts.ts'
-import { type Good, goodsOf } from '../store/goods.ts'
+import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
 import { need, seen, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { employeeOf, goodInfo } from './order.ts'
@@ -85,9 +85,8 @@ export const operations: Operations = {
   '/api/StockCheck/GetCheckProductsList': ({ id, selectAll, keyWords = '', ...page }: Wanted & Paging & { selectAll?: 1 | 2; keyWords?: string }, context) => {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
-    const words = keyWords.trim().toLowerCase()
     const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : plan.lines.map(({ good }) => good)
-    const { list, total } = paged(goods.map((good) => lineOf(plan, good)).filter(({ good, remark }) => [good.name, good.showCode, good.shopGoodNo, remark].some((text) => text.toLowerCase().includes(words))), page)
+    const { list, total } = paged(goods.map((good) => lineOf(plan, good)).filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)), page)
     return { list: list.map((line) => itemOf(context, plan, line)), total }
   },
 

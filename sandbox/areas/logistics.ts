@@ -4,9 +4,10 @@ import {
   type ShipmentChange, type ShipmentInfo, type TrackRecord, LogisticsBusinessType,
 } from '@/models/logistics'
 import { getDicName } from '@/models/source-item'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { receive, unreceive } from '../store/after-sales.ts'
+import { wordsOf } from '../store/goods.ts'
 import { ship, unship } from '../store/sales.ts'
 import {
   type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel,
@@ -56,8 +57,7 @@ const customer = (context: Context, { customerId }: Parcel) => {
   return { id: name && customerId, name, codeName, mobile }
 }
 
-function search(context: Context, { keyWords = '', type: side = 1, select = {}, shortcut = {} }: Query) {
-  const words = keyWords.trim().toLowerCase()
+function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
   const sees = seesParcel(context)
   return context.merchant.parcels.filter((parcel) => {
@@ -66,10 +66,7 @@ function search(context: Context, { keyWords = '', type: side = 1, select = {}, 
       && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
       && within(select.businessTimeRange, parcel.time) && among(select.operator, parcel.operatorId) && among(select.customerId, parcel.customerId)
       && among(select.deliveryStatus, stage(parcel)) && parcel.lines.some(({ good }) => goods.has(good))
-      && [
-        name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '',
-        ...parcel.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo]),
-      ].some((text) => text.toLowerCase().includes(words))
+      && mentioned(keyWords, name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '', ...parcel.lines.flatMap(({ good }) => wordsOf(good)))
   }).toSorted((one, other) => other.time.localeCompare(one.time))
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {

@@ -5,11 +5,11 @@ import type { SaleOrderListQuery, SaleOrderSelect } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import type { Good } from '../store/goods.ts'
+import { type Good, wordsOf } from '../store/goods.ts'
 import { type Order, changeOf, channelOf, costOf, itemsOf, salesFigures, statesOf, sumsOf, visibleOrders } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
@@ -22,15 +22,11 @@ type Listed = Pick<Order, 'showCode' | 'time' | 'shopId' | 'customerId' | 'mainS
 export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywords: string, order: Listed, names: string[] = []) {
   if (!within(select.sellTimeRange, order.time)) return false
   const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
-  const words = keywords.trim().toLowerCase()
   return among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
     && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds)
     && among(select.saleChannel2Id, order.channelId)
     && among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2)
-    && (!words || [
-      order.showCode, customer.codeName, customer.name, customer.mobile, ...names,
-      ...order.lines.flatMap(({ good }) => [good.showCode, good.shopGoodNo, good.name]),
-    ].some((text) => text.toLowerCase().includes(words)))
+    && (!keywords || mentioned(keywords, order.showCode, customer.codeName, customer.name, customer.mobile, ...names, ...order.lines.flatMap(({ good }) => wordsOf(good))))
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))

@@ -6,14 +6,13 @@ import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
-import { OrderState } from '@/models/order/states'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
 import { payStateOf } from '../store/after-sales.ts'
 import { levelOf } from '../store/customer-business.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, refundState, shown } from '../store/money.ts'
-import { type Order, type OrderLine, changeOf, changeableOrder, costOf, dueOf, finalsOf, findOrder, sumsOf } from '../store/orders.ts'
+import { type Order, type OrderLine, changeOf, changeableOrder, costOf, dueOf, finalsOf, findOrder, isCancelled, sumsOf } from '../store/orders.ts'
 import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
 import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { stamp } from '../time.ts'
@@ -28,12 +27,12 @@ export const employeeOf = ({ merchant }: Context, id?: string) => ({
   id: id ?? '', name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '',
 })
 export const shopOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName })
+export const warehouseOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name })
 
-export const goodInfo = ({ merchant }: Context, good: Good) => ({
+export const goodInfo = (context: Context, good: Good) => ({
   id: good.id, showCode: good.shopGoodNo || good.showCode, name: good.name,
   imageUrl: good.imgUrlList[0]?.url ?? '', source: { name: optionName('ProductSource', good.productSource) },
-  shop: { name: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
-  warehouse: { name: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
+  shop: { name: shopOf(context, good.shopId).name }, warehouse: { name: warehouseOf(context, good.wareHouseId).name },
 })
 export const productOf = (context: Context, {
   good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus, settled,
@@ -135,4 +134,3 @@ export const operations: Operations = {
     ship(context, findOrder(context, id), shipment),
   '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findOrder(context, id).log, page),
 }
-export const isCancelled = ({ state }: Order) => state === OrderState.CANCELLED

@@ -2,8 +2,9 @@ import Big from 'big.js'
 import { type PurchaseReturn, type PurchaseReturnEditPayload, type PurchaseReturnPayload, type PurchaseReturnQuery, type PurchaseReturnRow, PurchaseReturnReason } from '@/models/purchase-return'
 import { HIDDEN } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
 import { type PurchaseReturn as Saved, changeReturn, findReturn, refundStateOf, returnGoods, sendReturn } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
@@ -34,8 +35,7 @@ function detail(context: Context, one: Saved): PurchaseReturn {
   }
 }
 
-function search(context: Context, { keywords = '', select = {} }: PurchaseReturnQuery) {
-  const words = keywords.trim().toLowerCase()
+function search(context: Context, { keywords, select = {} }: PurchaseReturnQuery) {
   const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount = {} } = select
   const goods = goodsAmong(context, { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld }, warehouse)
   return context.merchant.purchaseReturns.filter((one) => {
@@ -44,7 +44,7 @@ function search(context: Context, { keywords = '', select = {} }: PurchaseReturn
     return within(select.returnTimeRange, one.day) && among(provider, one.customerId) && (!returnAmount.lowValue || amount.gte(returnAmount.lowValue)) && (!returnAmount.highValue || amount.lte(returnAmount.highValue))
       && (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) && (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1))
       && one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId))
-      && [one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo])].some((text) => text.toLowerCase().includes(words))
+      && mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => wordsOf(good)))
   }).toSorted((one, other) => other.time.localeCompare(one.time))
 }
 

@@ -1,7 +1,6 @@
-import { AppraisalResult } from '@/models/authenticate'
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import type { Context } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { parentOf } from '../seed/dictionaries.ts'
@@ -51,8 +50,7 @@ interface Select {
 const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') => within({ startTime, endTime }, time)
 
 /** What both lists ask for alike; the words name an order or what is in it. */
-export function found(context: Context, kind: ServiceKind, { type, keyWords = '', select = {} }: { type: number; keyWords?: string; select?: Select }) {
-  const words = keyWords.trim().toLowerCase()
+export function found(context: Context, kind: ServiceKind, { type, keyWords, select = {} }: { type: number; keyWords?: string; select?: Select }) {
   return servicesOf(context.merchant, kind).filter((order) => order.type === type
     && inDays(select.createStartTime, select.createEndTime, order.time) && inDays(select.completeStartTime, select.completeEndTime, order.completeDay)
     && inDays(select.cancelStartTime, select.cancelEndTime, order.cancel?.time)
@@ -62,7 +60,7 @@ export function found(context: Context, kind: ServiceKind, { type, keyWords = ''
     && order.items.some((item) => among(select.brand, ofItem(item).brandId))
     && (!select.category?.length || order.items.map(ofItem).some(({ categoryId }) => select.category!.some(({ parentCategoryId, ParentCategoryId, children }) =>
       String(parentOf(categoryId)?.id) === String(parentCategoryId ?? ParentCategoryId) && among(children, categoryId))))
-    && [order.showCode, order.remark, ...order.items.flatMap((item) => [itemInfo(context, item).name, itemInfo(context, item).showCode])].some((text) => text.toLowerCase().includes(words)))
+    && mentioned(keyWords, order.showCode, order.remark, ...order.items.flatMap((item) => [itemInfo(context, item).name, itemInfo(context, item).showCode])))
 }
 /** By the date that a list is about, which is their creation where it has orders of every status: 1 the newest first. */
 export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?: number; sort?: number }) {
@@ -74,4 +72,3 @@ export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?:
 export interface GivenBrought { name?: string; brand?: string; category?: string; productImgList?: string[]; attachment?: string[]; channel?: string; price?: string; newOrOld?: string }
 export const broughtOf = ({ name = '', brand = '', category = '', productImgList = [], attachment, channel, price, newOrOld }: GivenBrought): BroughtItem =>
   ({ name, brandId: brand, categoryId: category, pictures: productImgList, attachment, channelId: channel, price, newOrOld })
-export const resultName = (result?: number) => getDicName(AppraisalResult, result)

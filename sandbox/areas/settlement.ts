@@ -5,18 +5,18 @@ import {
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { figure } from '../figures.ts'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { optionName } from '../seed/dictionaries.ts'
-import type { Good } from '../store/goods.ts'
+import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
 import {
   type Settlement, activeLines, cancelSettlement, changeSettlement,
   findSettlement, isPaid, owedFor, settle, stateOf, waitingItems,
 } from '../store/settlements.ts'
 import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
-import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
 
 interface Wanted { id: string }
 interface Query extends Paging { select?: SettleGoodsSelect; keywords?: string }
@@ -37,7 +37,6 @@ const lies = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, d
   (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
 const carries = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
   (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) && !tagList.some((id) => tags?.lookNotList.includes(id))
-const named = (words: string, ...texts: string[]) => texts.some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
 
 const waiting = (context: Context) => {
   const sees = seesGood(context)
@@ -63,7 +62,7 @@ const ownerOf = (context: Context, id: string) => {
 function pending(context: Context, { keyWords = '', select = {} }: ListQuery): SettlementPendingRow[] {
   const found = waiting(context).filter(({ good, soldAt, sellerId }) =>
     isWanted(select, good) && among(select.sellers, sellerId) && lies(select.soldDaysRange, daysSince(soldAt))
-      && named(keyWords, good.name, good.showCode, good.shopGoodNo))
+      && mentioned(keyWords, ...wordsOf(good)))
   return grouped(found, ({ good }) => good.productProvider).map(([id, items]) => {
     const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
     return {
@@ -76,7 +75,7 @@ const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuer
   within(select.sellTimeRange, one.day) && among(select.paymentStatus ? [select.paymentStatus] : [], isPaid(one) ? 2 : 1)
   && among(select.receiptVoucher ? [select.receiptVoucher] : [], one.payment.imgList.length ? 1 : 2)
   && one.lines.some(({ line: { good } }) => isWanted(select, good))
-  && named(keyWords, one.showCode, ...one.lines.flatMap(({ line: { good } }) => [good.name, good.showCode, good.shopGoodNo])),
+  && mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => wordsOf(line.good))),
 ).toReversed()
 
 /** Hidden where one of its costs is. */
@@ -108,9 +107,8 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
 export const operations: Operations = {
   /** Consigned goods that were sold and whose owner has not got the money: a row for each sale. */
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
-    const { merchant } = context
     const prices = pricesFor(context)
-    const found = waiting(context).filter(({ good, sellerId, soldAt }) => named(keywords, good.name, good.showCode, good.shopGoodNo)
+    const found = waiting(context).filter(({ good, sellerId, soldAt }) => mentioned(keywords, ...wordsOf(good))
       && among(select.productProviders, good.productProvider) && among(select.brands, good.brandId)
       && among(select.buyers, good.buyerId) && among(select.sellers, sellerId)
       && (!select.categorys?.length
@@ -124,8 +122,7 @@ export const operations: Operations = {
       imgUrl: good.imgUrlList[0]?.url ?? '', costPrice: String(prices(good).costPrice),
       costShowPrice: Number(good.costPrice || 0),
       sellPrice: seen(context, 'business_order_deal', price), sellTime: soldAt.replace(' ', 'T'),
-      shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-      wareHouseName: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
+      shopName: shopOf(context, good.shopId).name, wareHouseName: warehouseOf(context, good.wareHouseId).name,
       saleType: 1, orderCode: order.id, storageStatus: 4, storageStatusName: '已下架',
     })), page)
   },

@@ -1,9 +1,10 @@
 import type {
   NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferStatisticsRow, TransferSummary, TransferredGood,
 } from '@/models/transfer'
-import { among, within } from '../filters.ts'
+import { among, mentioned, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import { wordsOf } from '../store/goods.ts'
 import { ownPeople } from '../store/organisation.ts'
 import { lastTrack } from '../store/parcels.ts'
 import { need, pricesFor, seesGood } from '../store/rights.ts'
@@ -30,16 +31,13 @@ function transfersOf(context: Context, { iQueryOwn, operateTimeRange }: Scope) {
       && within(operateTimeRange, time))
     .toSorted((one, other) => other.time.localeCompare(one.time))
 }
-function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords = '' }: Query) {
+function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Query) {
   const goods = goodsAmong(context, select)
-  const words = keyWords.trim().toLowerCase()
   return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(({ to, lines, creatorId, shipment, showCode }) =>
     among(wareHouseIds, to.id) && among(select.targetWareHouseIds, to.id)
     && among(select.oldWareHouseIds, ...lines.map(({ from }) => from.id)) && among(select.operators, creatorId)
     && among(select.trackStatus, lastTrack(shipment).status) && lines.some(({ good }) => goods.has(good))
-    && [
-      showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => [good.name, good.showCode, good.shopGoodNo]),
-    ].some((text) => text.toLowerCase().includes(words)))
+    && mentioned(keyWords, showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => wordsOf(good))))
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
 /** Statistics count items, whatever there is of each. */

@@ -6,7 +6,8 @@ import type { Context } from '../operations.ts'
 import { addCase } from '../store/after-sales.ts'
 import { addDaily } from '../store/daily.ts'
 import type { Good } from '../store/goods.ts'
-import { type Order, finalsOf, paidOf, sumsOf } from '../store/orders.ts'
+import { paidOf } from '../store/money.ts'
+import { type Order, finalsOf, sumsOf } from '../store/orders.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
 import { cancelSettlement, settle, waitingItems } from '../store/settlements.ts'
 import type { Merchant, World } from '../store/world.ts'
@@ -21,7 +22,7 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
   /** Old enough to leave the latest orders as they were, paid and handed over. */
   const orders = merchant.orders.filter((order) =>
     order.parcel.done && !order.cases.length && order.lines.length === 1 && !order.bookedOrderId && !order.depositMatchId
-      && order.time < daysAgo(6) && paidOf(order).gte(sumsOf(order).real))
+      && order.time < daysAgo(6) && paidOf(order.collection).gte(sumsOf(order).real))
   const given = (order: Order, afterSalesType: number, isDeposit: number, more: object = {}) => ({
     afterSalesType, isDeposit, orderId: order.id,
     returnProducts: order.lines.filter(isStillSold).map(({ good, count }) => ({ id: good.id, count: String(count) })),

@@ -1,5 +1,6 @@
 import { type OfficialPrice, shownPrice } from '@/models/check-price'
 import type { SkuDetail } from '@/models/good/sku'
+import { mentioned } from '../filters.ts'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
 import type { Colour } from '../pictures/studio.ts'
 import { brands } from './brands.ts'
@@ -60,7 +61,7 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
 export const numberOf = ({ vnxSkuNo, wgSkuNo }: Style) => vnxSkuNo || wgSkuNo
 export const pictureOf = ({ productImageList }: Style) => productImageList[0]!.imgUrl
 export const styleHas = (words = '') =>
-  ({ productName, family, skuno }: Style) => [productName, family, skuno].some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
+  ({ productName, family, skuno }: Style) => mentioned(words, productName, family, skuno)
 
 /** The brands that make this kind of thing. */
 export const brandsOf = (categoryId: number) => brands.filter(({ brandId }) =>

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { type ChangedAfterSale, AfterSaleKind, fateBy, kindName } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
-import { isCollected, receiptStatusOf } from '@/models/collection'
+import { receiptStatusOf } from '@/models/collection'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
@@ -9,10 +9,10 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
 import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
-import { missingDeposit, within } from './deposits.ts'
+import { atMost, missingDeposit } from './deposits.ts'
 import { checkFree, happened, takeOut } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, changePoints, changeWallet, collect, giveBack, pointsOf, refundState } from './money.ts'
-import { type Order, type OrderLine, costOf, dueOf, finalsOf, givenOut, paidOf, pointShares, shared } from './orders.ts'
+import { type Collection, type GivenCollection, type Refund, changePoints, changeWallet, collect, documentOf, giveBack, paidOf, pointsOf, refundState, voidOpenCodes } from './money.ts'
+import { type Order, type OrderLine, costOf, dueOf, finalsOf, givenOut, isCancelled, pointShares, shared } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
@@ -80,10 +80,10 @@ const causes = {
 function settle(context: Context, one: AfterSale, account: string, time = stamp()) {
   const { order } = one
   const back = Big(0).minus(one.change)
-  one.lowered = within(back, dueOf(order).minus(paidOf(order))).toFixed()
+  one.lowered = atMost(back, dueOf(order).minus(paidOf(order.collection))).toFixed()
   const missing = order.cases.reduce((sum, { unpaidDeposit }) => sum.minus(unpaidDeposit), missingDeposit(context.merchant, order.id))
-  one.unpaidDeposit = within(back.minus(one.lowered), missing).toFixed()
-  if (Number(one.lowered)) order.collection.accounts = order.collection.accounts.filter(isCollected) // open codes are void
+  one.unpaidDeposit = atMost(back.minus(one.lowered), missing).toFixed()
+  if (Number(one.lowered)) voidOpenCodes(order.collection)
   const owed = owedOf(one)
   one.payment = owed.gt(0)
     ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
@@ -91,7 +91,6 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   if (one.intoWallet)
     changeWallet(context, { customerId: order.customerId, amount: owed.toFixed(), cause: causes[one.kind]![0], document: documentOf(one), time })
 }
-const documentOf = ({ id, showCode }: Pick<AfterSale, 'id' | 'showCode'>) => ({ id, showCode })
 /** Points that have paid for what comes back; with the last item come all that are left. */
 function returnPoints(context: Context, one: AfterSale, time: string) {
   const { order, lines, kind } = one
@@ -168,7 +167,7 @@ function blankCase({ world, user }: Context, order: Order, { sponsor, sponsorTim
 function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, time }: AfterSale) {
   const type = causes[kind]![2]
   const remember = ({ good }: OrderLine, businessType: string) =>
-    happened(good, { businessType, type, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(good, { user }, { businessType, type, businessId: id }, time)
   for (const { line } of lines) {
     line.sellStatus = fateBy[kind]!
     if (kind === AfterSaleKind.REFUND) continue
@@ -203,7 +202,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   const { merchant, user } = context
   const kind = given.afterSalesType
   const isRefund = kind === AfterSaleKind.REFUND
-  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (isCancelled(order)) refuse('该订单已取消')
   if (!order.parcel.done) refuse('该订单未发货，不支持售后')
   const wanted = wantedLines(order, given)
   const outgoing = outgoingLines(context, given)
@@ -241,7 +240,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
 }
 /** What exchanges still have to bring in: it can't be given back. */
 const openOf = ({ cases }: Order) => cases.reduce((sum, { change, collection }) => {
-  const open = collection ? Big(change).minus(paidOf({ collection })) : Big(0)
+  const open = collection ? Big(change).minus(paidOf(collection)) : Big(0)
   return open.gt(0) ? sum.plus(open) : sum
 }, Big(0))
 function refundOf(amount: number | string | undefined, worth: Big) {

@@ -52,7 +52,7 @@ function setFree({ lines, locks }: CountPlan) {
   }
 }
 
-export interface GivenCount { productId: string; quantity: string | number; remark?: string }
+interface GivenCount { productId: string; quantity: string | number; remark?: string }
 /** The pieces that were found of some items: all of them are booked, or none. */
 export function count(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
@@ -71,8 +71,8 @@ export function count(context: Asker, planId: string, given: GivenCount[], time 
   addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
 }
 function note(context: Asker, { id }: CountPlan, { good, quantity, found, remark }: CountLine, name: string, time: string) {
-  const contents = [{ label: '应盘数量', content: String(quantity) }, { label: '实盘数量', content: String(found) }, ...(remark ? [{ label: '盘点备注', content: remark }] : []), { label: '操作人', content: context.user.userName }]
-  happened(good, { businessType: name, type: 18, businessId: id, contents }, time)
+  const contents = [{ label: '应盘数量', content: String(quantity) }, { label: '实盘数量', content: String(found) }, ...(remark ? [{ label: '盘点备注', content: remark }] : [])]
+  happened(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
   changed(good, context, name, `实盘数量 ${found}`, time)
 }
 

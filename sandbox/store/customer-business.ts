@@ -20,7 +20,7 @@ export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
 /** `type` 1 adds, 2 takes away. */
 export const outsideOf = ({ outside }: Customer) =>
   outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
-export const spentBy = (merchant: Merchant, customer: Customer) =>
+const spentBy = (merchant: Merchant, customer: Customer) =>
   ordersOf(merchant, customer).filter(stands)
     .reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)), outsideOf(customer))
 

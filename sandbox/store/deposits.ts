@@ -9,7 +9,7 @@ import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
 import { type Good, checkFree, checkUnheld, happened, hold, release } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, cameIn, changeWallet, collect, giveBack } from './money.ts'
+import { type Collection, type GivenCollection, type Refund, changeWallet, collect, documentOf, giveBack, paidOf, voidOpenCodes, worthOf } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -60,15 +60,14 @@ export function stateOf({ kind, lines, cancelTime }: Deposit) {
   if (kind === 'matched') return lines.length ? (lines.some(isWaiting) ? 2 : 3) : 1
   return lines.some(isWaiting) ? (lines.every(isWaiting) ? 1 : 2) : 3
 }
-const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' | 'sellPrice' = 'depositPrice') =>
-  lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
+const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' = 'depositPrice') => worthOf(lines, key)
 export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) => (wish ? Big(wish.deposit) : total(lines))
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
 
 /** What kinds of deposits differ in: the wallet's causes, the history of goods, the operation log. */
-export const depositKinds = {
+const depositKinds = {
   booked: {
     paid: AdjustType.book, cancelled: AdjustType.cancelBook, event: 11, code: 'YD',
     name: '预订单', records: ['addBooking', 'changeBooking', 'cancelBooking'],
@@ -103,10 +102,7 @@ function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, 
 }
 function putAside(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   hold(good, deposit.kind)
-  happened(good, {
-    businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event,
-    businessId: deposit.id, contents: [{ label: '操作人', content: context.user.userName }],
-  }, time)
+  happened(good, context, { businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event, businessId: deposit.id }, time)
 }
 
 const same = (name: string, wanted: Big, sent: number) => void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
@@ -260,16 +256,17 @@ export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries
 ]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
-export const within = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
+/** Never below 0. */
+export const atMost = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
 /** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
   const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
-  const left = cameIn(collection).plus(collection.walletAmount).minus(returned).minus(total(others.filter(({ saleId }) => saleId)))
-  const back = within(left, others.length ? total(lines) : left)
+  const left = paidOf(collection).minus(returned).minus(total(others.filter(({ saleId }) => saleId)))
+  const back = atMost(left, others.length ? total(lines) : left)
   deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
-  return { back, /** The part that the wallet has paid. */ ofWallet: within(back, Big(collection.walletAmount).minus(returned)) }
+  return { back, /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)) }
 }
 /** What customers still owe of the deposits that a sale counts on; money counts for what was billed first. */
 export function missingDeposit({ deposits }: Merchant, saleId: string) {
@@ -277,8 +274,8 @@ export function missingDeposit({ deposits }: Merchant, saleId: string) {
   if (!deposit) return Big(0)
   const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
   const [own, earlier] = [billed.filter((line) => line.saleId === saleId), billed.slice(0, billed.findIndex((line) => line.saleId === saleId))]
-  const left = cameIn(deposit.collection).plus(deposit.collection.walletAmount).minus(deposit.returned).minus(total(earlier))
-  return total(own).minus(within(left, total(own)))
+  const left = paidOf(deposit.collection).minus(deposit.returned).minus(total(earlier))
+  return total(own).minus(atMost(left, total(own)))
 }
 /** The sale was cancelled: the deposits of its goods go back with its own money. */
 export function unbill({ deposits }: Merchant, saleId: string) {
@@ -297,12 +294,12 @@ export function cancelDeposit(
   const waiting = deposit.lines.filter(isWaiting)
   for (const { good } of waiting) release(good, deposit.kind)
   const { customerId, collection } = deposit
-  collection.accounts = collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
+  voidOpenCodes(collection)
   const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
     customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled,
-    document: { id: deposit.id, showCode: deposit.showCode },
+    document: documentOf(deposit),
   })
   if (back.gt(0)) deposit.refund = giveBack(context, back, intoWallet, account)
   Object.assign(deposit, { cancelTime: stamp(), cancelReason, cancelMemo })

@@ -79,8 +79,12 @@ export function changed(good: Good, { user }: Asker, operateName: string, conten
   good.changed = { time: Date.now(), userId: user.userId }
   good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
-export const happened = (good: Good, event: Omit<BusinessRecord, 'operateTime'>, operateTime = stamp()) =>
-  void good.events.unshift({ ...event, operateTime })
+/** Tells in an item's history what became of it, and who did it. */
+export function happened(
+  good: Good, { user }: Pick<Context, 'user'>, { contents = [], ...event }: Omit<BusinessRecord, 'operateTime' | 'contents'> & Partial<Pick<BusinessRecord, 'contents'>>, operateTime = stamp(),
+) {
+  good.events.unshift({ ...event, contents: [...contents, { label: '操作人', content: user.userName }], operateTime })
+}
 
 // Goods enter, leave, change state, are held, released and tagged here and nowhere else.
 
@@ -105,7 +109,7 @@ export function stockIn(
   putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
-  happened(good, { businessType: kind, type: 1, contents: [{ label: '操作人', content: user.userName }] }, time)
+  happened(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
   return good
@@ -131,7 +135,7 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
 /** What was sold and comes back is for sale again. */
 export function putBack(good: Good, count = 1) {
   good.productCount += count
-  if (good.status === 4) Object.assign(good, { status: 3, offSaleDate: '' })
+  if (isOffShelf(good)) Object.assign(good, { status: GoodStatusCode.ON_SHELF, offSaleDate: '' })
 }
 const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
 export function checkUnheld(good: Good, own?: Hold) {
@@ -140,7 +144,7 @@ export function checkUnheld(good: Good, own?: Hold) {
 }
 /** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
-  if (good.status !== 3) refuse(good.status === 4 ? `「${good.name}」已售出` : `「${good.name}」未上架`)
+  if (!isOnShelf(good)) refuse(isOffShelf(good) ? `「${good.name}」已售出` : `「${good.name}」未上架`)
   if (good.productCount < count) refuse(`「${good.name}」库存不足`)
   return checkUnheld(good, own)
 }
@@ -175,5 +179,7 @@ export function marksOf({ status, locked, paid, holds, counted, identifyStatus, 
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export const restore = (good: Good) => void delete good.deleteTime
 
+/** What an item is searched by. */
+export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** What the merchant has, the recycle bin left out. */
 export const goodsOf = ({ goods }: Context['merchant']) => goods.filter(({ deleteTime }) => !deleteTime)

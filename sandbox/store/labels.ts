@@ -11,7 +11,7 @@ export const sizes = [
 ]
 
 /** What a label says about an item. */
-export type LabelValues = Record<'name' | 'brand' | 'newOrOld' | 'sellPrice' | 'peerPrice' | 'stockInDate' | 'number' | 'shopNumber' | 'merchant', string>
+type LabelValues = Record<'name' | 'brand' | 'newOrOld' | 'sellPrice' | 'peerPrice' | 'stockInDate' | 'number' | 'shopNumber' | 'merchant', string>
 const samples: LabelValues = {
   name: '经典口盖包', brand: '香奈儿', newOrOld: '99新', sellPrice: '56800', peerPrice: '53000', stockInDate: '2026-10-01',
   number: '56354125', shopNumber: '54213211', merchant: '测试商户',

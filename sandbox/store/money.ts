@@ -24,6 +24,7 @@ export interface AccountGroup { id: string; name: string }
 
 /** The document that moves money or points. */
 export interface Source { id: string; showCode: string }
+export const documentOf = ({ id, showCode }: Source): Source => ({ id, showCode })
 /** A change of a customer's wallet or points. */
 export interface Entry {
   id: string
@@ -41,6 +42,11 @@ export interface Entry {
   /** `PointUseType` and term of points that were given. */
   gift?: { useType: number; validDays: number; revoked?: boolean }
 }
+
+/** What lines come to at one of their prices, which are those of one piece. */
+export const worthOf = <Key extends string>(lines: (Record<Key, string> & { count: number })[], key: Key) =>
+  lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
+
 type Book = 'wallet' | 'points'
 const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
 const entriesOf = (merchant: Merchant, book: Book, customerId: string) => merchant[book].filter((entry) => entry.customerId === customerId)
@@ -136,7 +142,7 @@ export function collect(
   if (wallet.gt(walletOf(merchant, customerId).plus(payer === customerId ? taken : 0))) refuse('客户钱包余额不足')
   const added = accounts.filter((line) => !isSaved(line)).map((line) => newLine(world, merchant, line))
   const book = (customer: string, amount: Big) => changeWallet(context, {
-    customerId: customer, amount: amount.toFixed(), cause, document: { id: document.id, showCode: document.showCode },
+    customerId: customer, amount: amount.toFixed(), cause, document: documentOf(document),
   })
   if (payer === customerId) book(customerId, taken.minus(wallet))
   else {
@@ -166,6 +172,8 @@ export const shown = ({ accounts, walletAmount, ...collection }: Collection, rec
 })
 /** What has really come, the wallet's part left out. */
 export const cameIn = ({ accounts }: Collection) => accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
+/** What has really been paid, and may come back. */
+export const paidOf = (collection: Collection) => cameIn(collection).plus(collection.walletAmount)
 
 export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(present(line))
 /** The customer pays. */
@@ -175,6 +183,8 @@ export function pay(collections: Collection[], number: string) {
   if (hasExpired(present(line))) refuse('二维码已超24小时，无法支付')
   line.settlementStatus = 2
 }
+/** Nobody can pay by a code any more that wasn't used. */
+export const voidOpenCodes = (collection: Collection) => void (collection.accounts = collection.accounts.filter(isCollected))
 export function voidCode(collections: Collection[], number: string) {
   const collection = collections.find(({ accounts }) => accounts.some(({ settlementAccountNo }) => settlementAccountNo === number))
     ?? refuse('该收款码已作废')

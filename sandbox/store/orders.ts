@@ -3,7 +3,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { type Context, refuse } from '../operations.ts'
 import type { AfterSale } from './after-sales.ts'
 import type { Good } from './goods.ts'
-import { type Collection, type Refund, cameIn } from './money.ts'
+import { type Collection, type Refund, worthOf } from './money.ts'
 import type { Parcel } from './parcels.ts'
 import { changesDocument, check, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -53,11 +53,9 @@ export interface Order {
   log: { operateTitle: string; operateTime: string; contents: { label: string; content: string }[] }[]
 }
 
-const total = (lines: OrderLine[], key: 'sellPrice' | 'dealPrice' | 'depositPrice') =>
-  lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
 /** The sums of an order; returned goods still belong to it. */
 export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'pointDeductAmount'>) {
-  const [origin, deal, deposit] = [total(lines, 'sellPrice'), total(lines, 'dealPrice'), total(lines, 'depositPrice')]
+  const [origin, deal, deposit] = [worthOf(lines, 'sellPrice'), worthOf(lines, 'dealPrice'), worthOf(lines, 'depositPrice')]
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
 const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) => cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
@@ -70,8 +68,6 @@ export function costOf(order: Order) {
 }
 /** What its own collection has to bring in: a return first lowers what is still unpaid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
-/** What has really been paid for it, and may come back. */
-export const paidOf = ({ collection }: Pick<Order, 'collection'>) => cameIn(collection).plus(collection.walletAmount)
 
 export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) => asker.merchant.orders.filter(seesDocument(asker))
 export function findOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
@@ -86,9 +82,11 @@ export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: s
   return order
 }
 
+export const isCancelled = ({ state }: Pick<Order, 'state'>) => state === OrderState.CANCELLED
 /** The states that filters of orders know, `OrderStatus`: an order may be in several. */
-export function statesOf({ state, lines }: Order) {
-  if (state === OrderState.CANCELLED) return [6]
+export function statesOf(order: Order) {
+  if (isCancelled(order)) return [6]
+  const { lines } = order
   const some = (wanted: number) => lines.some(({ sellStatus }) => sellStatus === wanted)
   if (lines.every(({ sellStatus }) => sellStatus === SellStatus.RETURNED)) return [5]
   const after = [some(SellStatus.EXCHANGED) && 2, some(SellStatus.RETURNED) && 3, some(SellStatus.REFUNDED) && 4].filter((one) => one !== false)
@@ -145,7 +143,7 @@ export const itemsOf = ({ customers }: Merchant, orders: Order[]) => orders.flat
 })
 /** What was sold, of all orders or of those that somebody sees. */
 export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
-  itemsOf(merchant, orders.filter(({ state }) => state !== OrderState.CANCELLED))
+  itemsOf(merchant, orders.filter((order) => !isCancelled(order)))
 export type SoldItem = ReturnType<typeof itemsOf>[number]
 
 export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))

@@ -44,7 +44,7 @@ export const parcelOf = ({ parcels }: Merchant, good: Good) =>
 /** Its goods remember it, and so does the log. */
 export function noteParcel({ merchant, user }: Pick<Context, 'merchant' | 'user'>, parcel: Parcel, name: string, time = stamp()) {
   for (const { good } of parcel.lines)
-    happened(good, { businessType: name, type: 2, businessId: parcel.id, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
   addRecord(merchant, 'parcel', user, {
     操作: name, 商品: parcel.lines.map(({ good }) => good.name).join('、'),
     ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }),

@@ -1,7 +1,7 @@
 import type { Style } from '../seed/styles.ts'
 
 /** Who looked for what, the latest first. */
-export interface PriceChecks {
+interface PriceChecks {
   photos: { userId: string; imageUrl: string; category: number; time: number }[]
   words: { userId: string; words: string }[]
   /** Items whose official price was looked up, and styles whose market was. */

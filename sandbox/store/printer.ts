@@ -34,4 +34,3 @@ export class Printer {
     this.prints.length = Math.min(this.prints.length, 200)
   }
 }
-export type PrinterState = Printer['state']

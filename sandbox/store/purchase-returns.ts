@@ -10,7 +10,7 @@ import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { noteSentBack } from './allocations.ts'
 import { type Good, checkUnheld, happened, takeOut } from './goods.ts'
-import { type Collection, type GivenCollection, collect, collectAnew } from './money.ts'
+import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood, need } from './rights.ts'
@@ -69,7 +69,7 @@ export function returnGoods(context: Context, given: Pick<PurchaseReturnPayload,
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     noteSentBack(context, good, count, time)
-    happened(good, { businessType: '采购退货', type: 15, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(good, context, { businessType: '采购退货', type: 15, businessId: id }, time)
   }
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)
@@ -97,7 +97,7 @@ export function changeReturn(context: Context, { id, returnTime, reason, memo, r
   const one = findReturn(context, id)
   if (one.parcel.done) refuse('该采购退货单已发货，不可修改')
   if (refundStateOf(one) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
-  one.collection = collectAnew(context, receivablesInfo, one.customerId, { id, showCode: one.showCode, cause: AdjustType.buyReturn }, one.collection)
+  one.collection = collectAnew(context, receivablesInfo, one.customerId, { ...documentOf(one), cause: AdjustType.buyReturn }, one.collection)
   Object.assign(one, { day: returnTime, reason, memo })
   noteChange(one.log, context, '编辑采购退货', { 备注: memo })
   addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: one.showCode })

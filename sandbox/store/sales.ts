@@ -9,8 +9,8 @@ import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { checkFree, happened, putBack, release, takeOut } from './goods.ts'
-import { type GivenCollection, cameIn, changePoints, changeWallet, collect, giveBack, pointsOf } from './money.ts'
-import { type Order, type OrderLine, sumsOf } from './orders.ts'
+import { type GivenCollection, cameIn, changePoints, changeWallet, collect, documentOf, giveBack, pointsOf, voidOpenCodes } from './money.ts'
+import { type Order, type OrderLine, isCancelled, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
@@ -91,7 +91,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   for (const { good, count } of lines) {
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
-    happened(good, { businessType: '销售开单', type: 8, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
   }
   const order: Order = {
     ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId,
@@ -118,7 +118,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
 /** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
 export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
   const { merchant } = context
-  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (isCancelled(order)) refuse('该订单已取消')
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
@@ -130,7 +130,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
     if (gift) giveAway(gift, -count, context, order.showCode)
   }
   const { customerId } = order
-  const document = { id: order.id, showCode: order.showCode }
+  const document = documentOf(order)
   changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
   const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
@@ -138,7 +138,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   changeWallet(context, {
     customerId, amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(), cause: AdjustType.cancelOrder, document,
   })
-  order.collection.accounts = order.collection.accounts.filter(({ settlementStatus }) => settlementStatus === 2) // open codes are void
+  voidOpenCodes(order.collection)
   const back = cameIn(order.collection).plus(deposit.back).minus(deposit.ofWallet)
   if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
   else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
@@ -161,7 +161,7 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
 
 /** An edit changes prices, people and what was collected; goods stay. */
 export function edit(context: Context, order: Order, given: GivenOrder) {
-  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (isCancelled(order)) refuse('该订单已取消')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
@@ -190,7 +190,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
 }
 
 export function ship(context: Context, order: Order, shipment?: ShipmentInfo, time = stamp()) {
-  if (order.state === OrderState.CANCELLED) refuse('该订单已取消')
+  if (isCancelled(order)) refuse('该订单已取消')
   if (order.parcel.done) refuse('该订单已发货')
   if (shipment) order.parcel.shipment = newShipment(context, shipment, time)
   settleParcel(context, order.parcel, true, time)

@@ -7,7 +7,7 @@ import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/mo
 import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
 import { type Good, changed, happened } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, cameIn, changeWallet, collect, collectAnew, giveBack, refundState } from './money.ts'
+import { type Collection, type GivenCollection, type Refund, changeWallet, collect, collectAnew, documentOf, giveBack, paidOf, refundState } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
@@ -76,7 +76,7 @@ export interface ServiceOrder {
 }
 
 /** What the two kinds differ in: an item's marks, its history, its costs, the wallet's causes, the operation log. */
-export const serviceKinds = {
+const serviceKinds = {
   appraisal: { name: '鉴定', code: 'JD', event: 20, costType: 2, paid: AdjustType.appraisal, cancelled: AdjustType.cancelAppraisal, mark: 'identifyStatus', count: 'identifyCount', atWork: 4 },
   maintenance: { name: '养护', code: 'YH', event: 19, costType: 3, paid: AdjustType.maintain, cancelled: AdjustType.cancelMaintain, mark: 'maintainStatus', count: 'maintainCount', atWork: 3 },
 } as const
@@ -124,10 +124,10 @@ function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, 
     order.payment = costOf(order).gt(0) ? { ...giveBack(context, costOf(order), Big(0), account), ...(order.payment && { id: order.payment.id }) } : undefined
   }
   if (!order.hasIncome) {
-    if (order.collection && cameIn(order.collection).plus(order.collection.walletAmount).gt(0)) refuse('已有收款，不可取消收入')
+    if (order.collection && paidOf(order.collection).gt(0)) refuse('已有收款，不可取消收入')
     order.collection = undefined
   } else {
-    const document = { id: order.id, showCode: order.showCode, cause: paid }
+    const document = { ...documentOf(order), cause: paid }
     const customer = order.customerId ?? ''
     const given = receivablesInfo ?? {}
     order.collection = order.collection ? collectAnew(context, given, customer, document, order.collection, before.customerId) : collect(context, given, customer, document)
@@ -172,7 +172,7 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
   }
 }
 
-export interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> { warehouseId?: string; isAsyncRemark?: 1 | 2 }
+interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> { warehouseId?: string; isAsyncRemark?: 1 | 2 }
 export type GivenService = Partial<Pick<ServiceOrder, 'serverType' | 'initiatorId' | 'appraiserIds' | 'organizationId' | 'customerId' | 'day' | 'cycle' | 'completeDay' | 'remark'>>
   & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
 
@@ -219,7 +219,7 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   merchant.services.push(order)
   follow(context, order, false)
   order.items.forEach((item, at) => share(item, items[at]!))
-  for (const { good } of order.items) if (good) happened(good, { businessType: `商品${name}`, type: event, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+  for (const { good } of order.items) if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, { [`${name}单号`]: order.showCode }, time)
   return order
@@ -273,8 +273,7 @@ export function cancelService(context: Context, order: ServiceOrder, { reason, r
   if (payStateOf(order) !== 2) order.payment = undefined
   const { collection, customerId } = order
   if (collection && customerId) {
-    const paid = cameIn(collection).plus(collection.walletAmount)
-    changeWallet(context, { customerId, amount: paid.toFixed(), cause: cancelled, document: { id: order.id, showCode: order.showCode } })
+    changeWallet(context, { customerId, amount: paidOf(collection).toFixed(), cause: cancelled, document: documentOf(order) })
   }
   Object.assign(order, { state: 'cancelled', cancel: { time: stamp(), operatorId: user.userId, reason, remark } })
   noteCosts(order)

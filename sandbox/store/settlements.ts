@@ -1,12 +1,12 @@
 import Big from 'big.js'
 import type { NewSettlement, SettlementForm } from '@/models/settlement'
 import type { ChangeRecord } from '@/models/operate-log'
-import { OrderState, isStillSold } from '@/models/order/states'
+import { isStillSold } from '@/models/order/states'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { type Good, happened } from './goods.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
-import { type Order, type OrderLine, soldItems, visibleOrders } from './orders.ts'
+import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
 import { addRecord, noteChange } from './records.ts'
 import type { Merchant } from './world.ts'
 
@@ -37,7 +37,7 @@ export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && r
 const ownPieces = ({ settlements }: Merchant, good: Good) =>
   settlements.filter(isPaid)
     .flatMap(activeLines)
-    .filter(({ order, line }) => line.good === good && (order.state === OrderState.CANCELLED || !isStillSold(line)))
+    .filter(({ order, line }) => line.good === good && (isCancelled(order) || !isStillSold(line)))
     .reduce((sum, { line }) => sum + line.count, 0)
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
 export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
@@ -97,7 +97,7 @@ export function settle(context: Context, {
   merchant.settlements.push(settlement)
   for (const { line } of lines) {
     line.settled = true
-    happened(line.good, { businessType: '寄卖结款', type: 16, businessId: id, contents: [{ label: '操作人', content: user.userName }] }, time)
+    happened(line.good, context, { businessType: '寄卖结款', type: 16, businessId: id }, time)
   }
   if (isPaid(settlement)) markPaid(settlement)
   noteChange(settlement.log, context, '新增结款单', { 结款金额: owed.toFixed() }, time)

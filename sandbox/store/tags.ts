@@ -1,7 +1,7 @@
 import { TagMove, type TagMoveType, type TagOperationRecord } from '@/models/good/tag'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, goodsOf, putTags } from './goods.ts'
+import { type Good, putTags } from './goods.ts'
 import type { Merchant } from './world.ts'
 
 export interface TagGroup { id: string; name: string; tagIds: string[] }
@@ -38,5 +38,3 @@ export function removeTag(merchant: Merchant, tagId: string) {
   putIntoGroup(merchant, tagId)
   for (const good of merchant.goods) if (good.tagList.includes(tagId)) putTags(good, good.tagList.filter((id) => id !== tagId), { userId: '' })
 }
-
-export const taggedGoods = (merchant: Merchant, tagId: string) => goodsOf(merchant).filter(({ tagList }) => tagList.includes(tagId))

@@ -39,10 +39,7 @@ function note(
 ) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
   for (const good of goods) {
-    happened(good, {
-      businessType: name, type: 21, businessId: id,
-      contents: [{ label: '目标仓库', content: to.name }, { label: '操作人', content: context.user.userName }],
-    }, time)
+    happened(good, context, { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] }, time)
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') }, time)

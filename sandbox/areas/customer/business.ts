@@ -8,10 +8,10 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import type { Good } from '../../store/goods.ts'
-import { type Order, costOf, itemsOf, salesFigures, stands } from '../../store/orders.ts'
+import { type Order, costOf, isCancelled, itemsOf, salesFigures, stands } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
-import { amountFor, goodInfo, isCancelled, receiptOf } from '../order.ts'
+import { amountFor, goodInfo, receiptOf } from '../order.ts'
 import { itemInfo } from '../services.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {

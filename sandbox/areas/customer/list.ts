@@ -2,7 +2,7 @@ import type { CustomerListQuery } from '@/models/customer/list'
 import { type CustomerListRow, type CustomerListSummary, CustomerType } from '@/models/customer/record'
 import { LogType } from '@/models/search'
 import { getDicName } from '@/models/source-item'
-import { among, within } from '../../filters.ts'
+import { among, mentioned, within } from '../../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
 import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
@@ -27,16 +27,15 @@ function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => 
 }
 
 /** One filter stands behind the list and its figures. */
-function search(context: Context, { select = {}, shortcut = {}, keyWords = '', type = LogType.customer }: CustomerListQuery): Known[] {
+function search(context: Context, { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery): Known[] {
   const { merchant } = context
   const all = customersOf(context).map((customer) => ({ customer, habits: habitsOf(merchant, customer) }))
   const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
   const suppliers = new Set(ranked(all, select.recycleRanking, ({ brought }) => brought))
-  const words = keyWords.trim().toLowerCase()
 
   return all.filter((known) => {
     const { customer, habits } = known
-    return texts[type]!(customer).some((text) => text.toLowerCase().includes(words)) && buyers.has(known) && suppliers.has(known)
+    return mentioned(keyWords, ...texts[type]!(customer)) && buyers.has(known) && suppliers.has(known)
       && within({ startTime: select.createMinTime, endTime: select.createMaxTime }, customer.createTime)
       && within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness)
       && among(select.customerSource, customer.customerSource) && among(select.customerTag, ...customer.tagList)

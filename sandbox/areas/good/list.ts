@@ -15,6 +15,7 @@ import { type Good, isOnMarketplace, marksOf } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
+import { shopOf, warehouseOf } from '../order.ts'
 
 export type Query = GoodListQuery & Paging & { resultId?: string }
 
@@ -28,8 +29,7 @@ export function row(context: Context, good: Good): GoodListItem {
     id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode,
     source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
-    shopName: merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
-    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
+    shopName: shopOf(context, good.shopId).name, wareHouse: warehouseOf(context, good.wareHouseId).name,
     productCount: good.productCount, identifyCount: good.identifyCount, ...marksOf(good), b2BStatus: isOnMarketplace(good) ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({
       key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
@@ -49,6 +49,10 @@ function page(query: Query, context: Context) {
 }
 
 export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+/** All warehouses, with how many of these goods lie in each. */
+export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] => merchant.warehouses.map(({ warehouseId, name, status }) => ({
+  id: warehouseId, name, status, stock: pieces(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
+}))
 const cost = (goods: Good[]) => goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
 const from = (goods: Good[], ...sources: string[]) => goods.filter(({ productSource }) => sources.includes(productSource))
 const kinds = {
@@ -117,11 +121,7 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
-    return {
-      list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({
-        id: warehouseId, name, status, stock: pieces(stock.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
-      })),
-    }
+    return { list: stocked(context, stock) }
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {

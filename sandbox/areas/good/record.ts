@@ -17,7 +17,7 @@ import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
 import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
-import { saleEvent } from '../order.ts'
+import { saleEvent, shopOf, warehouseOf } from '../order.ts'
 
 interface Wanted { id: string }
 /** An item that the user may change. */
@@ -38,7 +38,6 @@ const materialsOf = (ids: string[]) =>
   materials.filter(({ materialId }) => ids.includes(materialId)).map(({ materialId, name }) => ({ id: materialId, name }))
 const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
   merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
-const warehouseOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name })
 function providerOf(context: Context, id: string) {
   const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
   return customer && { id, name: customer.name, codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName) }
@@ -77,7 +76,7 @@ function details(context: Context, good: Good): ProductDetails {
   const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   return {
     productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
-    whName: warehouseOf(context, good.wareHouseId).name, shopName: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName,
+    whName: warehouseOf(context, good.wareHouseId).name, shopName: shopOf(context, good.shopId).name,
     priceInfo: {
       ...prices(context, good), sellShowPrice: prices(context, good).sellPrice,
       dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0),

@@ -3,6 +3,7 @@ import { optionName } from '../../seed/dictionaries.ts'
 import { marksOf, restore } from '../../store/goods.ts'
 import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../time.ts'
+import { shopOf, warehouseOf } from '../order.ts'
 
 export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
@@ -17,8 +18,7 @@ export const operations: Operations = {
       codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
       productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
       source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
-      shop: { name: context.merchant.shops.find(({ shopId }) => shopId === good.shopId)!.shopName },
-      wareHouse: { name: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name },
+      shop: { name: shopOf(context, good.shopId).name }, wareHouse: { name: warehouseOf(context, good.wareHouseId).name },
       productCount: good.productCount, identifyCount: good.identifyCount, sellPrice: prices(good).sellPrice, costPrice: prices(good).costPrice, ...marksOf(good),
     }))
   },

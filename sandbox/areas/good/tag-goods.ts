@@ -1,4 +1,4 @@
-import type { GoodListQuery, StockedWarehouse } from '@/models/good/list'
+import type { GoodListQuery } from '@/models/good/list'
 import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type TagMoveQuery } from '@/models/good/tag'
 import { among, within } from '../../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
@@ -6,7 +6,7 @@ import { foundBefore, search } from '../../store/good-search.ts'
 import { type Good, changed } from '../../store/goods.ts'
 import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
-import { pieces, row } from './list.ts'
+import { pieces, row, stocked } from './list.ts'
 
 type Paged = Paging & { resultId?: string }
 const ADDED = 2
@@ -83,14 +83,7 @@ export const operations: Operations = {
     const { list, total } = paged(found, { pageIndex, pageSize })
     return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }
   },
-  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context): { list: StockedWarehouse[] } => {
-    const found = movable(context, { ...query, wareHousrList: [] })
-    return {
-      list: context.merchant.warehouses.map(({ warehouseId, name, status }) => ({
-        id: warehouseId, name, status, stock: pieces(found.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
-      })),
-    }
-  },
+  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context) => ({ list: stocked(context, movable(context, { ...query, wareHousrList: [] })) }),
   '/api/TagProductMain/AddTagProductMainInfo': move(TagMove.in),
   '/api/TagProductMain/DelTagProductMainById': move(TagMove.out),
 }

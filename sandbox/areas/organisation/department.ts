@@ -1,5 +1,6 @@
 import type { Department as SavedDepartment, DepartmentNode, OrgSearch, OrgSearchResult } from '@/models/organisation'
 import { LogType } from '@/models/search'
+import { mentioned } from '../../filters.ts'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { type Department, branch, departmentRow, employeeRow, nameOfDepartment, peopleIn, roleRow } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
@@ -45,8 +46,7 @@ export const operations: Operations = {
   '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }: OrgSearch, context): OrgSearchResult => {
     const { merchant } = context
     const within = branch(merchant, find(context, deptId).deptId)
-    const words = keyWord.trim().toLowerCase()
-    const matches = (name: string) => name.toLowerCase().includes(words)
+    const matches = (name: string) => mentioned(keyWord, name)
     rememberSearch(context.user, keyWord, dataType)
     if (dataType === LogType.employee)
       return { userData: peopleIn(merchant, within).filter(({ userName }) => matches(userName)).map((user) => employeeRow({ merchant, user })) }
