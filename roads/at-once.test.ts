@@ -2,25 +2,14 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, back, showsAt, tapAt } from './hands'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const free = merchant.goods.filter(({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1)
 /** Has 4,000 yuan in the wallet. */
 const { customerId, name: buyer } = merchant.customers[3]!
 
-const on = (phone: Page, path: string) => pageOnTop(phone, `pages/${path}`)
-async function tap(phone: Page, path: string, ...texts: string[]) {
-  for (const text of texts) await on(phone, path).getByText(text, { exact: true }).last().tap()
-}
-const shows = (phone: Page, path: string, text: string | RegExp) => expect.poll(async () => (await on(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
-const back = (phone: Page, path: string) => on(phone, path).getByRole('button', { name: '返回', exact: true }).tap()
-const agree = (phone: Page, text = '确认') => tap(phone, 'modal/confirm', text)
-/** What the server says to a tap. */
-async function answerTo(phone: Page, operation: string, act: () => Promise<unknown>): Promise<{ code: number; msg: string }> {
-  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), act()])
-  return answer.json()
-}
 const openTwo = async (path: string) => {
   const first = await openSignedIn('boss', path)
   return [first, await openSignedIn('boss', path, { sharing: first })] as const
@@ -30,17 +19,17 @@ test('an order that has just been shipped is not cancelled, and its page says so
   const { id } = merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
   const [shipping, cancelling] = await openTwo(`pages/sell/detail/detail?id=${id}`)
   for (const phone of [shipping, cancelling]) await phone.getByRole('button', { name: '知道啦' }).tap() // a first visit
-  await tap(cancelling, 'sell/detail/detail', '取消订单')
+  await tapAt(cancelling, 'sell/detail/detail', '取消订单')
   await on(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
-  await tap(shipping, 'sell/detail/detail', '发货')
-  await tap(shipping, 'sell/edit/logistics', '自提', '确认发货')
-  await shows(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
+  await tapAt(shipping, 'sell/detail/detail', '发货')
+  await tapAt(shipping, 'sell/edit/logistics', '自提', '确认发货')
+  await showsAt(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
 
-  await tap(cancelling, 'sell/cancel/cancel', '确认取消')
+  await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')
   expect((await answerTo(cancelling, 'CancelOrder', () => agree(cancelling))).msg).toBe('该订单已发货，不可取消')
   expect(await on(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
   await back(cancelling, 'sell/cancel/cancel')
-  await shows(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
+  await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
 })
 
 test('a wallet pays one of two sales, and that one once though its answer got lost', async () => {
@@ -48,13 +37,13 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
   const sell = async ({ id, showCode, name }: typeof free[0], sharing?: Page) => {
     const product = { id, showCode, name, imgUrl: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: '4000', dealPrice: '4000' }
     const phone = await openSignedIn('boss', `pages/${form}?product=${encodeURIComponent(JSON.stringify(product))}`, { sharing })
-    await tap(phone, form, '准确填写有助于生成客户画像')
+    await tapAt(phone, form, '准确填写有助于生成客户画像')
     await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
-    await tap(phone, form, '方便统计各渠道业绩')
+    await tapAt(phone, form, '方便统计各渠道业绩')
     await on(phone, form).getByRole('dialog').getByText(/-/).first().tap()
-    await tap(phone, form, '请选择所属门店')
+    await tapAt(phone, form, '请选择所属门店')
     await on(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
-    await tap(phone, form, '我方收取款项的账户明细')
+    await tapAt(phone, form, '我方收取款项的账户明细')
     const collection = on(phone, 'picker-pages/collection-detail-merchants')
     await collection.getByRole('switch').tap()
     await collection.getByPlaceholder('请输入').first().fill('4000')
@@ -64,13 +53,12 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
   }
   const first = await sell(free[0]!)
   const second = await sell(free[1]!, first)
-  await first.route('**/AddOrderInfoNew', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([first.waitForEvent('requestfailed'), tap(first, form, '确认开单')])
-  expect((await answerTo(second, 'AddOrderInfoNew', () => tap(second, form, '确认开单'))).msg).toBe('客户钱包余额不足')
-  await shows(second, form, /收款明细¥4000/)
+  await loseAnswer(first, 'AddOrderInfoNew', () => tapAt(first, form, '确认开单'))
+  expect((await answerTo(second, 'AddOrderInfoNew', () => tapAt(second, form, '确认开单'))).msg).toBe('客户钱包余额不足')
+  await showsAt(second, form, /收款明细¥4000/)
   expect(await on(second, form).getByPlaceholder('成交价').inputValue()).toBe('4000')
 
-  await tap(first, form, '确认开单')
+  await tapAt(first, form, '确认开单')
   await agree(first, '是同一单')
   await on(first, 'sell/edit/success').waitFor()
   const ask = await askAs(first)
@@ -85,8 +73,8 @@ test('an owner is paid once for her goods; who comes second is told which of the
   const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: good.name })
   for (const phone of [first, second]) await card(phone).getByRole('button', { name: '结款' }).tap()
   await on(second, 'settle/add').locator('textarea').fill('月底付')
-  expect((await answerTo(first, 'AddSettlementOrder', () => tap(first, 'settle/add', '确认新增'))).code).toBe(200)
-  expect((await answerTo(second, 'AddSettlementOrder', () => tap(second, 'settle/add', '确认新增'))).msg).toMatch(/^「.+」已结款/)
+  expect((await answerTo(first, 'AddSettlementOrder', () => tapAt(first, 'settle/add', '确认新增'))).code).toBe(200)
+  expect((await answerTo(second, 'AddSettlementOrder', () => tapAt(second, 'settle/add', '确认新增'))).msg).toMatch(/^「.+」已结款/)
   expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
   await back(second, 'settle/add')
   await card(second).waitFor({ state: 'detached' })
@@ -102,10 +90,10 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
   await wechat(first).fill('zihan')
   await remark(second).fill('只收全新')
   await remark(late).fill('周末到店')
-  for (const phone of phones) expect((await answerTo(phone, 'SaveCustomerInfo', () => tap(phone, form, '保存'))).code).toBe(200)
+  for (const phone of phones) expect((await answerTo(phone, 'SaveCustomerInfo', () => tapAt(phone, form, '保存'))).code).toBe(200)
 
-  await tap(late, form, '保存')
-  await shows(late, 'modal/confirm', /备注：只收全新/)
+  await tapAt(late, form, '保存')
+  await showsAt(late, 'modal/confirm', /备注：只收全新/)
   await agree(late, '取消')
   expect(await remark(late).inputValue()).toBe('周末到店')
   const ask = await askAs(first)

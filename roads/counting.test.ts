@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, back, learnGoodPage, showsAt, tapAt } from './hands'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
 const merchant = new World().merchants[0]!
@@ -15,16 +16,8 @@ const form = 'pages/stock-counting/add'
 const detail = 'pages/stock-counting/detail'
 const item = 'pages/good/detail/detail'
 
-const tap = async (phone: Page, path: string, ...texts: string[]) => {
-  for (const text of texts) await pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
-}
-const shows = (phone: Page, path: string, text: string | RegExp) => expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
-const back = (phone: Page, path: string) => pageOnTop(phone, path).getByRole('button', { name: '返回' }).tap()
 const line = (phone: Page, path: string, { productInfo }: CheckItem) => pageOnTop(phone, path).locator('.count-line', { hasText: productInfo.showCode })
 const found = (phone: Page, path: string, one: CheckItem, text: RegExp) => expect.poll(async () => (await line(phone, path, one).innerText()).replace(/\s/g, '')).toMatch(text)
-const skipGuidance = async (phone: Page) => {
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
-}
 /** By their names, the numbers over a list or in a card. */
 const figures = async (phone: Page, path: string) =>
   Object.fromEntries((await pageOnTop(phone, path).locator('.count-figures').first().innerText()).split(/\s+/).reduce<[string, number][]>((all, text) => (/^\d+$/.test(text) ? [...all, ['', Number(text)]] : [...all.slice(0, -1), [text, all.at(-1)![1]]]), []))
@@ -32,34 +25,28 @@ const figures = async (phone: Page, path: string) =>
 test('two people count a locked shop by hand, by scan and by search; what nobody finds is missing, and the rest sells again', async () => {
   const phone = await openSignedIn('boss', plans)
   const ask = await askAs(phone)
-  await tap(phone, plans, '新增')
+  await tapAt(phone, plans, '新增')
   await pageOnTop(phone, form).getByRole('switch').tap()
   await pageOnTop(phone, form).getByRole('button', { name: home!.name }).tap()
   // The answer gets lost: the plan stands all the same, and is the only one.
-  await phone.route('**/AddCheckPlanInfo', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
-  const lost = phone.waitForEvent('requestfailed')
-  await tap(phone, form, '确认新增')
-  await tap(phone, 'pages/modal/confirm', '确认')
-  await lost
-  await tap(phone, form, '确认新增')
-  await tap(phone, 'pages/modal/confirm', '确认')
-  await tap(phone, 'pages/modal/confirm', '是同一次')
-  await shows(phone, plans, '进行中(2)')
+  await tapAt(phone, form, '确认新增')
+  await loseAnswer(phone, 'AddCheckPlanInfo', () => agree(phone))
+  await tapAt(phone, form, '确认新增')
+  await agree(phone)
+  await agree(phone, '是同一次')
+  await showsAt(phone, plans, '进行中(2)')
 
   const { list: [plan] } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id: plan.id, pageIndex: -1 })) as CheckList
   const [first, second, third, fourth] = lines.filter(({ productInfo }) => productInfo.quantity === 1) as [CheckItem, CheckItem, CheckItem, CheckItem]
 
-  await tap(phone, plans, home!.name)
-  await skipGuidance(phone)
+  await tapAt(phone, plans, home!.name)
+  await learnGoodPage(phone)
   await line(phone, detail, first).getByRole('heading').tap()
-  await skipGuidance(phone)
-  await shows(phone, item, '盘点中')
+  await learnGoodPage(phone)
+  await showsAt(phone, item, '盘点中')
   const refused = phone.getByText('盘点锁定中').waitFor()
-  await tap(phone, item, '去开单', '销售开单')
+  await tapAt(phone, item, '去开单', '销售开单')
   await refused
   await back(phone, item)
 
@@ -73,10 +60,10 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await found(phone, detail, second, /0\/实盘1\/盘亏.*柜台里没有/)
 
   const chooser = phone.waitForEvent('filechooser')
-  await tap(phone, detail, '扫码盘点')
+  await tapAt(phone, detail, '扫码盘点')
   await phone.getByRole('button', { name: '从相册选择' }).last().tap()
   await (await chooser).setFiles({ name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `NO.${third.productInfo.showCode}`) })
-  await tap(phone, 'pages/stock-counting/scan-detail', '确认盘点')
+  await tapAt(phone, 'pages/stock-counting/scan-detail', '确认盘点')
   await found(phone, detail, third, /1\/实盘/)
 
   await pageOnTop(phone, detail).getByRole('search').tap()
@@ -86,11 +73,11 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await search.getByRole('textbox').fill(elsewhere.showCode)
   await search.getByText('搜索', { exact: true }).tap()
   const result = 'pages/stock-counting/search-result'
-  await tap(phone, result, '盘到')
-  await shows(phone, result, /盘点清单外.*1\/实盘/)
+  await tapAt(phone, result, '盘到')
+  await showsAt(phone, result, /盘点清单外.*1\/实盘/)
 
   const other = await openSignedIn('chenhao', `${detail}?id=${plan.id}`, { sharing: phone })
-  await skipGuidance(other)
+  await learnGoodPage(other)
   await line(other, detail, fourth).getByText('盘到', { exact: true }).tap()
   await found(other, detail, fourth, /1\/实盘员工名称陈浩/)
 
@@ -98,24 +85,24 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await back(phone, 'pages/stock-counting/search')
   await back(phone, detail)
   await pageOnTop(phone, plans).locator('.dated-card', { hasText: home!.name }).getByText('结束盘点').tap()
-  await shows(phone, 'pages/modal/confirm', '当前有未盘点商品')
-  await tap(phone, 'pages/modal/confirm', '确认')
-  await shows(phone, plans, '进行中(1)')
+  await showsAt(phone, 'pages/modal/confirm', '当前有未盘点商品')
+  await agree(phone)
+  await showsAt(phone, plans, '进行中(1)')
 
   // The other phone learns of it with its next count.
-  await tap(other, detail, '盘到')
+  await tapAt(other, detail, '盘到')
   await expect.poll(() => pageOnTop(other, detail).getByText('盘到', { exact: true }).count()).toBe(0)
   expect(await pageOnTop(other, detail).getByText('扫码盘点').count()).toBe(0)
 
   await pageOnTop(phone, plans).getByRole('tab', { name: '已完成' }).tap()
-  await shows(phone, plans, home!.name)
+  await showsAt(phone, plans, home!.name)
   const ended = await figures(phone, plans)
   const expected = lines.reduce((sum, { productInfo }) => sum + productInfo.quantity, elsewhere.productCount)
   expect(ended).toEqual({ 仓库: 1, 应盘: expected, 实盘: 3 + elsewhere.productCount, 盘盈: 0, 盘亏: expected - 3 - elsewhere.productCount })
   await phone.goto(`#/${item}?id=${first.productInfo.id}`)
-  await shows(phone, item, '去开单')
+  await showsAt(phone, item, '去开单')
   expect(await pageOnTop(phone, item).getByText('盘点中').count()).toBe(0)
-  await tap(phone, item, '业务状态', '库存盘点')
+  await tapAt(phone, item, '业务状态', '库存盘点')
   await expect.poll(() => figures(phone, detail)).toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
 })
 
@@ -127,7 +114,7 @@ test('while the uncounted lines are counted one after the other, none is left ou
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList
   expect(lines.length).toBeGreaterThan(20)
   await phone.goto(`#/${detail}?id=${id}`)
-  await skipGuidance(phone)
+  await learnGoodPage(phone)
   await pageOnTop(phone, detail).getByRole('button', { name: '未盘' }).tap()
   await pageOnTop(phone, detail).getByRole('button', { name: '未盘', pressed: true }).waitFor()
   const view = pageOnTop(phone, detail).locator('.scroll-list')
@@ -148,15 +135,15 @@ test('a warehouse that somebody has just begun to count is refused by name, and 
   for (const { name } of [home!, branch!]) await page.getByRole('button', { name }).tap()
   await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 1, warehouseId: [home!.warehouseId] })
   const refused = phone.getByText(`「${home!.name}」正在盘点中`).waitFor()
-  await tap(phone, form, '确认新增')
-  await tap(phone, 'pages/modal/confirm', '确认')
+  await tapAt(phone, form, '确认新增')
+  await agree(phone)
   await refused
   await expect.poll(() => page.getByRole('button', { name: home!.name }).count()).toBe(0)
-  await shows(phone, form, '已选列表(2)')
-  await tap(phone, form, '已选列表(2)')
+  await showsAt(phone, form, '已选列表(2)')
+  await tapAt(phone, form, '已选列表(2)')
   await page.getByRole('dialog').getByRole('button', { name: home!.name }).tap()
   await page.getByRole('button', { name: '关闭' }).tap()
-  await tap(phone, form, '确认新增')
-  await tap(phone, 'pages/modal/confirm', '确认')
+  await tapAt(phone, form, '确认新增')
+  await agree(phone)
   await expect.poll(async () => (await ask('StockCheck/GetCheckPlanStats')).underway).toBe(3)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
 import { press } from './hands'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const [own, client] = new World().merchants
 
@@ -25,9 +25,8 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await phone.getByText(/更新为\s*¥4000$/).waitFor() // no sign turns the direction
   await press(phone, '取消')
   await amount.fill('500')
-  await phone.route('**/AddAdjustWalletInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
   await press(phone, '确认调整')
-  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '确认')])
+  await loseAnswer(phone, 'AddAdjustWalletInfo', () => press(phone, '确认'))
   await press(phone, '确认调整')
   await press(phone, '是同一次')
   await wallet.getByText('¥4500', { exact: true }).waitFor()

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
 import { atTop, tap } from './hands'
-import { askAs, openSignedIn, pageOnTop as top } from './phone'
+import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
 const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
@@ -19,8 +19,7 @@ test('a customer who is created for a sale is picked at once, and only once when
   await tap(phone, '请选择客户来源')
   await tap(phone, '朋友介绍')
   await atTop(phone, 'pages/customer/edit/edit')
-  await phone.route('**/AddCustomerInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '保存')])
+  await loseAnswer(phone, 'AddCustomerInfo', () => tap(phone, '保存'))
   await tap(phone, '保存')
   await phone.getByText('是同一位', { exact: true }).tap()
   await atTop(phone, 'pages/sell/edit/edit')
@@ -60,8 +59,7 @@ test('a reminder for today shows in the list and in the customer\'s page, until 
   await tap(phone, '电话回访')
   await top(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
   await top(phone).getByRole('switch').tap()
-  await phone.route('**/AddCustomerFollowinfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, '保存')])
+  await loseAnswer(phone, 'AddCustomerFollowinfo', () => tap(phone, '保存'))
   await tap(phone, '保存')
   await phone.getByText('是同一条', { exact: true }).tap()
   await expect.poll(clocks).toBe(1)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { stateOf } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { back, chooseBuyer, chooseChannel, chooseShop, collectCash, enterReceipt, learnGoodPage, shows, tap } from './hands'
-import { openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = new World().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
@@ -12,10 +12,6 @@ const bag = merchant.goods.find(({ status, holds, deleteTime, productCount, sell
 /** There are 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-async function answerTo(phone: Page, operation: string, ...taps: string[]) {
-  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), tap(phone, ...taps)])
-  return answer.json()
-}
 const says = (phone: Page, text: string, ...taps: string[]) => Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
@@ -38,7 +34,7 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await tap(phone, '二维码收款')
   await enterReceipt(phone, '微信-静安旗舰店', '3000')
   await tap(phone, '保存')
-  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
+  expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).code).toBe(200)
   const customer = await phone.context().newPage()
   await customer.goto('sandbox')
   await customer.getByText('支付 ¥3000').tap()
@@ -57,7 +53,7 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
 
   await tap(phone, '销售开单')
   await top(phone).getByText(`¥${Number(bag.sellPrice) - 5000}`, { exact: true }).waitFor()
-  expect((await answerTo(phone, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  expect((await answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))).code).toBe(200)
   await tap(phone, '查看/打印 销售单', '知道啦')
   await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
   await shows(phone, '已开单')
@@ -79,11 +75,11 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await chooseChannel(phone, '请选择销售途径')
   await chooseShop(phone, merchant.shops[0]!.shopName)
   await collectCash(phone, '2500')
-  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).code).toBe(200)
+  expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).code).toBe(200)
 
   await tap(phone, '查看/打印 预订单', '销售开单')
   await top(phone).getByRole('checkbox', { name: left }).tap()
-  expect((await answerTo(phone, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  expect((await answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))).code).toBe(200)
   await tap(phone, '查看/打印 销售单', '知道啦')
   await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
   await shows(phone, '开单中')
@@ -115,8 +111,8 @@ test('what can not be is refused, and all entries stay', async () => {
   const second = await openSignedIn('boss', `pages/good/detail/detail?id=${bag.id}`, { sharing: phone })
   await reserve(second)
   await deposit(second).fill('100')
-  expect((await answerTo(second, 'AddBookedOrder', '确认预订')).code).toBe(200)
-  expect((await answerTo(phone, 'AddBookedOrder', '确认预订')).msg).toBe(`「${bag.name}」已被预订`)
+  expect((await answerTo(second, 'AddBookedOrder', () => tap(second, '确认预订'))).code).toBe(200)
+  expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).msg).toBe(`「${bag.name}」已被预订`)
   expect(await deposit(phone).inputValue()).toBe('5000')
   expect(await top(phone).getByText(buyer.name).count()).toBe(1)
 
@@ -129,8 +125,8 @@ test('what can not be is refused, and all entries stay', async () => {
 
   const colleague = await openSignedIn('boss', 'pages/reserve/list', { sharing: phone })
   await top(colleague).getByText('开单', { exact: true }).first().tap() // the newest
-  expect((await answerTo(colleague, 'AddOrderInfoNew', '确认开单')).code).toBe(200)
+  expect((await answerTo(colleague, 'AddOrderInfoNew', () => tap(colleague, '确认开单'))).code).toBe(200)
   await tap(second, '确认取消')
-  expect((await answerTo(second, 'CancelBookedOrder', '确认')).msg).toBe('该订单已开单，不可取消')
+  expect((await answerTo(second, 'CancelBookedOrder', () => tap(second, '确认'))).msg).toBe('该订单已开单，不可取消')
   expect(await top(second).locator('textarea').inputValue()).toBe('客户改变主意')
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { atTop, press } from './hands'
-import { openSignedIn, pageOnTop as onTop } from './phone'
+import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 import { photoOf } from './pictures/codes'
 
 const MANAGER = 'pages/gift/gift-manager'
@@ -21,8 +21,7 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await count.fill('1000000')
   await Promise.all([phone.getByText('赠品数量 1-999999').waitFor(), press(phone, '保存')])
   await count.fill('20')
-  await phone.route('**/AddGiftInfo', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '保存')])
+  await loseAnswer(phone, 'AddGiftInfo', () => press(phone, '保存'))
   await press(phone, '保存')
   await phone.getByText('是同一个', { exact: true }).tap()
   await atTop(phone, MANAGER)

@@ -1,12 +1,11 @@
-import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
+import { atTop } from './hands'
 import { openSignedIn, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 
 test('a tapped push message opens its page, also when it starts the app', async () => {
   const phone = await openSignedIn()

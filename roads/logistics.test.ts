@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
 import { tapAt } from './hands'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = new World().merchants[0]!
 const list = 'pages/logistics/list/list'
@@ -54,13 +54,7 @@ test('an item that comes by courier is received with its parcel', async () => {
   await form.getByText('请填写手机号后四位').waitFor()
   await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('1234')
   // The answer gets lost: the parcel is there all the same, and stays the only one.
-  await phone.route('**/AddLogisticsInfo', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
-  const lost = phone.waitForEvent('requestfailed')
-  await form.getByText('保存', { exact: true }).tap()
-  await lost
+  await loseAnswer(phone, 'AddLogisticsInfo', () => form.getByText('保存', { exact: true }).tap())
   await expect.poll(async () => {
     if (await form.count()) await form.getByText('保存', { exact: true }).tap({ timeout: 500 }).catch(() => {})
     return form.count()

@@ -48,6 +48,17 @@ export async function askAs(page: Page, userName = 'boss') {
   return ask
 }
 
+/** Does something that asks the server, and gives what that says. */
+export async function answerTo(page: Page, operation: string, act: () => Promise<unknown>): Promise<{ code: number; msg: string }> {
+  const [answer] = await Promise.all([page.waitForResponse(`**/${operation}`), act()])
+  return answer.json()
+}
+/** Does something that the server takes, but whose answer gets lost. */
+export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>) {
+  await page.route(`**/${operation}`, async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  await Promise.all([page.waitForEvent('requestfailed'), act()])
+}
+
 /** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */
 export const pass = (page: Page, ms: number) => page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)
 

@@ -1,10 +1,10 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { World } from '../sandbox/store/world'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { agree, learnGoodPage, showsAt, tapAt } from './hands'
+import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const free = merchant.goods.filter(({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime)
@@ -13,26 +13,20 @@ const paid = free.find((good) => good.paid && free.some((other) => !other.paid &
 const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
-const on = (phone: Page, page: string) => pageOnTop(phone, `pages/${page}`)
-const tap = async (phone: Page, page: string, ...texts: string[]) => {
-  for (const text of texts) await on(phone, page).getByText(text, { exact: true }).last().tap()
-}
-const says = (phone: Page, page: string, text: string | RegExp) => expect.poll(async () => (await on(phone, page).innerText()).replace(/\s/g, '')).toMatch(text)
 const form = 'purchase-return/create'
 
 test('of two goods that go back, only the one that was paid for is claimed; they go back once, and their parcel is sent in 物流管理', async () => {
   const phone = await openSignedIn('boss', 'pages/purchase-return/list')
-  await tap(phone, 'purchase-return/list', '新增')
-  await tap(phone, 'purchase-return/customer', '同行')
+  await tapAt(phone, 'purchase-return/list', '新增')
+  await tapAt(phone, 'purchase-return/customer', '同行')
   await on(phone, 'purchase-return/customer').getByText(peer.name).last().tap()
   for (const { name } of [paid, unpaid]) await on(phone, 'purchase-return/good-batch-picker').getByRole('checkbox', { name }).tap()
-  await tap(phone, 'purchase-return/good-batch-picker', '确认选择')
-  await says(phone, form, `共2件，成本合计:￥${add(paid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
-  await tap(phone, form, '请选择', '成色不符')
-  await phone.route('**/AddPurchaseReturn', async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), tap(phone, form, '确认退货')])
-  await tap(phone, form, '确认退货')
-  await tap(phone, 'modal/confirm', '是同一单')
+  await tapAt(phone, 'purchase-return/good-batch-picker', '确认选择')
+  await showsAt(phone, form, `共2件，成本合计:￥${add(paid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
+  await tapAt(phone, form, '请选择', '成色不符')
+  await loseAnswer(phone, 'AddPurchaseReturn', () => tapAt(phone, form, '确认退货'))
+  await tapAt(phone, form, '确认退货')
+  await agree(phone, '是同一单')
 
   const card = on(phone, 'purchase-return/list').locator('.dated-card').first()
   await expect.poll(() => card.innerText()).toMatch(/未发货/)
@@ -43,7 +37,7 @@ test('of two goods that go back, only the one that was paid for is claimed; they
 
   await phone.goto('#/pages/logistics/list/list')
   await on(phone, 'logistics/list/list').getByPlaceholder('搜索').fill(latest.showCode)
-  await tap(phone, 'logistics/list/list', '采购退货')
+  await tapAt(phone, 'logistics/list/list', '采购退货')
   const parcel = on(phone, 'logistics/list/list').locator('.dated-card', { hasText: peer.name }).filter({ hasText: '共2件' })
   await parcel.getByText('发货', { exact: true }).tap()
   await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
@@ -51,33 +45,33 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   await phone.goto('#/pages/purchase-return/list')
   await expect.poll(() => card.innerText()).toMatch(/已发货/)
   await card.tap()
-  await says(phone, 'purchase-return/detail', new RegExp(`已发货.*未收款.*${paid.costPrice}`))
+  await showsAt(phone, 'purchase-return/detail', new RegExp(`已发货.*未收款.*${paid.costPrice}`))
 })
 
 test('an item that was sold a moment ago stays, and so does the form', async () => {
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${paid.id}`)
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
-  await tap(phone, 'good/detail/detail', '采购退货')
-  await tap(phone, form, '请选择', '客户召回')
+  await learnGoodPage(phone)
+  await tapAt(phone, 'good/detail/detail', '采购退货')
+  await tapAt(phone, form, '请选择', '客户召回')
   await on(phone, form).locator('textarea').fill('连同表盒')
   await (await askAs(phone))('Order/AddOrderInfoNew', {
     customerId: merchant.customers[0]!.customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: paid.id, dealPrice: '90000', count: '1' }],
     dealAmount: '90000', depositAmount: '0', receivables: '90000',
   })
   const refused = phone.getByText(`「${paid.name}」已下架`).waitFor()
-  await tap(phone, form, '确认退货')
+  await tapAt(phone, form, '确认退货')
   await refused
-  await says(phone, form, /客户召回.*共1件/)
+  await showsAt(phone, form, /客户召回.*共1件/)
   expect(await on(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })
 
 test('goods that are added leave the others as they are', async () => {
   const products = [{ id: unpaid.id, name: unpaid.name, showCode: unpaid.showCode, count: '2', costPrice: unpaid.costPrice }]
   const phone = await openSignedIn('boss', toUrl(`pages/${form}`, { products, customer: { id: peer.customerId, name: peer.name } }))
-  await tap(phone, form, '搜索')
+  await tapAt(phone, form, '搜索')
   await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: paid.name }).tap()
-  await tap(phone, 'picker-pages/good-batch-picker', '完成')
-  await says(phone, form, `共3件，成本合计:￥${add(paid.costPrice, unpaid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
+  await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
+  await showsAt(phone, form, `共3件，成本合计:￥${add(paid.costPrice, unpaid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {
@@ -87,11 +81,11 @@ test('a return that is edited keeps what was taken from the wallet', async () =>
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })
   const { id } = await ask('PurchaseReturn/AddPurchaseReturn', { customerId, returnTime: '2026-12-24', reason: 1, memo: '', products: [{ id: paid.id, count: '1' }], shipmentStatus: 2, receivablesInfo: { walletAmount: 600 } })
   await phone.goto(`#/pages/purchase-return/detail?id=${id}`)
-  await tap(phone, 'purchase-return/detail', '编辑')
-  await says(phone, 'purchase-return/edit', '收款明细¥600')
+  await tapAt(phone, 'purchase-return/detail', '编辑')
+  await showsAt(phone, 'purchase-return/edit', '收款明细¥600')
   await on(phone, 'purchase-return/edit').locator('textarea').fill('已电话确认')
-  await tap(phone, 'purchase-return/edit', '保存')
-  await says(phone, 'purchase-return/detail', '已电话确认')
+  await tapAt(phone, 'purchase-return/edit', '保存')
+  await showsAt(phone, 'purchase-return/detail', '已电话确认')
   expect(await ask('PurchaseReturn/GetPurchaseReturnDetails', { id })).toMatchObject({ receivablesInfo: { walletAmount: 600 } })
   expect(await ask('CustomerWallet/GetBalance', { customerId })).toMatchObject({ availableAmount: 400 })
 })

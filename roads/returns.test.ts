@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
 import { World } from '../sandbox/store/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
-import { askAs, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const free = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
@@ -46,8 +46,7 @@ async function begin(phone: Page, kind: string) {
 /** What the server says to the form on top, once its question is answered. */
 async function send(phone: Page, form: string, button: string, operation = 'AddAfterSalesInfo') {
   await tapAt(phone, `after-sale/${form}`, button)
-  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), agree(phone)])
-  return answer.json()
+  return answerTo(phone, operation, () => agree(phone))
 }
 
 test('one of two bags comes back after a refund: the rest of its price goes into the wallet, once', async () => {

@@ -1,14 +1,12 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { World } from '../sandbox/store/world'
+import { learnGoodPage, press, showsAt } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const reading = 'pages/stock-counting/rfid-list'
 const result = 'pages/stock-counting/rfid-result-list'
 const detail = 'pages/stock-counting/detail'
-const tap = (phone: Page, path: string, name: string) => pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
-const shows = (phone: Page, path: string, text: string) => expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toContain(text)
 
 test('a shop is counted by its tags: only what the reader did not see is left', async () => {
   // Only development has a reader to try: the sweep's app.
@@ -24,36 +22,36 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await phone.request.post('/sandbox/next', { data: { path: 'GetRFIDCheckList', code: 500, msg: '服务器繁忙' } })
 
   await phone.goto(`roads/sweep/#/${detail}?id=${id}`)
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap() // a first visit
-  await tap(phone, detail, 'RFID盘点')
-  await tap(phone, reading, '开始识别')
-  await shows(phone, reading, `已识别${known.length}件商品`)
+  await learnGoodPage(phone)
+  await press(phone, 'RFID盘点', detail)
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, `已识别${known.length}件商品`)
   await phone.keyboard.press('F9') // the trigger
-  await shows(phone, result, `${known.length}已盘`)
+  await showsAt(phone, result, `${known.length}已盘`)
   await phone.keyboard.press('F9') // not here
-  await tap(phone, result, '继续盘点')
+  await press(phone, '继续盘点', result)
   await phone.getByRole('button', { name: '继续识别' }).tap()
 
-  await tap(phone, reading, '开始识别')
-  await shows(phone, reading, `已识别${known.length}件商品`)
-  await tap(phone, reading, '返回')
-  await shows(phone, 'pages/modal/confirm', '还没有保存')
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, `已识别${known.length}件商品`)
+  await press(phone, '返回', reading)
+  await showsAt(phone, 'pages/modal/confirm', '还没有保存')
   await phone.keyboard.press('F9') // nor below a question
-  await tap(phone, 'pages/modal/confirm', '取消')
-  await tap(phone, reading, '停止识别')
+  await press(phone, '取消', 'pages/modal/confirm')
+  await press(phone, '停止识别', reading)
   await pageOnTop(phone, result).getByRole('button', { name: '修改' }).first().tap()
   await phone.getByRole('textbox', { name: '实盘数量' }).fill('0')
   await phone.getByRole('button', { name: '确认修改' }).tap()
-  await shows(phone, result, '1盘亏')
-  await tap(phone, result, '使用结果')
-  await shows(phone, detail, '2未盘')
+  await showsAt(phone, result, '1盘亏')
+  await press(phone, '使用结果', result)
+  await showsAt(phone, detail, '2未盘')
   expect((await linesOf({ status: 2 })).map((line) => line.id)).toEqual(unseen.map((line) => line.id))
   expect(await linesOf({ checkItemsStatus: 2 })).toHaveLength(1)
 })
 
 test('a phone without a reader says so', async () => {
   const phone = await openSignedIn('boss', `${reading}?id=1`)
-  await shows(phone, reading, '没有找到RFID读写器')
-  await tap(phone, reading, '开始识别')
-  await shows(phone, reading, '没有找到RFID读写器')
+  await showsAt(phone, reading, '没有找到RFID读写器')
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, '没有找到RFID读写器')
 })

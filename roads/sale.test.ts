@@ -4,7 +4,7 @@ import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
 import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, shows, tap } from './hands'
-import { askAs, openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
@@ -22,10 +22,7 @@ async function begin(phone: Page) {
   await chooseChannel(phone)
   await chooseShop(phone, merchant!.shops[0]!.shopName)
 }
-const confirm = async (phone: Page) => {
-  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tap(phone, '确认开单')])
-  return answer.json()
-}
+const confirm = (phone: Page) => answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
   const gift = merchant!.gifts[0]!

@@ -4,7 +4,7 @@ import { waitingItems } from '../sandbox/store/settlements'
 import { World } from '../sandbox/store/world'
 import { add, subtract } from '../src/utils/money'
 import { agree, showsAt } from './hands'
-import { askAs, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
@@ -51,8 +51,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   await till.getByText(`付款 ¥${settled!.costPrice}`).first().tap()
   await till.getByText(`付款 ¥${settled!.costPrice}`).waitFor({ state: 'detached' })
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
-  const [answer] = await Promise.all([phone.waitForResponse('**/CancelSettlementOrder'), agree(phone)])
-  expect((await answer.json()).code).not.toBe(200)
+  expect((await answerTo(phone, 'CancelSettlementOrder', () => agree(phone))).code).not.toBe(200)
   expect(await on(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
 
   await phone.goBack()
@@ -65,21 +64,15 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
 
 test('a settlement and its cancelling whose answers got lost are not done twice', async () => {
   const phone = await openSignedIn('boss', 'pages/settle/list')
-  const lose = (operation: string) => phone.route(`**/${operation}`, async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
-  await lose('AddSettlementOrder')
   await card(phone).getByRole('button', { name: '结款' }).tap()
-  await Promise.all([phone.waitForEvent('requestfailed'), on(phone, 'settle/add').getByText('确认新增').tap()])
+  await loseAnswer(phone, 'AddSettlementOrder', () => on(phone, 'settle/add').getByText('确认新增').tap())
   await on(phone, 'settle/add').getByText('确认新增').tap()
   await agree(phone, '是同一单')
 
   await on(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
-  await lose('CancelSettlementOrder')
   await card(phone).getByText('取消结款').tap()
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
-  await Promise.all([phone.waitForEvent('requestfailed'), agree(phone)])
+  await loseAnswer(phone, 'CancelSettlementOrder', () => agree(phone))
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
   await card(phone).getByText('共0件').waitFor()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
 import { back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = new World().merchants[0]!
 const home = merchant.warehouses[0]!
@@ -23,8 +23,7 @@ async function sell(phone: Page) {
   await chooseBuyer(phone, merchant.customers[3]!.name)
   await chooseChannel(phone)
   await chooseShop(phone, merchant.shops[0]!.shopName)
-  const [answer] = await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tapAt(phone, sale, '确认开单')])
-  expect((await answer.json()).code).toBe(200)
+  expect((await answerTo(phone, 'AddOrderInfoNew', () => tapAt(phone, sale, '确认开单'))).code).toBe(200)
 }
 
 test('two bags travel to another shop; what is not sold there goes home, once', async () => {
@@ -53,13 +52,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByPlaceholder('手机号后四位').fill('12')
   await delivery.getByText('确认发货').tap()
   // The answer gets lost: the goods are under way all the same, and with one transfer.
-  await phone.route('**/AddTransferInfo', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
-  const lost = phone.waitForEvent('requestfailed')
-  await tapAt(phone, form, '确认移库')
-  await lost
+  await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
   await expect.poll(async () => {
     if (await pageOnTop(phone, form).count()) await pageOnTop(phone, form).getByText('确认移库', { exact: true }).tap({ timeout: 500 }).catch(() => {})
     return list.count()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { atTop } from '../hands'
 import { openSignedIn, pass, swipe } from '../phone'
 
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 /** The edited tiles as they stand on the screen. */
 const tiles = (phone: Page) => phone.locator('.common li').evaluateAll((all) =>
   all.map((tile) => ({ name: tile.textContent!.trim(), ...tile.getBoundingClientRect().toJSON() as DOMRect })).sort((one, other) => one.y - other.y || one.x - other.x))

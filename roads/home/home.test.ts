@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../../sandbox/store/world'
+import { atTop } from '../hands'
 import { openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
 const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
 const onTop = (phone: Page) => phone.locator('.page.on-top')
-const atTop = (phone: Page, path: string) => phone.locator(`.shell:not(.busy) > .page.on-top[data-path="${path}"]`).waitFor()
 /** Answers of the server that the test makes up. */
 const answers = (phone: Page, path: string, answer: (body: unknown) => unknown) =>
   phone.route(`**${path}`, async (route) => route.fulfill({ json: { code: 200, msg: '', ...(await answer(route.request().postDataJSON()) as object) } }))
