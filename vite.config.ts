@@ -32,6 +32,7 @@ export default defineConfig({
   preview: { host: '127.0.0.1', port: 5170 },
   build: {
     target: [`ios${oldestPhones.ios}`, `chrome${oldestPhones.chrome}`],
+    license: { fileName: 'licenses.md' }, // of all libraries in the app, which ask to be named with it
     // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
     modulePreload: { resolveDependencies: () => [] },
     rolldownOptions: {
