@@ -11,8 +11,8 @@ interface One { id: string }
 
 export const authenticateService = {
   getOrganizationList: post<PageData<Organization>>('/Api/AppraisalOrganization/GetAppraisalOrganizations'),
-  addOrganization: post<unknown, object>('/Api/AppraisalOrganization/AddAppraisalOrganization'),
-  updateOrganization: post<unknown, object>('/Api/AppraisalOrganization/UpdAppraisalOrganization'),
+  addOrganization: post<unknown, Omit<Organization, 'id'>>('/Api/AppraisalOrganization/AddAppraisalOrganization'),
+  updateOrganization: post<unknown, Organization>('/Api/AppraisalOrganization/UpdAppraisalOrganization'),
   getOrganizationDetail: post<Organization, One>('/Api/AppraisalOrganization/GetAppraisalOrganizationInfo'),
   removeOrganization: post<unknown, One>('/Api/AppraisalOrganization/DelAppraisalOrganization'),
   getTransferSetting: () => post<AppraisalTransferSetting>('/Api/AppraisalStocktransfer/GetStocktransferSettings')({}),
@@ -20,9 +20,9 @@ export const authenticateService = {
 
   getChannelList: post<PageData<PurchasingChannel>>('/api/PurchasingChannels/GetPurchasingChannelsList'),
   /** Answers the id. */
-  addChannel: post<string, object>('/api/PurchasingChannels/AddPurchasingChannels'),
+  addChannel: post<string, Omit<PurchasingChannel, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),
   getChannelDetail: post<PurchasingChannel, One>('/api/PurchasingChannels/GetPurchasingChannelsDetails'),
-  updateChannel: post<unknown, object>('/api/PurchasingChannels/SavePurchasingChannels'),
+  updateChannel: post<unknown, PurchasingChannel>('/api/PurchasingChannels/SavePurchasingChannels'),
   removeChannel: post<unknown, One>('/api/PurchasingChannels/DelPurchasingChannelsById'),
 
   getAppraisalList: post<PageData<AppraisalListRow> & AppraisalCounts, AppraisalListQuery>('/api/Appraisal/GetAppraisalList'),

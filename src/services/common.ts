@@ -8,7 +8,7 @@ import { get, post } from '@/utils/request/operation'
 import type { UploadProgress } from '@/utils/request/upload'
 
 export const commonService = {
-  getSMSCode: post('/api/Open/SendMsg', { interceptor: false }),
+  getSMSCode: post<unknown, { mobile: string; areaCode: string; type: number }>('/api/Open/SendMsg', { interceptor: false }),
   getRegions: () => post<Region[]>('/api/Region/GetRegionList')(),
   uploadFile: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadFile(path, onProgress),
   uploadVideo: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadVideo(path, onProgress),

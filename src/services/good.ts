@@ -14,6 +14,8 @@ import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
 interface One { id: string }
+/** An accessory or a type of other costs; status 1 is enabled. */
+interface Entry extends One { name: string; status: number }
 /** `richScan` 1: the code on its label was scanned. */
 interface Viewed extends One { richScan?: 1 }
 /** What the next stock-in begins with. */
@@ -94,7 +96,7 @@ export const goodService = {
   // Recycle bin
   deleteProduct: post<unknown, One>('/api/Product/DeleteProductInfo'),
   getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
-  restoreDeletedProduct: post('/api/Product/RestoreProductInfo'),
+  restoreDeletedProduct: post<unknown, One>('/api/Product/RestoreProductInfo'),
 
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
@@ -103,10 +105,10 @@ export const goodService = {
   updateGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo'),
   removeGoodOtherCost: post<unknown, One>('/api/OtherCost/DelOtherCostInfo'),
   getGoodOtherCostRecord: post<PageData<ChangeRecord>>('/api/OtherCost/GetOperatingRecord'),
-  getGoodOtherCostTypeList: post<PageData<Record<string, unknown>>>('/api/OtherCostType/GetOtherCostTypeList'),
-  addGoodOtherCostType: post('/api/OtherCostType/AddOtherCostTypeInfo'),
-  updateGoodOtherCostType: post('/api/OtherCostType/SaveOtherCostTypeInfo'),
-  removeGoodOtherCostType: post('/api/OtherCostType/DelOtherCostTypeInfo'),
+  getGoodOtherCostTypeList: post<PageData<Entry>>('/api/OtherCostType/GetOtherCostTypeList'),
+  addGoodOtherCostType: post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
+  updateGoodOtherCostType: post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo'),
+  removeGoodOtherCostType: post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo'),
 
   // Tags
   loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
@@ -149,9 +151,9 @@ export const goodService = {
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
   updateGoodProductDetails: post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>('/api/ProductOverdue/SaveProductOverdueInfo'),
-  getAccessoryList: post<PageData<Record<string, unknown>>>('/api/ProductAccessory/GetProductAccessoryList'),
-  getGoodAccessoryDetails: post<Record<string, unknown>>('/api/ProductAccessory/GetProductAccessoryDetails'),
-  addAccessoryInfo: post('/api/ProductAccessory/AddProductAccessoryInfo'),
-  saveGoodAccessoryInfo: post('/api/ProductAccessory/SaveProductAccessoryInfo'),
-  removeAccessoryByid: post('/api/ProductAccessory/DelProductAccessoryById'),
+  getAccessoryList: post<PageData<Entry>>('/api/ProductAccessory/GetProductAccessoryList'),
+  getGoodAccessoryDetails: post<Entry, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
+  addAccessoryInfo: post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
+  saveGoodAccessoryInfo: post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo'),
+  removeAccessoryByid: post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById'),
 }

@@ -11,13 +11,13 @@ interface One { id: string }
 
 export const maintainService = {
   loadMaintainProject: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: post<unknown, object>('/Api/MaintainProject/AddMaintainProject'),
-  editMaintainProject: post<unknown, object>('/Api/MaintainProject/UpdMaintainProject'),
+  addMaintainProject: post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
+  editMaintainProject: post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
   deleteMaintainProject: post<unknown, One>('/Api/MaintainProject/DelMaintainProject'),
 
   loadMaintainOrganization: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainOrganizations'),
-  addMaintainOrganization: post<unknown, object>('/Api/MaintainProject/AddMaintainOrganization'),
-  editMaintainOrganization: post<unknown, object>('/Api/MaintainProject/UpdMaintainOrganization'),
+  addMaintainOrganization: post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
+  editMaintainOrganization: post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
   deleteMaintainOrganization: post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization'),
   loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 

@@ -88,10 +88,10 @@ export const orderService = {
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
-  addAccountType: post('/api/AccountType/AddAccountTypeInfo'),
-  updateAccountType: post('/api/AccountType/SaveAccountTypeInfo'),
+  addAccountType: post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo'),
+  updateAccountType: post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo'),
   getAccountTypeDetail: post<AccountType, One>('/api/AccountType/GetAccountTypeDetails'),
-  removeAccountType: post('/api/AccountType/DelAccountTypeById'),
+  removeAccountType: post<unknown, One>('/api/AccountType/DelAccountTypeById'),
   getAccountTypeList: post<PageData<AccountType>>('/api/AccountType/GetAccountTypeList'),
   addSettlementAccount: post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
   updateSettlementAccount: post<unknown, SettlementAccountForm>('/api/SettlementAccount/SaveSettlementAccountInfo'),

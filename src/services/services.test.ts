@@ -44,14 +44,14 @@ test('an operation without a payload sends none, even when a list hands it a que
 })
 
 test('the caller decides whether a refused push registration is shown', async () => {
-  await userService.updateDeviceId({ clientId: 'c1', action: 2 }, true)
+  await userService.updateDeviceId({ clientId: 'c1', action: 0 }, true)
   expect(sent().ignoreError).toBe(true)
   await userService.updateDeviceId({ clientId: 'c1', action: 1 })
   expect(sent().ignoreError).toBeFalsy()
 })
 
 test('only what works without a session goes out while the token is renewed', async () => {
-  await commonService.getSMSCode({ mobile: '13800000000' })
+  await commonService.getSMSCode({ mobile: '13800000000', areaCode: '86', type: 1 })
   expect(sent().interceptor).toBe(false)
   await customerService.removeCustomerTag({ id: 't1' })
   expect(sent().interceptor).not.toBe(false)

@@ -11,6 +11,7 @@ export const userService = {
   getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
-  updateMerchantName: post('/api/Shop/SaveMerchantInfo'),
-  updateDeviceId: (data: object, ignoreError?: boolean) => post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
+  updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
+  /** Sends push messages to this phone, or no longer. */
+  updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) => post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }
