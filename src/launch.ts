@@ -22,7 +22,7 @@ const later = () => new Promise((done) => setTimeout(done, LATER))
 const quietly = (work: Promise<unknown>) => void work.catch((error) => console.info(error))
 
 /** A value that can't be read counts as none. */
-const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error)) as Promise<T | undefined>
+const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
 
 let launched = false
 let pendingPath = ''

@@ -6,7 +6,7 @@ export const ConnectState = { missing: -1, lost: 0, connected: 1, connecting: 2 
 /** 6 tells the app, not its user. */
 export const ConversationType = { private: 1, system: 6, group: 10 } as const
 
-export type SentStatus = 'sending' | 'sent' | 'failed'
+type SentStatus = 'sending' | 'sent' | 'failed'
 /** A message as every phone keeps it. */
 export interface VnxMessage {
   /** A number that the sender's phone gives it, and by which everybody knows it again. */

@@ -10,6 +10,11 @@ interface AddingOptions<Form, Answer> {
   question: (found: Answer) => ConfirmOptions
 }
 
+interface Named { id?: string }
+const idsOf = (records: readonly Named[]) => records.map(({ id }) => id).sort().join()
+/** Whether two documents are about the same records: so `find` knows what was sent. */
+export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
+
 /** Adds what must not be there twice. An attempt without an answer may have arrived all the same: before the next one the server is searched for it. */
 export function useAdding<Form extends object, Answer>({ send, find, question }: AddingOptions<Form, Answer>) {
   let unanswered: Form | undefined

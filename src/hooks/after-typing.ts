@@ -2,12 +2,14 @@ import { onBeforeUnmount } from 'vue'
 
 const PAUSE = 1000
 
-/** Runs once the user has stopped typing. */
+/** Runs once the user has stopped typing; `cancel` is for who runs it earlier. */
 export function useAfterTyping(run: () => unknown, pause = PAUSE) {
   let timer: ReturnType<typeof setTimeout>
-  onBeforeUnmount(() => clearTimeout(timer))
-  return () => {
-    clearTimeout(timer)
+  const cancel = () => clearTimeout(timer)
+  onBeforeUnmount(cancel)
+  const later = () => {
+    cancel()
     timer = setTimeout(run, pause)
   }
+  return Object.assign(later, { cancel })
 }

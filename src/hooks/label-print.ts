@@ -27,12 +27,7 @@ export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
       if (code !== 200) return false
       known = data?.list ?? []
     }
-    const templates = fitting()
-    if (!templates.length) {
-      showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
-      return false
-    }
-    template = await pickTemplate(templates)
+    template = await pickTemplate(fitting())
     return !!template
   }
 

@@ -1,5 +1,5 @@
-import type { MobileZone } from '@/models/mobile-zone'
 import { ref } from 'vue'
+import type { MobileZone } from '@/models/mobile-zone'
 import { commonService } from '@/services/common'
 import { showToast } from '@/utils/toast'
 

@@ -146,7 +146,7 @@ export interface ReceivedGoods {
   priceType: number
 }
 /** The pieces that can still go back to the sender. */
-export const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) =>
+const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) =>
   count - returnCount - soldCount
 
 /** What is left of a batch, as the form of a return to its sender takes it. */

@@ -1,10 +1,12 @@
 import type { Price } from './good/record'
-import type { SourceItem } from './source-item'
+import { type SourceItem, namesOf } from './source-item'
 import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, amountText, cleanAmount, daysLeft, daysTaken, flag, paceOf, sentMoney, totalOf } from './service-order'
 
 export const AppraisalStatus = { DONE: 1, RUNNING: 2, CANCELLED: 3 } as const
 export const appraisalStatuses: SourceItem<number>[] = [{ id: 2, name: '鉴定中' }, { id: 1, name: '已鉴定' }, { id: 3, name: '已取消' }]
 export const AppraisalResult: SourceItem<number>[] = [{ id: 1, name: '通过' }, { id: 2, name: '未过' }, { id: 3, name: '争议' }]
+
+export const appraisalWays: SourceItem<number>[] = [{ id: ServerType.IN_HOUSE, name: '内部鉴定' }, { id: ServerType.ORGANIZATION, name: '鉴定机构' }]
 
 /** Where goods go along the way; the first three by their result. */
 export type AppraisalTransferSetting = Partial<Record<'pass' | 'notPass' | 'dispute' | 'appraising' | 'cancel', Named>>
@@ -81,6 +83,10 @@ export function appraisalPace({ status, remainTime }: Pick<AppraisalOrder, 'stat
   return pace?.days === undefined ? pace : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }
 }
 
+/** Who appraises: people of the shop, or an organisation. */
+export const expertOf = ({ serverType, appraiser, organization }: Pick<AppraisalOrder, 'serverType' | 'appraiser' | 'organization'>) =>
+  (serverType === ServerType.IN_HOUSE ? { label: '鉴定师', content: namesOf(appraiser) } : { label: '鉴定机构', content: organization?.name })
+
 /** An order in its list. */
 export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | 'status' | 'remainTime' | 'createTime' | 'completeTime' | 'cancelTime' | 'serverType' | 'appraiser' | 'organization' | 'initiator' | 'hasCost' | 'hasIncome'> {
   products: AppraisalOrderItem[]
@@ -88,7 +94,7 @@ export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | '
 /** How many orders each tab has. */
 export type AppraisalCounts = Record<'appraising' | 'complete' | 'cancel' | 'inappraisingProduct' | 'appraisedProduct', number>
 export type AppraisalStatistics = Record<'income' | 'cost' | 'passRate' | 'unappraiseCount' | 'appraisedCount', number>
-export interface AppraisalListSelect {
+interface AppraisalListSelect {
   createStartTime?: string; createEndTime?: string
   completeStartTime?: string; completeEndTime?: string
   cancelStartTime?: string; cancelEndTime?: string
@@ -267,4 +273,3 @@ export function toFlaws(checks: readonly QualityCheck[], values: Record<string, 
     return [{ name: BARE.includes(value) ? name : `${name}:${chosen} `, dictCode: id, value, remark, isChanged: before && before.value !== value ? 1 : 0 }]
   })
 }
-

@@ -1,4 +1,5 @@
 import type { VnxMessage } from '@/device/messages'
+import { dayOf, timeOf } from '@/utils/day'
 import type { PreviewImageItem } from './check-market'
 
 export { type ChatConversation, type VnxMessage, ConnectState, ConversationType, joined } from '@/device/messages'
@@ -145,11 +146,10 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
 
 /** The time of a message in a list. */
 export function formatTime(time: number, now = new Date()) {
-  const date = new Date(time)
-  const two = (part: number) => String(part).padStart(2, '0')
-  const day = `${two(date.getMonth() + 1)}/${two(date.getDate())}`
-  if (date.toDateString() === now.toDateString()) return `${two(date.getHours())}:${two(date.getMinutes())}`
-  return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}/${day}`
+  const [sent, today] = [timeOf(new Date(time)), dayOf(now)]
+  if (sent.startsWith(today)) return sent.slice(11, 16)
+  const isThisYear = sent.slice(0, 4) === today.slice(0, 4)
+  return sent.slice(isThisYear ? 5 : 0, 10).replaceAll('-', '/')
 }
 
 const RECALL_SECONDS = 120

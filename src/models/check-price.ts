@@ -109,14 +109,14 @@ export interface OfficialFeedback {
   productId?: string
 }
 
-export const MAINLAND = '中国大陆'
+const MAINLAND = '中国大陆'
 
 /** What an item costs new: on the mainland where it has a price of its own there, else where it is dearest. */
-export function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number; country: string } {
+function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number; country: string } {
   const mainland = prices.find(({ priceTag }) => priceTag === 'CNY')
   return mainland ? { price: mainland.cnPrice || undefined, country: MAINLAND } : largestPrice(prices) ?? { price: 0, country: '' }
 }
-export function largestPrice(prices: readonly OfficialPrice[] = []) {
+function largestPrice(prices: readonly OfficialPrice[] = []) {
   const [first] = prices.filter(({ cnPrice }) => cnPrice).toSorted((one, other) => other.cnPrice! - one.cnPrice!)
   return first && { price: first.cnPrice!, country: first.country }
 }

@@ -78,9 +78,10 @@ export function collectionSums(accounts: readonly CollectionLine[], wallet: stri
   const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))
   const left = subtract(due, wallet)
   return {
-    total, difference: subtract(total, due), /** What the wallet leaves to collect. */ remaining: Number(wallet) && compare(left, 0) >= 0
-      ? left
-      : undefined,
+    total,
+    difference: subtract(total, due),
+    /** What the wallet leaves to collect. */
+    remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined,
   }
 }
 

@@ -30,7 +30,7 @@ export interface WarehousesToCount { usable: CountableWarehouse[]; disabled: Cou
 export interface NewPlan { lockStatus: 1 | 2; warehouseId: string[] }
 
 /** An item in a count. */
-export interface CountedGood extends CountFigures {
+interface CountedGood extends CountFigures {
   id: string
   imageUrl?: string
   name: string

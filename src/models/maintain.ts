@@ -1,5 +1,5 @@
 import type { Price } from './good/record'
-import type { SourceItem } from './source-item'
+import { type SourceItem, namesOf } from './source-item'
 import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, cleanAmount, daysLeft, flag, paceOf, sentMoney } from './service-order'
 
 export const MaintainStatus = { DONE: 1, WAITING: 2, RUNNING: 3, CANCELLED: 4 } as const
@@ -90,7 +90,7 @@ export interface MaintainListRow {
   }
 }
 export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete' | 'costPrice' | 'income', number>
-export interface MaintainListSelect {
+interface MaintainListSelect {
   createStartTime?: string; createEndTime?: string
   completeStartTime?: string; completeEndTime?: string
   cancelStartTime?: string; cancelEndTime?: string
@@ -202,7 +202,7 @@ export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiat
 }
 export const toMaintainPatch = ({ id, status, startTime, cycle, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
   id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
-  products: [{ id: item!.id, maintainProjects: projects.map(({ name }) => name).join(',') }],
+  products: [{ id: item!.id, maintainProjects: namesOf(projects) }],
 })
 
 /** What a row has become; keys that the patch lacks stay. */

@@ -64,7 +64,7 @@ export interface ReturnGoodsLine {
   /** 2: its provider has his money. */
   paymentStatus?: number
 }
-export const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
+const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
 
 const sum = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): string =>
   (lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count))))
@@ -99,7 +99,7 @@ export const toChangedReturn = ({ id, customer, receivablesInfo }: PurchaseRetur
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>
 
 /** What lists are asked for. */
-export interface PurchaseReturnSelect {
+interface PurchaseReturnSelect {
   returnTimeRange?: { startTime?: string; endTime?: string }
   returnAmount?: { lowValue?: string; highValue?: string }
   provider?: string[]; buyer?: string[]; warehouse?: string[]; brand?: string[]; source?: string[]; newOrOld?: string[]

@@ -20,6 +20,8 @@ export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
 
 /** What has become of a reserved item; anything else: it waits. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
+/** What has become of an item that doesn't wait any more. */
+export const billingFates: Record<number, string> = { [BillingStatus.BILLED]: '开单', [BillingStatus.CANCELLED]: '取消' }
 export interface BookedProduct extends ReservedProduct { billingStatus: number }
 /** The goods that wait have no id; all others stand under the sale that billed them. */
 interface BookedGoods { id?: string; showCode?: string; products: BookedProduct[] }

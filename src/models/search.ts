@@ -13,5 +13,8 @@ export const LogType = {
   stockCount: 11,
 } as const
 
+/** Said where words have found nothing. */
+export const NOTHING_FOUND = '暂无搜索结果哦\n换个关键词试试吧～'
+
 /** What is looked for, and the `LogType` that says among what. */
 export interface WordSearch { type: number; keyWords: string }

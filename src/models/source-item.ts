@@ -15,6 +15,9 @@ export interface SourceItem<Id = unknown> {
 /** A name with the code that tells people of the same name apart, where there is one: 张三(0001). */
 export const nameWithCode = ({ name, codeName }: { name: string; codeName?: string }) => (codeName ? `${name}(${codeName})` : name)
 
+/** The names of several, in one line. */
+export const namesOf = (records?: readonly { name: string }[] | null) => records?.map(({ name }) => name).join(',') ?? ''
+
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''

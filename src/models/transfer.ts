@@ -85,7 +85,7 @@ export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>) =
   products.flatMap(({ productInfo }) => productInfo.map((good) => transferLine(goodOfDocument({ ...good, imageUrl: good.imgUrl }), good, good.count)))
 
 /** What is sent of both kinds: goods to another warehouse, and back home. */
-export interface TransferPayload {
+interface TransferPayload {
   inTransitStatus: 2
   /** Only where it is recorded how they travel. */
   shipment?: ShipmentInfo & { id?: string }

@@ -4,7 +4,6 @@ import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution, UserFeature } from '@/models/user'
 import { openPage } from '@/shell'
-import type { ApiResponse } from '@/utils/request/types'
 import { GlobalDrawerTypes, openGlobalDrawer } from '@/utils/dialogs'
 
 /** A feature as the home page offers it. */
@@ -29,7 +28,7 @@ const openWeb = (url: string) => openPage('/pages/webview/webview', { url })
 /** The address is made at the tap: the environment may have changed. */
 const on = (server: () => { url: string }) => ({ path }: MenuItem) => openWeb(server().url + path)
 
-const remembered = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error)) as Promise<T | undefined>
+const remembered = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
 
 async function takeIntoStock({ path }: MenuItem) {
   const alsoOnTheWay = await remembered<boolean>(StorageTypes.VNX_WAREHOUSING_PROCESS)
@@ -42,7 +41,7 @@ async function openFen(item: MenuItem) {
   const channels = await remembered<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION)
   if (channels?.fen) return on(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
-  const { data } = (await fenService.getFenIsAdReged()) as ApiResponse<{ isReged?: boolean } | null>
+  const { data } = await fenService.getFenIsAdReged()
   if (data?.isReged === false) return openPage('/pages/tab-pages/home/components/apply-poster')
   if (data?.isReged) return openPage('/pages/tab-pages/home/components/fen', { url: getEmbedEnv().url + item.path })
   if (data) return on(getEmbedEnv)(item)

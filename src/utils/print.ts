@@ -24,8 +24,9 @@ export async function print(imageData: string, { printerType, sizeChartName }: P
   else await openPage('pages/setting/print/print-setPrinter', { imageData, type: 1 })
 }
 
-/** Lets the user choose how a label or an order will look. */
+/** Lets the user choose how a label or an order will look, or tells that there is nothing to choose from. */
 export async function pickTemplate<Template extends LabelTemplate | OrderTemplate>(templates: Template[]) {
+  if (!templates.length) return void showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
   const dataSource = templates.map((template) => ({ id: template.id, name: 'name' in template ? template.name : template.templateName }))
   const picked = await openForAnswer<string>('pages/modal/simple-picker', { props: { title: '打印模版', dataSource } })
   return templates.find(({ id }) => id === picked)

@@ -50,7 +50,7 @@ export function sortedBy<Key extends keyof GoodSorts>(sorts: GoodSorts, key: Key
   return next.instore === -1 && next.price === -1 ? { ...next, instore: 1 } : next
 }
 
-export interface GoodShortcut extends Partial<PriceDownSort> {
+interface GoodShortcut extends Partial<PriceDownSort> {
   wareHousrList?: string[]
   timeSort?: number
   priceSort?: number

@@ -4,7 +4,7 @@ import { showToast } from '../toast'
 import type { ApiResponse } from './types'
 
 /** What the request layer has to know of the signed-in user. The stores hand it over at start-up. */
-export interface Session {
+interface Session {
   /** Another one after each sign-out. A renewed token keeps it. */
   number(): number
   /** The bearer token; empty when nobody is signed in. */
