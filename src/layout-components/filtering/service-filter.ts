@@ -12,7 +12,7 @@ const words: Record<Stage, string> = { create: '创建', complete: '完成', can
 const stages = Object.keys(words) as Stage[]
 const rangeKey = (stage: Stage) => `${stage}TimeRange`
 
-export interface ServiceFilter extends FilterValues { sort: number; period?: number }
+interface ServiceFilter extends FilterValues { sort: number; period?: number }
 const days: SourceItem<number>[] = [{ id: 1, name: '今日' }, { id: 2, name: '本周' }, { id: 3, name: '本月' }]
 const rangeOf = (period: number): Range | undefined => {
   const { day, week, month } = periods()
@@ -24,7 +24,7 @@ export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[]
   stages.map((stage) => ({ name: rangeKey(stage), label: `${words[stage]}时间`, range: 'date', shown: () => shown(stage), toQuery: () => undefined }))
 
 /** The filter as the server takes it. A period stands for the dates that the tab is about. */
-export function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter }: ServiceFilter, stage: Stage) {
+function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter }: ServiceFilter, stage: Stage) {
   const ranges: FilterValues = { ...filter, ...(period && { [rangeKey(stage)]: rangeOf(period) }) }
   const ends = stages.flatMap((one) => {
     const [from, to] = (ranges[rangeKey(one)] ?? []) as Partial<Range>

@@ -1,8 +1,7 @@
-import { brands, categories, employees } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, employees, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
-import { ReceiptVoucher } from '@/models/finance'
-import { MaintainStatus } from '@/models/maintain'
+import { MaintainStatus, maintainWays } from '@/models/maintain'
 
 /** What orders of a status are listed by. */
 export const stageOf = (status: number): Stage => ({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' } as const)[status] ?? 'create'
@@ -11,14 +10,14 @@ export const stageOf = (status: number): Stage => ({ [MaintainStatus.DONE]: 'com
 export const maintainSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => !status || stage === stageOf(status)),
   employees('initiator', '服务发起人'),
-  { name: 'serverType', label: '服务方式', options: [{ id: 1, name: '内部养护' }, { id: 2, name: '养护机构' }], listed: true },
+  { name: 'serverType', label: '服务方式', options: maintainWays, listed: true },
   employees('maintainer', '养护师'),
   { name: 'organization', label: '养护机构', page: 'pages/picker-pages/maintain-org' },
   { name: 'maintainProject', label: '养护项目', page: 'pages/picker-pages/maintain-project' },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'ParentCategoryId' }).slice(0, 1),
   { name: 'receiptStatus', label: '收款状态', options: [{ id: 2, name: '已收款' }, { id: 1, name: '未收款' }, { id: 3, name: '不收' }], listed: true },
-  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '收款凭证'),
   { name: 'payStatus', label: '付款状态', options: [{ id: 2, name: '已付' }, { id: 1, name: '未付' }, { id: 3, name: '不付' }], listed: true },
-  { name: 'payVoucher', label: '付款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('payVoucher', '付款凭证'),
 ]

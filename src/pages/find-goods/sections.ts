@@ -1,7 +1,7 @@
-import { brands, categories, customers, dictionary, employees, shops } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, customers, dictionary, employees, shops, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
-import { ProceedsType, ReceiptVoucher } from '@/models/finance'
+import { ProceedsType } from '@/models/finance'
 import { FindePeriodType } from '@/models/sourcing'
 
 /** Every criterion of the searches for customers, in the order of the page. */
@@ -16,7 +16,7 @@ export const findSections: FilterSection[] = [
   brands('brand'),
   ...categories('一级品类'),
   dictionary('newOrold', '商品成色', 'OldProductNewOrOld'),
-  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '收款凭证'),
 ]
 
 /** How the list is sorted, by one of both. */

@@ -1,7 +1,7 @@
-import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
-import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
+import { ReceiveStatus } from '@/models/finance'
 
 /** Every criterion of the reservations, in the order of the page. */
 export const reserveSections: FilterSection[] = [
@@ -18,6 +18,6 @@ export const reserveSections: FilterSection[] = [
   brands('brand'),
   ...categories('一级品类'),
   { ...dictionary('resource', '商品来源', 'OldProductSource'), as: 'source', toQuery: (ids: unknown[] = []) => ids.map(Number) },
-  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '收款凭证'),
   { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
 ]

@@ -2,6 +2,7 @@ import { loadUsualCategories } from '@/hooks/categories'
 import { useDictionary } from '@/hooks/dictionary'
 import { loadSaleChannels } from '@/hooks/sale-channels'
 import type { DictionaryName } from '@/models/dictionary'
+import { ReceiptVoucher } from '@/models/finance'
 import { type PriceKey, knowsPrice } from '@/models/good/price'
 import { type TagFilterPickItem, TagLook } from '@/models/good/tag'
 import { childrenOf } from '@/models/source-item'
@@ -39,6 +40,9 @@ export const shops = (name: string, label = '所属门店'): FilterSection =>
 /** Options that the server keeps. */
 export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection =>
   ({ name, label, options: () => useDictionary().getDicByName(dictionary), several: true })
+
+/** Whether there are pictures that prove a payment. */
+export const vouchers = (name: string, label: string): FilterSection => ({ name, label, options: ReceiptVoucher, listed: true })
 
 /** Where sales come from. */
 export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({ name, label, load: loadSaleChannels, grouped: true })

@@ -1,3 +1,4 @@
+import { appConfig } from '@/configs'
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { RefreshKey } from '@/hooks/refresh-event'
 import type { ApiResponse } from '@/utils/request/types'
@@ -8,7 +9,8 @@ export interface Entry {
   name: string
   status: number
 }
-type Send = (data: object) => Promise<ApiResponse>
+
+const usual = { name: 'name', status: 'status', words: 'name' }
 
 /** One of the merchant's small dictionaries, with everything in which its pages differ. */
 export interface Dictionary {
@@ -22,8 +24,8 @@ export interface Dictionary {
   /** The notice of the list; pages with the same key share its dismissal. Without a key there is none. */
   tip?: string
   editPage: string
-  /** How the server calls name, status and the searched words. */
-  keys?: { name: string; status: string; words: string }
+  /** How the server calls name, status and the searched words, where that isn't the usual. */
+  keys?: Partial<typeof usual>
   nameLength: number
   nameHint: string
   /** False where name and account may be anything. */
@@ -39,16 +41,18 @@ export interface Dictionary {
   list: DataListRequest<object>
   /** Without it the list hands over the entry itself. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
-  add: Send
-  save: Send
+  add(entry: object): Promise<ApiResponse>
+  save(entry: object): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   announce: RefreshKey | RefreshKey[]
   /** The pages that choose an entry hear of a new one by this name. */
   addEvent?: string
 }
 
-const usual = { name: 'name', status: 'status', words: 'name' }
-export const keysOf = (dictionary: Dictionary) => dictionary.keys ?? usual
+/** Asks before an entry is deleted for good. */
+export const removal = (title: string, message: string) => ({ title, message, confirmText: '确认删除', confirmColor: appConfig.warningColor })
+
+export const keysOf = ({ keys }: Dictionary) => ({ ...usual, ...keys })
 export function toEntry(dictionary: Dictionary, record: object): Entry {
   const { name, status } = keysOf(dictionary)
   const row = record as Record<string, unknown>

@@ -12,7 +12,7 @@ export const change = (up?: number) => (up === undefined || up === 3 ? 'price' :
 type Look = 'filled' | 'soft' | 'plain'
 
 /** What staff must know of an item before they offer it. */
-export const tagsOf = (good: GoodListItem) =>
+const tagsOf = (good: GoodListItem) =>
   ([
     [isCostPaid(good) && '成本已付', 'filled'],
     [isSourced(good) && '找货', 'soft'],

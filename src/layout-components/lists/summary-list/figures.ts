@@ -7,7 +7,7 @@ import type { ApiResponse } from '@/utils/request/types'
 type Ask<Data> = (query: object) => Promise<ApiResponse<Data>>
 
 /** Level 0 is a sum, 1 a part of it, 2 a part of that part. */
-export interface FigureLine { level: 0 | 1 | 2; name: string; note?: string; value: string }
+interface FigureLine { level: 0 | 1 | 2; name: string; note?: string; value: string }
 /** Beside the title of a breakdown: where its rules are set. */
 interface Rules { name: string; permission: PermissionCode[]; open: () => unknown }
 /** What a figure is made of. The server counts it when the user wants to know; without a question the summary itself tells. */

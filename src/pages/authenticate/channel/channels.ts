@@ -1,5 +1,6 @@
-import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { authenticateService } from '@/services/authenticate'
+import { adviceOn } from '@/utils/advice'
 
 /** Where customers bought what they bring. */
 export const channels: Dictionary = {
@@ -9,12 +10,12 @@ export const channels: Dictionary = {
   empty: '暂无客户购入渠道',
   tip: 'AUTHENTICATE_CHANNEL',
   editPage: 'pages/authenticate/channel/edit',
-  keys: { name: 'name', status: 'status', words: 'keyWords' },
+  keys: { words: 'keyWords' },
   nameLength: 5,
   nameHint: '最长支持5个字',
   switchLabel: '启用此购入渠道',
-  note: '建议创建通用的客户购入渠道，以便于商户下所有门店均可使用，避免创建重复、无意义客户购入渠道，增加后期管理、统计难度。',
-  removal: { title: '删除该购入渠道？', message: '删除后不可恢复，是否确认删除该客户购入渠道？', confirmText: '确认删除', confirmColor: '#F54622' },
+  note: adviceOn('客户购入渠道'),
+  removal: removal('删除该购入渠道？', '删除后不可恢复，是否确认删除该客户购入渠道？'),
   list: authenticateService.getChannelList,
   detail: authenticateService.getChannelDetail,
   add: authenticateService.addChannel,

@@ -1,9 +1,7 @@
-import { brands, categories, employees } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, employees, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
-import { AppraisalResult, AppraisalStatus } from '@/models/authenticate'
-import { ReceiptVoucher } from '@/models/finance'
-import { ServerType } from '@/models/service-order'
+import { AppraisalResult, AppraisalStatus, appraisalWays } from '@/models/authenticate'
 
 /** What orders of a status are listed by. */
 export const stageOf = (status: number): Stage => ({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' } as const)[status] ?? 'create'
@@ -13,13 +11,13 @@ export const appraisalSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => stage === 'create' || stage === stageOf(status)),
   { name: 'appraisalStatus', label: '鉴定结果', options: AppraisalResult },
   employees('initiator', '服务发起人'),
-  { name: 'serverType', label: '服务方式', options: [{ id: ServerType.IN_HOUSE, name: '内部鉴定' }, { id: ServerType.ORGANIZATION, name: '鉴定机构' }], listed: true },
+  { name: 'serverType', label: '服务方式', options: appraisalWays, listed: true },
   employees('appraiser', '鉴定师'),
   { name: 'organization', label: '鉴定机构', page: 'pages/picker-pages/authenticate-org' },
   brands('brand'),
   ...categories('品类', { parentKey: 'parentCategoryId' }),
   { name: 'receiptStatus', label: '收款状态', options: [{ id: 1, name: '未收款' }, { id: 2, name: '已收款' }, { id: 3, name: '不收' }], several: true },
-  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '收款凭证'),
   { name: 'payStatus', label: '付款状态', options: [{ id: 1, name: '未付款' }, { id: 2, name: '已付款' }, { id: 3, name: '不付' }], several: true },
-  { name: 'payVoucher', label: '付款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('payVoucher', '付款凭证'),
 ]

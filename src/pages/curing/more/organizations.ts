@@ -1,18 +1,19 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { maintainService } from '@/services/maintain'
+import { adviceOn } from '@/utils/advice'
 
 export const organizations: Dictionary = {
   what: '养护机构',
   listTitle: '养护机构管理',
   placeholder: '养护机构名称',
   editPage: 'pages/curing/more/organization-add',
-  keys: { name: 'name', status: 'status', words: 'keyWords' },
+  keys: { words: 'keyWords' },
   nameLength: 35,
   nameHint: '最长支持35 个字',
   nameChecked: false,
   accountLength: 100,
   switchLabel: '启用此养护机构',
-  note: '建议创建通用的养护机构，以便于商户下所有门店均可使用，避免创建重复、无意义养护机构，增加后期管理、统计难度。',
+  note: adviceOn('养护机构'),
   addText: '确认新增',
   removal: { title: '确认删除', message: '是否确认删除此养护机构', confirmText: '确认' },
   list: maintainService.loadMaintainOrganization,

@@ -1,6 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
-import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
+import { adviceOn } from '@/utils/advice'
 
 export const followTypes: Dictionary = {
   what: '跟进类型',
@@ -13,8 +14,8 @@ export const followTypes: Dictionary = {
   nameLength: 10,
   nameHint: '最长支持10个字',
   switchLabel: '启用此类型',
-  note: '建议创建通用的跟进类型，以便于商户下所有门店均可使用，避免创建重复、无意义标签，增加后期管理、统计难度。',
-  removal: { title: '删除该类型？', message: '该类型下无关联客户才可以删除哦', confirmText: '确认删除', confirmColor: '#F54622' },
+  note: adviceOn('跟进类型', '标签'),
+  removal: removal('删除该类型？', '该类型下无关联客户才可以删除哦'),
   list: customerService.getFollowTypeList,
   detail: customerService.getFollowTypeDetail,
   add: customerService.addFollowType,

@@ -1,6 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
-import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
+import { adviceOn } from '@/utils/advice'
 
 export const sources: Dictionary = {
   what: '客户来源',
@@ -13,8 +14,8 @@ export const sources: Dictionary = {
   nameLength: 10,
   nameHint: '最长支持10个字',
   switchLabel: '启用此来源',
-  note: '建议创建通用的客户来源，以便于商户下所有门店均可使用，避免创建重复、无意义标签，增加后期管理、统计难度。',
-  removal: { title: '删除该来源？', message: '该来源下无关联客户才可以删除哦', confirmText: '确认删除', confirmColor: '#F54622' },
+  note: adviceOn('客户来源', '标签'),
+  removal: removal('删除该来源？', '该来源下无关联客户才可以删除哦'),
   list: customerService.getCustomerSourceList,
   detail: customerService.getCustomerSourceDetail,
   add: customerService.addCustomerSource,

@@ -1,9 +1,9 @@
-import { employees, shops } from '@/layout-components/filtering/filter/common-sections'
+import { employees, shops, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { periods } from '@/layout-components/filtering/filter/ranges'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
-import { type DailyKindId, DailyKind, PayStatus, ReceiptVoucher, ReceiveStatus, dailyKinds } from '@/models/finance'
+import { type DailyKindId, DailyKind, PayStatus, ReceiveStatus, dailyKinds } from '@/models/finance'
 import { getCategories } from '../categories'
 
 const categories = (name: string, kind: DailyKindId): FilterSection => ({ name, label: `${dailyKinds[kind].name}分类`, load: async () => (await getCategories(kind)).data?.list ?? [] })
@@ -16,7 +16,7 @@ export const dailySections: FilterSection[] = [
   { ...categories('inType', DailyKind.INCOME), toQuery: () => undefined },
   { name: 'payStatus', label: '付款状态', options: PayStatus, listed: true },
   { name: 'receiptStatus', label: '收款情况', options: ReceiveStatus, listed: true },
-  { name: 'receiptVoucher', label: '财务凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '财务凭证'),
   employees('creator', '创建人'),
 ]
 

@@ -11,14 +11,9 @@ import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
-import { showToast } from '@/utils/toast'
+import { isRight } from '@/utils/is-right'
 import type { SearchForm } from './form'
 import { useSeeking } from './seeking'
-
-const holds = (message?: string) => {
-  if (message) showToast({ message })
-  return !message
-}
 
 /** Begins the search, or saves what was edited. */
 export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
@@ -26,8 +21,8 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => values.depositAmount)
   watch(stored, know)
 
-  const check = () => !telling.value && holds(shops.lacking('销售员'))
-  const common = { check: () => holds(wrongInSearch(values)) && isMeant(), loadingText: '加载中' }
+  const check = () => !telling.value && isRight(shops.lacking('销售员'))
+  const common = { check: () => isRight(wrongInSearch(values)) && isMeant(), loadingText: '加载中' }
 
   if (!id) {
     const seek = useSeeking()

@@ -4,7 +4,7 @@ import { isHidden } from '@/models/rights'
 import type { Rows } from './rows'
 import { type GoodValues, entriesOf } from './values'
 
-export interface Sending {
+interface Sending {
   rows: Rows
   config: GoodForm
   parentCategoryId: string | 0

@@ -5,7 +5,7 @@ import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'
 
 /** What a style gives to the rows. The name that the user has written stays. */
-export function valuesFrom({ sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange, { name: written }: GoodValues): Partial<GoodValues> {
+function valuesFrom({ sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange, { name: written }: GoodValues): Partial<GoodValues> {
   const given = {
     shoppePrice, color, dimension, productType, productCategoryId,
     sku: sku && (sku.id ? sku : noSku()),

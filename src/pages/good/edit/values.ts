@@ -58,8 +58,6 @@ export const blankValues = (): GoodValues => ({
 })
 export const newValues = (buyer: Named | null): GoodValues => ({ ...blankValues(), buyerId: buyer, productType: 2, arrivalDate: today(), stockInDate: today() })
 
-export const namesOf = (chosen: { name: string }[]) => chosen.map(({ name }) => name).join(',')
-
 type Keyed<Value> = Record<string, Value>
 const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> => Object.fromEntries(entries.map(({ key, value }) => [key, value]))
 /** The groups that hold a value, as they are sent. */

@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { removeLocalFile } from '@/device/files'
-import { recompressImage } from '@/device/images'
 import type { GoodListQuery } from '@/models/good/list'
 import { commonService } from '@/services/common'
 import { goodService } from '@/services/good'
+import { compressImage } from '@/utils/compress-image'
 import { hideToast, showToast } from '@/utils/toast'
 
 const none: Pick<GoodListQuery, 'productShowCode' | 'isUseImg'> = { productShowCode: [], isUseImg: 2 }
@@ -36,7 +36,7 @@ export function usePhotoSearch(done: () => unknown) {
   }
 
   async function upload(path: string) {
-    const small = await recompressImage(path)
+    const small = await compressImage(path)
     try {
       const { code, data } = await commonService.uploadFile(small)
       if (code !== 200 || !data) throw new Error(`the upload was answered with ${code}`)

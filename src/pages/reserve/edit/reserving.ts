@@ -1,17 +1,15 @@
-import { useAdding } from '@/hooks/adding'
+import { areSame, useAdding } from '@/hooks/adding'
 import type { NewBooking } from '@/models/reservation'
 import { isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { compare } from '@/utils/money'
-
-const idsOf = (products: { id: string }[]) => products.map(({ id }) => id).sort().join()
 
 /** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
 export const useReserving = () => useAdding({
   send: orderService.serverOrder,
   async find({ customerId, products, depositAmount }: NewBooking) {
     const { data } = await orderService.getReserveList({ pageIndex: 1, pageSize: 20, shortcut: { orderStatus: 1 }, select: { customerId: [customerId] } })
-    const row = data?.list.find((one) => idsOf(one.products.map(({ productInfo }) => productInfo)) === idsOf(products) && (isHidden(one.depositAmount) || compare(one.depositAmount, depositAmount) === 0))
+    const row = data?.list.find((one) => areSame(one.products.map(({ productInfo }) => productInfo), products) && (isHidden(one.depositAmount) || compare(one.depositAmount, depositAmount) === 0))
     const order = row && (await orderService.getReserveDetail({ id: row.id })).data
     return order ? { id: order.id, showCode: order.showCode } : undefined
   },

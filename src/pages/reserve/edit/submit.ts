@@ -8,14 +8,9 @@ import { collectingOrders, isByCode } from '@/models/collection'
 import { ReservationState, missingIn, toEditedBooking, toNewBooking, wrongIn } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
-import { showToast } from '@/utils/toast'
+import { isRight } from '@/utils/is-right'
 import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
-
-const holds = (message?: string) => {
-  if (message) showToast({ message })
-  return !message
-}
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit({ id, values, order, collected, amounts, channels, shops, telling, settleCount }: ReservationForm) {
@@ -25,9 +20,9 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
 
   function check() {
     values.lines.forEach(settleCount)
-    return !telling.value && holds(missingIn(values.lines) ?? shops.lacking())
+    return !telling.value && isRight(missingIn(values.lines) ?? shops.lacking())
   }
-  const common = { check: () => holds(wrongIn(values.lines)) && isMeant(), loadingText: '加载中' }
+  const common = { check: () => isRight(wrongIn(values.lines)) && isMeant(), loadingText: '加载中' }
   const form = () => ({ ...values, saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id) })
 
   if (!id) {

@@ -1,4 +1,5 @@
 import type { Action } from '@/layout-components/lists/action-bar.vue'
+import { AfterSaleKind } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
 import type { SaleOrder } from '@/models/order/record'
 import { hasAfterSale, isCancelled, isShipped, isStillSold } from '@/models/order/states'
@@ -16,7 +17,7 @@ export const isOver = (order: SaleOrder) => isCancelled(order) || (hasAfterSale(
 
 const start = (kind: string) => ({ id, showCode }: SaleOrder) => openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
 function refund(order: SaleOrder) {
-  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === 3)) return showToast({ message: '该订单已有退款操作' })
+  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND)) return showToast({ message: '该订单已有退款操作' })
   return start('refund')(order)
 }
 

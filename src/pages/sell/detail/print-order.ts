@@ -32,10 +32,6 @@ export function useOrderPrint(busy: Ref<boolean>) {
   async function choose() {
     templates ??= await load()
     if (!templates) return false
-    if (!templates.length) {
-      showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
-      return false
-    }
     template = await pickTemplate(templates)
     return !!template
   }

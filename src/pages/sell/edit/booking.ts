@@ -1,12 +1,10 @@
-import { useAdding } from '@/hooks/adding'
+import { areSame, useAdding } from '@/hooks/adding'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import { isCancelled } from '@/models/order/states'
 import { isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { compare } from '@/utils/money'
-
-const idsOf = (products: { id?: string }[]) => products.map(({ id }) => id).sort().join()
 
 /** Books a new order, and only once: the customer, the goods and the sum tell it. */
 export function useBooking() {
@@ -16,7 +14,7 @@ export function useBooking() {
     async find({ customerId, products, receivables }: SaleOrderPayload) {
       if (!hasPermission('sale_order')) return // a refusal would be all that the user reads
       const { data } = await orderService.getOrderNewList({ pageIndex: 1, pageSize: 20, select: { customerId: [customerId] } })
-      const row = data?.list.find((one) => !isCancelled(one) && idsOf(one.products) === idsOf(products) && (isHidden(one.realAmount) || compare(one.realAmount, receivables) === 0))
+      const row = data?.list.find((one) => !isCancelled(one) && areSame(one.products, products) && (isHidden(one.realAmount) || compare(one.realAmount, receivables) === 0))
       const order = row && (await orderService.getOrderDetail({ id: row.orderId })).data
       return order ? { order: { id: order.id, showCode: order.showCode } } : undefined
     },

@@ -11,8 +11,8 @@ import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
+import { isRight } from '@/utils/is-right'
 import { compare } from '@/utils/money'
-import { showToast } from '@/utils/toast'
 import type { SaleForm } from './form'
 import { useBooking } from './booking'
 
@@ -35,9 +35,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // A web page may have named a channel that there isn't.
     if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id) values.channelId = undefined
-    const message = obstacle()
-    if (message) showToast({ message })
-    return !message && deduction.check()
+    return isRight(obstacle()) && deduction.check()
   }
 
   const payload = () => toSalePayload({

@@ -1,8 +1,8 @@
-import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, vouchers, warehouses } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type OrderFilter, toOrderSelect } from '@/layout-components/filtering/order-filter'
 import { CustomerType } from '@/models/customer/record'
-import { ReceiptVoucher, ReceiveStatus } from '@/models/finance'
+import { ReceiveStatus } from '@/models/finance'
 import { OverdueStatus } from '@/models/good/states'
 import type { SaleOrderSelect } from '@/models/order/list'
 import { OrderStatus } from '@/models/order/states'
@@ -33,7 +33,7 @@ export const saleSections: FilterSection[] = [
   employees('identifierCode', '鉴定师'),
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
   { name: 'customerType', label: '客户类型', options: CustomerType, toQuery: (type?: number) => type && [type].flat() },
-  { name: 'receiptVoucher', label: '收款凭证', options: ReceiptVoucher, listed: true },
+  vouchers('receiptVoucher', '收款凭证'),
   { name: 'accountList', label: '收款账户', page: 'pages/picker-pages/settle-account', params: { title: '收款账户' } },
   dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'),
 ]

@@ -1,8 +1,7 @@
+import { areSame } from '@/hooks/adding'
 import { useOnce } from '@/hooks/once'
 import { type NewTransfer, isUnderWay } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
-
-const idsOf = (goods: { id: string }[]) => goods.map(({ id }) => id).sort().join()
 
 /** Sends goods off, once: after an attempt without an answer they may be under way already. */
 export function useMoving() {
@@ -13,7 +12,7 @@ export function useMoving() {
       const latest = data?.list[0]
       return latest ? inventoryService.getFindGoodDetail({ id: latest.id }) : { ...answer, data: null }
     },
-    (transfer) => isUnderWay(transfer) && idsOf(transfer.products.flatMap(({ productInfo }) => productInfo)) === idsOf(sent.products),
+    (transfer) => isUnderWay(transfer) && areSame(transfer.products.flatMap(({ productInfo }) => productInfo), sent.products),
     (transfer: NewTransfer) => {
       sent = transfer
       return inventoryService.addTransferInfo(transfer)

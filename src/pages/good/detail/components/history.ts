@@ -7,7 +7,7 @@ export interface HistoryEntry {
   contents: { label: string; content: string }[]
 }
 /** The same as the timeline draws it. */
-export interface DrawnEntry<Entry> {
+interface DrawnEntry<Entry> {
   entry: Entry
   title: string
   time: string

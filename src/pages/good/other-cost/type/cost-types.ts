@@ -1,5 +1,6 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { goodService } from '@/services/good'
+import { adviceOn } from '@/utils/advice'
 
 export const costTypes: Dictionary = {
   what: '其他成本分类',
@@ -8,11 +9,11 @@ export const costTypes: Dictionary = {
   empty: '暂无其他成本分类',
   tip: 'OTHER_COST_CATEGORY',
   editPage: 'pages/good/other-cost/type/edit',
-  keys: { name: 'name', status: 'status', words: 'keyWords' },
+  keys: { words: 'keyWords' },
   nameLength: 5,
   nameHint: '最长支持 5 个字',
   switchLabel: '启用此类型',
-  note: '建议创建通用的记账分类，以便于商户下所有门店均可使用，避免创建重复、无意义的分类，增加后期管理、统计难度。',
+  note: adviceOn('记账分类', '的分类'),
   removal: { title: '提示', message: '是否确认删除该其他成本分类？' },
   list: goodService.getGoodOtherCostTypeList,
   add: goodService.addGoodOtherCostType,
