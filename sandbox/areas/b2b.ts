@@ -44,7 +44,7 @@ function row(offer: Offer): B2BProduct {
   const { good, shop } = offer
   const { pictures } = mediaOf(good)
   return {
-    productId: good.id, productName: good.name, market: good.articleContent || undefined, productImg: pictures[0] ?? '', productMaxImg: pictures[0] ?? '', productImgList: pictures,
+    productId: good.id, productName: good.name, productImg: pictures[0] ?? '', productMaxImg: pictures[0] ?? '', productImgList: pictures,
     peerPrice: Number(good.peerPrice), conditionType: optionName('OldProductNewOrOld', good.productNewOrOld), updateDate: updated(offer).slice(0, 16), onlineDate: good.stockInDate.slice(0, 16),
     shopId: shop.shopId, shopName: shop.shopName, shopLogo: shop.shopLogo, productStatus: isOffShelf(good) ? 2 : 1,
   }

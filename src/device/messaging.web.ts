@@ -146,14 +146,14 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   }
 
   async history({ targetId, time, before, count }: HistoryQuery) {
-    const list = await this.ask<VnxMessage[]>('History', { targetId, time, before, count })
+    const list = (await this.ask<VnxMessage[] | null>('History', { targetId, time, before, count })) ?? []
     // Those that wait stand where they were written.
     const [from, to] = before ? [list.length < count ? 0 : list[0]!.sentTime, time] : [time, list.length < count ? Infinity : list.at(-1)!.sentTime]
     const waiting = (await this.kept()).filter((message) => message.senderUserId === this.userId && message.targetId === targetId && message.sentTime > from && message.sentTime < to)
     return { list: joined(waiting, list) }
   }
   find = ({ messageId }: { messageId: number }) => this.ask<VnxMessage>('Find', { messageId })
-  conversations = async (query: { time: number; count: number }) => ({ list: await this.ask<ChatConversation[]>('Conversations', query) })
+  conversations = async (query: { time: number; count: number }) => ({ list: (await this.ask<ChatConversation[] | null>('Conversations', query)) ?? [] })
   conversation = (query: { targetId: string }) => this.ask<ChatConversation>('Conversation', query)
   unread = async (query: { targetId?: string }) => ({ count: await this.ask<number>('Unread', query) })
   markRead = (query: { targetId: string; time: number }) => this.ask<void>('Read', query)

@@ -51,7 +51,7 @@ test('beside an item stands how much dearer or cheaper it is than the one that w
   const view = await open({ imageUrl: 'blob:1', productId: '7', price: '1000', name: 'Kelly 28', condition: 'S' })
   expect(view.text()).toContain('Kelly 28S¥ 1000/同行价')
   expect(view.text()).not.toContain('换张图')
-  expect(view.findAll('.gap').map((gap) => gap.attributes('aria-label'))).toEqual(['贵501元', '便宜200元'])
+  await vi.waitFor(() => expect(view.findAll('.gap').map((gap) => gap.attributes('aria-label'))).toEqual(['贵501元', '便宜200元']))
 })
 
 test('without a photo nothing is asked until there is one', async () => {
