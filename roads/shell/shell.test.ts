@@ -101,6 +101,18 @@ describe('pages', () => {
     expect(await opened()).toEqual(['home', 'detail?id=1'])
   })
 
+  test('the second tap of a double tap does nothing on the page that the first has opened', async () => {
+    phone = await openPhone('roads/shell/') // here it stands at once
+    await ready()
+    await phone.addStyleTag({ content: '.back { position: fixed; inset: 0 }' })
+    const { x, y } = (await phone.locator('.row').first().boundingBox())!
+    await phone.touchscreen.tap(x + 5, y + 5)
+    await pass(phone, 80)
+    await phone.touchscreen.tap(x + 5, y + 5)
+    await pass(phone, 400)
+    expect(await opened()).toEqual(['home', 'detail?id=0'])
+  })
+
   test('the tab bar hides its items and lies under the next page', async () => {
     expect(await phone.locator('.tab-bar button').allTextContents()).toEqual([' Home'])
     await phone.evaluate(() => shell.setTabVisible(1, true))
@@ -291,16 +303,16 @@ describe('trouble', () => {
   })
 
   test('addresses from outside open only what outsiders may open', async () => {
-    const tries = ['/detail?id=5%', 'dialog', 'nowhere', 'javascript:alert(1)', 'https://example.com/a?b=1', 'http://']
+    const tries = ['/detail?id=5%', 'dialog', 'nowhere', 'javascript:alert(1)', 'https://example.com/a?b=1', 'http://', '/pages/webview/webview?url=https%3A%2F%2Fexample.com%2Fframed', 'pages/webview/webview?url=javascript:alert(1)']
     const results = await phone.evaluate(async (tries) => {
       const results = []
       for (const address of tries) results.push(await shell.openAddress(address))
       return results
     }, tries)
-    expect(results).toEqual([true, false, false, false, true, false])
+    expect(results).toEqual([true, false, false, false, true, false, true, false])
     expect(await opened()).toEqual(['home', 'detail?id=5%'])
     expect(await phone.textContent('h1 >> nth=-1')).toBe('detail 5%')
-    expect(await events()).toContain('web https://example.com/a?b=1')
+    expect((await events()).filter((event) => event.startsWith('web'))).toEqual(['web https://example.com/a?b=1', 'web https://example.com/framed'])
   })
 })
 

@@ -60,3 +60,6 @@ export function parseUrl(text: string): Address {
   }
   return { path, query, url }
 }
+
+/** Whether the page shows a web address of its query. A link from outside must not pass a foreign web page off as ours. */
+export const showsWeb = (url: string) => /^\/*pages\/webview/.test(url)

@@ -1,3 +1,5 @@
+import { showsWeb } from './address'
+
 let forget = () => {}
 /** To be called when a frame is gone: the browser keeps its steps, on which the back key would do nothing. */
 export const forgetFrameSteps = () => forget()
@@ -45,7 +47,8 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
       const address = location.hash.slice(1)
       place = history.length - 1
       history.replaceState({ shell: 'app', place }, '')
-      opened(address)
+      if (showsWeb(address)) write()
+      else opened(address)
     } else if (now.shell === 'app') {
       if (now.place !== undefined && now.place < place) {
         // Back from an address that was edited by hand: the older entry goes on as the app's own.
@@ -60,7 +63,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
   })
   return {
     /** The pages that were open before a reload, or the one that the address names. */
-    saved: wanted ?? (start.length > 1 ? [start] : []),
+    saved: wanted ?? (start.length > 1 && !showsWeb(start) ? [start] : []),
     write(stack: string[]) {
       wanted = stack
       write()

@@ -1,4 +1,4 @@
-import { type Query, parseUrl, toUrl } from './address'
+import { type Query, parseUrl, showsWeb, toUrl } from './address'
 import { bus } from './bus'
 import { type Motion, type Page, ShellError, type Stack } from './stack'
 import { showSystemToast } from './system'
@@ -83,7 +83,8 @@ export async function openAddress(address: string): Promise<boolean> {
     await outside?.openWeb(new URL(text).href)
     return !!outside
   }
-  const { path, url } = parseUrl(text)
+  const { path, query, url } = parseUrl(text)
+  if (showsWeb(url)) return openAddress(String(query.url))
   if (!shell().has(path) || !outside?.mayOpen(path)) {
     console.warn('address not opened:', path)
     showSystemToast('暂不支持打开该页面')

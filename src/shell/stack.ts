@@ -54,7 +54,7 @@ export interface Page {
   letsOpen?: (path: string) => boolean
 }
 
-export interface StackOptions {
+interface StackOptions {
   routes: Route[]
   load: (path: string) => Promise<Component>
   /** Where going back ends when nothing lies below. */
@@ -157,7 +157,6 @@ export function createStack(options: StackOptions) {
     if (way === 'in') animation.cancel()
   }
 
-  let rest: ReturnType<typeof setTimeout>
   /** Makes `next` what the user sees. Of the other pages only tab pages stay alive, unless `fresh`. */
   async function change(next: Page[], { moving = true, fresh = false } = {}): Promise<Page> {
     const before = top()
@@ -174,7 +173,6 @@ export function createStack(options: StackOptions) {
     const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
-    clearTimeout(rest)
     state.busy = moving
     state.stack = next
     state.mounted = [
@@ -188,10 +186,7 @@ export function createStack(options: StackOptions) {
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
-    const goneAtOnce = !appears && leaving.some(({ route }) => route.motion === 'none')
-    // It would leave the second tap of a double tap to the page below.
-    if (goneAtOnce) rest = setTimeout(() => (state.busy = false), DURATION)
-    else state.busy = false
+    state.busy = false
     return after
   }
 

@@ -9,7 +9,7 @@ import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
 import { followTextSize } from './text-size'
 
-export interface ShellOptions {
+interface ShellOptions {
   routes: Route[]
   tabs: Tab[]
   load: (path: string) => Promise<Component>

@@ -1,14 +1,14 @@
 import { reactive, shallowReactive } from 'vue'
 
 /** The shell's own dialogs and messages, above all pages. Pages have finer ones of the component library. */
-export interface ModalOptions {
+interface ModalOptions {
   title?: string
   content: string
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
 }
-export interface SheetOptions {
+interface SheetOptions {
   title?: string
   items: string[]
 }
