@@ -1,3 +1,4 @@
+import { appendFileSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
@@ -25,6 +26,8 @@ export default defineConfig({
     components({ globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'], globsExclude: ['**/parts/*'], dts: 'src/components.d.ts' }),
     bundles.plugin,
     sandbox(),
+    // What runs in a worker or was drawn into the code isn't seen by `build.license`.
+    { name: 'more-licenses', apply: 'build', writeBundle: ({ dir }) => appendFileSync(`${dir}/licenses.md`, readFileSync('tools/licenses.md')) },
   ],
   // Every library is prepared at the start: one that is first met on a later page would reload the app there.
   optimizeDeps: { entries: ['index.html', 'src/**/*.{vue,worker.ts}'] },
