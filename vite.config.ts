@@ -39,10 +39,11 @@ export default defineConfig({
     // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
     modulePreload: { resolveDependencies: () => [] },
     rolldownOptions: {
+      experimental: { chunkOptimization: { mergeCommonChunks: false } }, // else the start bundle joins the file that names all pages, and changes with each of them
       output: {
         chunkFileNames: 'a/[hash:7].js',
         assetFileNames: 'a/[hash:7][extname]',
-        codeSplitting: { groups: [{ name: bundles.early, priority: 2 }, { name: 'start', tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
+        codeSplitting: { groups: [{ name: bundles.early, priority: 2 }, { name: bundles.start, tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
       },
     },
   },

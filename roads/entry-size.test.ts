@@ -18,6 +18,9 @@ test('the start script stays small, and the scripts of a page are known before i
   expect(Object.keys(chunks).length).toBeGreaterThan(400)
   expect(kilobytes).toBeLessThan(60)
 
+  // It names the files of all pages: who imports it gets another name, and is fetched again, after a change of any page.
+  expect(Object.values(chunks).filter(({ imports }) => imports?.some((name) => chunks[name]!.isEntry))).toEqual([])
+
   const [, list] = /<link rel="page-scripts"[^>]* href="\/([^"]+)"/.exec(String(read('index.html'))) ?? []
   const scripts: string[] = JSON.parse(String(read(list!)))['pages/setting/features/features']
   expect(readdirSync(folder, { recursive: true })).toEqual(expect.arrayContaining(scripts.map((address) => address.slice(1))))

@@ -57,17 +57,18 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         list = { fileName: `a/${createHash('sha256').update(source).digest('hex').slice(0, 7)}.json`, source }
         const tags: HtmlTagDescriptor[] = [{ tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' }]
         for (const file of Object.values(bundle)) {
-          if (file.type !== 'chunk' || file.isEntry) continue
-          const holds = (name: string) => file.moduleIds.some((id) => bundleOf(id) === name)
-          if (holds('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` }, injectTo: 'head-prepend' })
-          if (!holds('home') && !file.moduleIds.some((id) => id.startsWith('\0rolldown'))) continue
-          const link = (name: string, attrs: Record<string, string>) => tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${name}` }, injectTo: 'head' })
-          if (!holds('home')) link(file.fileName, { rel: 'modulepreload' })
-          for (const style of file.viteMetadata?.importedCss ?? []) link(style, { rel: 'preload', as: 'style' })
+          if (file.type !== 'chunk') continue
+          const address = `/${file.fileName}`
+          const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages have such names, too
+          if (is('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: address }, injectTo: 'head-prepend' })
+          if (is('start')) tags.push({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: address }, injectTo: 'head' })
+          if (is('home')) for (const style of file.viteMetadata?.importedCss ?? []) tags.push({ tag: 'link', attrs: { rel: 'preload', as: 'style', crossorigin: true, href: `/${style}` }, injectTo: 'head' })
         }
         return tags
       },
     },
   }
-  return { plugin, name: bundleOf, early: (id: string) => (bundleOf(id) === 'early' ? 'early' : null) }
+  /** What all pages stand on. The file of the app's own start stays apart: it names the pages' files, so it is another one after each change. */
+  const start = (id: string) => (/(index\.html|\/src\/main\.ts|virtual:page-files)$/.test(id) ? null : 'start')
+  return { plugin, start, name: bundleOf, early: (id: string) => (bundleOf(id) === 'early' ? 'early' : null) }
 }
