@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
-import { pageOnTop } from './phone'
+import { answerTo, pageOnTop } from './phone'
 
 // What a user does and reads on the page on top. "At" names that page: the one before may still be there, with the same words.
 
@@ -85,8 +85,7 @@ export async function open(phone: Page, path: string, query?: Query) {
 }
 /** Does what saves, and sees that the server has taken it. */
 export async function saved<Data>(phone: Page, operation: string, act: () => Promise<unknown>): Promise<Data> {
-  const [answer] = await Promise.all([phone.waitForResponse(`**/${operation}`), act()])
-  const { code, msg, data } = await answer.json()
+  const { code, msg, data } = await answerTo<Data>(phone, operation, act)
   expect([code, msg]).toEqual([200, 'ok'])
   return data
 }

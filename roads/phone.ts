@@ -49,7 +49,7 @@ export async function askAs(page: Page, userName = 'boss') {
 }
 
 /** Does something that asks the server, and gives what that says. */
-export async function answerTo(page: Page, operation: string, act: () => Promise<unknown>): Promise<{ code: number; msg: string }> {
+export async function answerTo<Data>(page: Page, operation: string, act: () => Promise<unknown>): Promise<{ code: number; msg: string; data: Data }> {
   const [answer] = await Promise.all([page.waitForResponse(`**/${operation}`), act()])
   return answer.json()
 }
