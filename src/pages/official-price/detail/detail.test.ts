@@ -6,6 +6,7 @@ import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { OfficialProduct } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
 import { openPage, useAnswerPage, usePage } from '@/shell'
+import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
 const FORM = 'pages/good/edit/edit'
@@ -36,7 +37,7 @@ async function tap(name: string) {
   await flushPromises()
 }
 
-test('an item that did not come has neither state nor price, and cannot be taken in; once it is there it can', async () => {
+test('an item that did not come has neither state nor price, and cannot be taken in; once it is there it can, by who may', async () => {
   ask.mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValueOnce(ok(item))
   await openPage('detail', { id: 7, notRecord: 1 })
   await vi.waitFor(() => expect(text()).toContain('加载失败'))
@@ -47,6 +48,11 @@ test('an item that did not come has neither state nor price, and cannot be taken
   await vi.waitFor(() => expect(text()).toMatch(/¥900.*FR.*已停售/))
   expect(looked).toHaveBeenCalledOnce()
   expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ productId: '7', notRecord: true }))
+  await tap('快速入库')
+  expect(document.body.textContent).toContain('暂无权限')
+  const user = useUserStore()
+  user.permission = { ...user.permission, powerList: ['products_add'] }
+  await flushPromises()
   await tap('快速入库')
   await tap('在途入库')
   await vi.waitFor(() => expect(given).toHaveBeenCalledWith({ type: '2', official: expect.objectContaining({ name: 'Classic Flap', shoppePrice: '900' }) }))

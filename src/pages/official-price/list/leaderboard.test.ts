@@ -19,7 +19,7 @@ const services = { hot: 'hotLeaderboardList', new: 'newPublicCommodity', rose: '
 const pages: Record<keyof typeof services, Component> = { hot: HotList, new: NewList, rose: RoseList }
 
 let tell: (answer: ApiResponse<RankBrandGroup[]>) => void
-beforeEach(() => void vi.spyOn(checkPriceService, 'rankBrandList').mockReturnValue(new Promise((resolve) => (tell = resolve))))
+beforeEach(() => void vi.spyOn(checkPriceService, 'rankBrandList').mockImplementation(() => new Promise((resolve) => (tell = resolve))))
 afterEach(() => void vi.restoreAllMocks())
 
 async function open(name: keyof typeof services) {
@@ -57,6 +57,15 @@ test('the new list asks without a brand until it knows those of the category, an
   await board.tap('首饰') // has no brands
   await board.tap('箱包')
   expect(board.asked()).toEqual([{ category: 1, brandId: 10101 }, { category: 4 }, { category: 4, brandId: 10200 }, { category: 7 }, { category: 1, brandId: 10100 }])
+})
+
+test('brands that did not come are asked for again with the next rows', async () => {
+  const board = await open('rose')
+  tell({ code: 500, msg: '', data: [] })
+  await flushPromises()
+  await board.tap('箱包')
+  await board.comeBrands()
+  expect(board.list.text()).toContain('古驰')
 })
 
 test('another category of the rising prices begins with all brands', async () => {
