@@ -90,6 +90,14 @@ it('gives a customer into the wallet what was paid for a cancelled order, and le
   expect((await wallet()) - before).toBe(200)
 })
 
+it('forgets the channel of what a customer brought once it is taken away', async () => {
+  const [{ id, products: [{ id: item, channel }] }] = await appraisals(2)
+  expect(channel).toBeTruthy()
+  const described = { id: item, name: '口盖包', brand: '10091', category: '10002', productImgList: ['1.jpg'], price: '', cost: '', income: '200' }
+  expect((await ask('Appraisal/SaveExternalAppraisal', { id, status: 2, hasCost: 2, hasIncome: 1, products: [described] })).code).toBe(200)
+  expect((await ask('Appraisal/GetAppraisalDetails', { id })).data.products[0].channel).toBeUndefined()
+})
+
 it('finishes maintenance in house only with somebody for each project', async () => {
   const good = await free()
   const { data: { list: projects } } = await ask('../Api/MaintainProject/GetMaintainProjects', { status: 1 })

@@ -5,6 +5,7 @@ import { goodsOf } from '../store/goods.ts'
 import { type GivenMoney, type ServiceKind, type ServiceState, addService, cancelService } from '../store/services.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
+import { brands } from './brands.ts'
 
 const grades = [['0', '无'], ['1', '轻微'], ['2', '明显']].map(([value, name]) => ({ value: value!, name: name! }))
 const simple = [['0', '无'], ['10', '有']].map(([value, name]) => ({ value: value!, name: name! }))
@@ -35,8 +36,8 @@ export function seedServices(world: World, merchant: Merchant) {
   const customer = customers.find(({ customerType }) => customerType === 1)!
   const begun = (days: number) => ({ day: daysAgo(days).slice(0, 10), initiatorId: user.userId })
   const item = (at: number, [, cost, income]: [GivenMoney, string, string], more: object = {}) => ({ id: goods[at]!.id, cost, income, ...more })
-  const brought = (name: string, brandId: string, categoryId: string, shape: string, more: object = {}) =>
-    ({ brought: { name, brandId, categoryId, pictures: [`/storage/goods/${shape}/0.jpg`], channelId: entries.purchasingChannels[0]!.id, price: '38000', newOrOld: '10002004', ...more } })
+  const brought = (name: string, brand: string, categoryId: string, shape: string, more: object = {}) =>
+    ({ brought: { name, brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId, categoryId, pictures: [`/storage/goods/${shape}/0.jpg`], channelId: entries.purchasingChannels[0]!.id, price: '38000', newOrOld: '10002004', ...more } })
   const work = (maintained: boolean) => entries.maintainProjects.slice(0, 2).map(({ id }) => ({ id, maintainerIds: maintained ? [user.userId] : [] }))
 
   const add = (kind: ServiceKind, type: number, state: ServiceState, days: number, cycle: number, money: [GivenMoney, string, string], items: object[], more: object = {}) =>
@@ -49,11 +50,11 @@ export function seedServices(world: World, merchant: Merchant) {
   add('appraisal', STOCK, 'running', 9, 3, costs('120'), [item(2, costs('120'))], { serverType: 2, organizationId })
   add('appraisal', STOCK, 'done', 6, 2, costs('80'), [item(3, costs('80'), result)], { appraiserIds: [user.userId], completeDay: daysAgo(5).slice(0, 10) })
   cancelService(context, add('appraisal', STOCK, 'running', 8, 3, none, [item(4, none)]), { id: '', reason: 2, remark: '商品已被客户取回', isTransfer: 2 })
-  add('appraisal', CUSTOMER, 'running', 1, 5, earns('200', account), [{ ...brought('菱格链条口盖包', '11', '10002', 'flap-black-gold'), income: '200' }], { customerId: customer.customerId })
+  add('appraisal', CUSTOMER, 'running', 1, 5, earns('200', account), [{ ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold'), income: '200' }], { customerId: customer.customerId })
 
   add('maintenance', STOCK, 'waiting', 0, 7, none, [item(5, none, { projects: work(false) })])
   add('maintenance', STOCK, 'running', 12, 7, costs('260'), [item(6, costs('260'), { projects: work(true) })])
   add('maintenance', STOCK, 'done', 7, 7, none, [item(3, none, { projects: work(true), remark: '已清洁并抛光五金' })], { completeDay: daysAgo(3).slice(0, 10) })
   cancelService(context, add('maintenance', STOCK, 'waiting', 5, 7, none, [item(7, none, { projects: work(false) })]), { id: '', reason: 3, remark: '', isTransfer: 2 })
-  add('maintenance', CUSTOMER, 'waiting', 2, 10, earns('480', account), [{ ...brought('精钢自动机械表', '1', '10025', 'octagon-blue-steel'), income: '480', projects: work(false) }], { customerId: customer.customerId })
+  add('maintenance', CUSTOMER, 'waiting', 2, 10, earns('480', account), [{ ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel'), income: '480', projects: work(false) }], { customerId: customer.customerId })
 }

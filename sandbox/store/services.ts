@@ -229,7 +229,7 @@ function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
   if (good && isAsyncRemark === 1 && remark) good.memo = remark
 }
 
-/** Keys that are left out stay as they are. */
+/** Keys that are left out stay as they are; what a customer has brought is described anew as a whole. */
 export function changeService(context: Context, order: ServiceOrder, { items, money, isTransfer, ...given }: GivenService, title?: string) {
   const { merchant, user } = context
   const { name } = serviceKinds[order.kind]
@@ -241,7 +241,7 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
     ...order, ...without(given) as { state: ServiceState },
     items: order.items.map((item) => {
       const { warehouseId: _, isAsyncRemark: __, ...values } = items.find(({ id }) => id === item.id) ?? {}
-      return { ...item, ...without(values), ...(item.brought && values.brought && { brought: { ...item.brought, ...without(values.brought) as BroughtItem } }) }
+      return { ...item, ...without(values) }
     }),
   }
   check(context, next)

@@ -16,7 +16,7 @@ const brought: Partial<AppraisalOrder> = { type: 2, customer: { id: 'c1', name: 
 const blank = { render: () => '' }
 async function show(special: Partial<AppraisalOrder>) {
   vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue({ code: 200, msg: '', data: { ...running, ...special } })
-  const pages = ['pages/good/detail/detail', 'pages/authenticate/detail/out-product-detail', 'pages/authenticate/edit/edit', 'pages/amount-detail/amount-detail']
+  const pages = ['pages/good/detail/detail', 'pages/authenticate/detail/out-product-detail', 'pages/authenticate/edit/edit', 'pages/amount-detail/amount-detail', 'pages/customer/detail/detail']
   const shell = await startPages({ home: blank, detail: AppraisalDetail, ...Object.fromEntries(pages.map((path) => [path, blank])) })
   await shell.open('detail?id=5')
   await flushPromises()
@@ -48,6 +48,7 @@ test.each<[text: string, path: string, selector: string, Partial<AppraisalOrder>
   ['编辑', 'pages/authenticate/edit/edit', 'button', {}],
   ['编辑', 'detail', 'button', { editStatus: false }],
   ['未付', 'pages/amount-detail/amount-detail', '.row .value', { hasCost: 1 }],
+  ['客户', 'pages/customer/detail/detail', '.row .label', brought],
 ])('a tap on %s leads to %s', async (text, path, selector, special) => {
   const shell = await show(special)
   await tap(selector, text)

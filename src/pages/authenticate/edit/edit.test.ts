@@ -57,6 +57,14 @@ test('a new organisation brings its account, a chip fills only what is empty', a
   expect(account()).toContain('账户 g2')
 })
 
+test('what has been paid keeps the account that it went to', async () => {
+  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(ok({ ...structuredClone(stored), hasCost: 1, payStatus: 2, account: '旧账户' }))
+  await open(Complete, 'id=o1&type=1&status=2')
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  await says('二检')
+  expect(row('对方收款账户')!.textContent).toContain('旧账户')
+})
+
 test('an income that has changed since it was collected asks before it is saved, and pictures stay in a closed fold', async () => {
   const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
   answers['pages/modal/confirm'] = 'cancel'

@@ -3,7 +3,7 @@ import { useOrderCollection } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { type AppraisalForm, type AppraisalFormItem, type AppraisalOrder, AppraisalStatus, toFormItem, warehouseFor } from '@/models/authenticate'
 import { toCollection } from '@/models/collection'
-import { type Named, type ServiceMoney, OrderType, ServerType, noMoney, totalOf } from '@/models/service-order'
+import { type Named, type ServiceMoney, OrderType, ServerType, isCostPaid, noMoney, totalOf } from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
 import { usePage } from '@/shell'
@@ -48,7 +48,7 @@ export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
   }
   async function setOrganization(organization?: Named) {
     values.organization = organization
-    if (await findAccount()) values.money.account = account.value
+    if ((await findAccount()) && !(order.value && isCostPaid(order.value))) values.money.account = account.value
   }
 
   /** Without settings each place is chosen by hand. */
