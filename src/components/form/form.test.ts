@@ -110,6 +110,12 @@ test('a text field has the name of its row, is tied to its message, and takes th
   expect(document.activeElement).toBe(input.element)
 })
 
+test('a tap on the label of a choice opens it', async () => {
+  const { page } = show(() => h(VnxFormItem, { label: '来源' }, () => h(VnxFormSimplePicker, { dataSource: [{ id: 1, name: '回收' }] })))
+  await page.get('label').trigger('click')
+  expect(document.body.textContent).toContain('回收')
+})
+
 test('a required row shows a star, unless its label has no width', () => {
   const { page } = show(() => [row('a', '', { required: true }), row('b', '', { required: true, labelWidth: 0 })])
   expect(page.text()).toMatch(/^\(a\) \*/)

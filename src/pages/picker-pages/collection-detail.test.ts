@@ -61,6 +61,14 @@ async function open(path: 'edit' | 'orders' | 'others', query: object) {
   }
 }
 
+test('who may not know what is due is told no difference, nor asked about it', async () => {
+  const save = await open('others', { shouldGet: '***', value: { accounts: [line()] } })
+  expect(fields('应收金额')[0]!.textContent).toBe('¥ ***')
+  expect(sums()).toEqual(['200', '***'])
+  expect(await save()).toMatchObject({ totalCollectionAmount: 200 })
+  expect(confirm).not.toHaveBeenCalled()
+})
+
 test('of an order that exists, what was collected and codes stay as they are', async () => {
   const code = line({ colType: 2, colSetAccId: 8, settlementStatus: 1, settlementAccountNo: 'SK8' })
   const cash = line({ amount: 300, colSetAccId: 9, settlementStatus: 2 })
