@@ -7,6 +7,7 @@ import ConfirmPage from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
 import { useAnswerPage } from '@/shell'
+import { useUserStore } from '@/store/user'
 import OwnGoods from './list.vue'
 import { ownSections } from './sections'
 
@@ -20,6 +21,7 @@ const savePrice = vi.spyOn(goodService, 'changeGoodPrice')
 const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
 beforeEach(() => {
   vi.clearAllMocks()
+  useUserStore().permission.powerList = ['products_manage_peerprice']
   vi.spyOn(b2bService, 'getListSummary').mockResolvedValue(ok({ failCount: 2, onSaleCount: 3 }))
   for (const way of [upload, takeDown]) way.mockResolvedValue(ok(null))
   savePrice.mockResolvedValue(ok(null))
@@ -53,6 +55,13 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   await tap('包1')
   expect(await sent()).toEqual([['2', '100.01'], ['1', '5000']])
   await vi.waitFor(() => expect(chosen()).toEqual([]))
+})
+
+test('who may not see what peers pay is not offered to choose', async () => {
+  useUserStore().permission.powerList = []
+  server(good('1', '***'))
+  await open()
+  expect(all('.chosen-bar')).toEqual([])
 })
 
 test('what was chosen goes out at the price that it has by now, or stays if it got too cheap', async () => {
