@@ -42,6 +42,21 @@ test('"全选" is ticked only when every loaded row is chosen, and then gives al
   expect(all().attributes('aria-checked')).toBe('false')
 })
 
+test('"全选" never means rows that a search is about to replace', async () => {
+  const { page, all, done } = await open()
+  const words = page.get('input')
+  await words.setValue('包4')
+  let answer = () => {}
+  request.mockReturnValueOnce(new Promise((found) => (answer = () => found({ code: 200, msg: '', data: { list: rows('4'), total: 1 } }))))
+  await words.trigger('blur')
+  await all().trigger('click')
+  expect(await done()).toBeUndefined()
+  answer()
+  await vi.waitFor(() => expect(page.text()).toContain('可选商品：1 件'))
+  await all().trigger('click')
+  expect(await done()).toEqual(['4'])
+})
+
 test.each([
   [{}, ['7', '2', '1']],
   [{ latestFirst: true }, ['1', '2', '7']],
