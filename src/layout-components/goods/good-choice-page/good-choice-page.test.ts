@@ -42,6 +42,21 @@ test('"全选" is ticked only when every loaded row is chosen, and then gives al
   expect(all().attributes('aria-checked')).toBe('false')
 })
 
+test('"全选" never means rows that a search is about to replace', async () => {
+  const { page, all, done } = await open()
+  const words = page.get('input')
+  await words.setValue('包4')
+  let answer = () => {}
+  request.mockReturnValueOnce(new Promise((found) => (answer = () => found({ code: 200, msg: '', data: { list: rows('4'), total: 1 } }))))
+  await words.trigger('blur')
+  await all().trigger('click')
+  expect(await done()).toBeUndefined()
+  answer()
+  await vi.waitFor(() => expect(page.text()).toContain('可选商品：1 件'))
+  await all().trigger('click')
+  expect(await done()).toEqual(['4'])
+})
+
 test.each([
   [{}, ['7', '2', '1']],
   [{ latestFirst: true }, ['1', '2', '7']],
@@ -60,11 +75,13 @@ test('nothing chosen ends nothing; a single choice ends with the first tap', asy
   expect([page.find('footer').exists(), page.emitted('pick')]).toEqual([false, [[rows('2')[0]]]])
 })
 
-test('fixed conditions hold whatever is searched for', async () => {
+test('leaving the search box searches for new words only, and fixed conditions hold', async () => {
   const { page } = await open({ finder: { fixed: { status: [3] } } })
   const words = page.get('input')
+  await words.trigger('blur')
   await words.setValue('Kelly')
-  await words.trigger('keydown', { key: 'Enter' })
+  await words.trigger('blur')
+  await words.trigger('blur')
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
   expect(request.mock.calls.map(([asked]) => asked)).toMatchObject([
     { shortcut: { timeSort: 1 }, select: { status: [3] } },
@@ -77,7 +94,8 @@ test('what happens to an item that is opened above the list counts for the choic
   check('1')
   check('2')
   const words = page.get('input')
-  await words.trigger('keydown', { key: 'Enter' }) // the same goods, as new rows
+  await words.setValue('包')
+  await words.trigger('blur') // the same goods, as new rows
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
   for (const id of ['2', '3']) dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
   dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '1' } })
