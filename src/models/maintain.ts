@@ -160,7 +160,7 @@ export function toNewMaintenance(form: MaintainForm) {
     products: [isStock(form)
       ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
       : {
-        ...amounts, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
+        cost: cleanAmount(form.cost) || undefined, income: cleanAmount(form.income) || undefined, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
         brand: item!.brand?.id, category: item!.category?.id, newOrOld: item!.newOrOld,
       }],
   }
@@ -180,6 +180,7 @@ export function toSavedMaintenance({ id, initiator }: Pick<MaintainOrder, 'id' |
     organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     startTime: edits ? startTime : undefined, cycle: edits ? cycle : undefined, completeTime: edits ? undefined : completeTime,
     customerId: edits && !isStock(form) ? customer?.id : undefined,
+    ...(!isStock(form) && mode !== MaintainMode.WORK && { maintainer: [], productImgList: [], afterImgList: [] }), // always empty: the item has its own
     products: [{
       id: item!.id, name: item!.name, ...amounts, warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
       projects: projects.map((project) => ({ id: project.id, maintainerIds: (project.maintainers ?? []).map((person) => person.id) })),
