@@ -193,7 +193,7 @@ export type NewMaintenance = ReturnType<typeof toNewMaintenance>
 export type SavedMaintenance = ReturnType<typeof toSavedMaintenance>
 
 /** A saved order changes its row only. */
-export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus'>> {
+export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus' | 'completeTime'>> {
   id: string
   startTime?: string
   cycle?: string
@@ -201,10 +201,14 @@ export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiat
   hasIncome: 1 | 2
   products: { id: string; maintainProjects: string }[]
 }
-export const toMaintainPatch = ({ id, status, startTime, cycle, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
-  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
+export const toMaintainPatch = ({ id, status, startTime, cycle, completeTime, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
+  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, completeTime: isMaintained({ status }) ? completeTime : undefined, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
   products: [{ id: item!.id, maintainProjects: namesOf(projects) }],
 })
+
+/** An order that has got another status, or ended on another day, may stand elsewhere, or in no place of the list. */
+export const hasMoved = (row: MaintainListRow, { maintainStatus = row.maintainStatus, completeTime = row.completeTime }: MaintainRowPatch) =>
+  row.maintainStatus !== maintainStatus || row.completeTime !== completeTime
 
 /** What a row has become; keys that the patch lacks stay. */
 export function patchedRow(row: MaintainListRow, { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch): MaintainListRow {
