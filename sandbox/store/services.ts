@@ -161,7 +161,7 @@ function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: num
 }
 
 /** An item that is being worked on waits for that; what is done counts once. */
-function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
+function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: string) {
   const { kind, state } = order
   const { atWork, count, name } = serviceKinds[kind]
   for (const item of order.items) {
@@ -173,7 +173,7 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
       if (!wasDone) good[count]++
       noteQuality(context, good, order, item)
     }
-    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`)
+    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
   }
 }
 
@@ -222,7 +222,7 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
   move()
   merchant.services.push(order)
-  follow(context, order, false)
+  follow(context, order, false, time)
   order.items.forEach((item, at) => share(item, items[at]!))
   for (const { good } of order.items) if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
