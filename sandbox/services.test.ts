@@ -30,6 +30,8 @@ it('appraises an item once at a time; result, cost, place and quality order foll
   await ask('Appraisal/CancelAppraisal', { id, reason: 1, isTransfer: 2 })
   expect(await details(good.id)).toMatchObject({ identifyStatus: 5, identifyCount: 0 })
   expect((await ask('Product/GetComprehensiveCost', { id: good.id })).data.otherCostData).toEqual([])
+  const { data: { list: log } } = await ask('OperateLog/GetOperateList', { keyWords: good.showCode, module: 1 })
+  expect(log.slice(0, 4).map(({ title }: { title: string }) => title)).toEqual(['取消鉴定', '编辑鉴定', '编辑鉴定', '新增鉴定'])
 })
 
 it('an inspection is recorded once, so that a second phone takes nothing away', async () => {

@@ -8,7 +8,7 @@ import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { checkFree, happened, putBack, release, takeOut } from './goods.ts'
+import { changed, checkFree, happened, putBack, release, takeOut } from './goods.ts'
 import { type GivenCollection, cameIn, changePoints, changeWallet, collect, documentOf, giveBack, pointsOf, voidOpenCodes } from './money.ts'
 import { type Order, type OrderLine, isCancelled, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
@@ -92,6 +92,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
     happened(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
+    changed(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {
     ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId,
@@ -111,7 +112,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   }
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
-  for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 成交价: dealPrice, 销售单号: order.showCode }, time)
+  for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 商品编号: good.showCode, 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
 }
 
@@ -123,6 +124,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
     putBack(line.good, line.count)
+    changed(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
     dropReturned(merchant, line)
   }
   for (const { id, count } of order.gifts) {

@@ -147,6 +147,11 @@ function moving({ merchant }: Context, isTransfer: 1 | 2 | undefined, items: Ser
   })
   return () => moves.forEach((move) => move())
 }
+/** What the operation log tells: the shop's goods are looked up there by their number. */
+function bookedIn({ kind, showCode, items }: ServiceOrder) {
+  const goods = items.flatMap(({ good }) => good ?? [])
+  return { [`${serviceKinds[kind].name}单号`]: showCode, ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }) }
+}
 /** What an order makes of an item. Where a later one has taken it up, that one finds it so. */
 function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: number) {
   const orders = servicesOf(merchant, order.kind)
@@ -156,7 +161,7 @@ function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: num
 }
 
 /** An item that is being worked on waits for that; what is done counts once. */
-function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
+function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: string) {
   const { kind, state } = order
   const { atWork, count, name } = serviceKinds[kind]
   for (const item of order.items) {
@@ -168,7 +173,7 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean) {
       if (!wasDone) good[count]++
       noteQuality(context, good, order, item)
     }
-    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`)
+    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
   }
 }
 
@@ -217,11 +222,11 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
   move()
   merchant.services.push(order)
-  follow(context, order, false)
+  follow(context, order, false, time)
   order.items.forEach((item, at) => share(item, items[at]!))
   for (const { good } of order.items) if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
-  addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, { [`${name}单号`]: order.showCode }, time)
+  addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order
 }
 /** A remark that is to stand on the item itself, too. */
@@ -254,7 +259,7 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   follow(context, order, wasDone)
   for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
   noteChange(order.log, context, title ?? (given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`))
-  addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, { [`${name}单号`]: order.showCode })
+  addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, bookedIn(order))
 }
 
 /** The items are as they were before. What isn't paid is dropped; what a customer has paid is his again, in his wallet. */
@@ -278,7 +283,7 @@ export function cancelService(context: Context, order: ServiceOrder, { reason, r
   Object.assign(order, { state: 'cancelled', cancel: { time: stamp(), operatorId: user.userId, reason, remark } })
   noteCosts(order)
   noteChange(order.log, context, `取消${name}单`, remark ? { 备注: remark } : {})
-  addRecord(merchant, order.kind === 'appraisal' ? 'cancelAppraisal' : 'cancelMaintenance', user, { [`${name}单号`]: order.showCode })
+  addRecord(merchant, order.kind === 'appraisal' ? 'cancelAppraisal' : 'cancelMaintenance', user, bookedIn(order))
 }
 
 export const actualDays = ({ day: start, completeDay }: ServiceOrder) => (completeDay ? daysTaken(start, completeDay) : 0)

@@ -160,7 +160,7 @@ export function toNewMaintenance(form: MaintainForm) {
     products: [isStock(form)
       ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
       : {
-        ...amounts, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
+        cost: cleanAmount(form.cost) || undefined, income: cleanAmount(form.income) || undefined, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
         brand: item!.brand?.id, category: item!.category?.id, newOrOld: item!.newOrOld,
       }],
   }
@@ -180,6 +180,7 @@ export function toSavedMaintenance({ id, initiator }: Pick<MaintainOrder, 'id' |
     organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     startTime: edits ? startTime : undefined, cycle: edits ? cycle : undefined, completeTime: edits ? undefined : completeTime,
     customerId: edits && !isStock(form) ? customer?.id : undefined,
+    ...(!isStock(form) && mode !== MaintainMode.WORK && { maintainer: [], productImgList: [], afterImgList: [] }), // always empty: the item has its own
     products: [{
       id: item!.id, name: item!.name, ...amounts, warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
       projects: projects.map((project) => ({ id: project.id, maintainerIds: (project.maintainers ?? []).map((person) => person.id) })),
@@ -192,7 +193,7 @@ export type NewMaintenance = ReturnType<typeof toNewMaintenance>
 export type SavedMaintenance = ReturnType<typeof toSavedMaintenance>
 
 /** A saved order changes its row only. */
-export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus'>> {
+export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus' | 'completeTime'>> {
   id: string
   startTime?: string
   cycle?: string
@@ -200,10 +201,14 @@ export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiat
   hasIncome: 1 | 2
   products: { id: string; maintainProjects: string }[]
 }
-export const toMaintainPatch = ({ id, status, startTime, cycle, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
-  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
+export const toMaintainPatch = ({ id, status, startTime, cycle, completeTime, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
+  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, completeTime: isMaintained({ status }) ? completeTime : undefined, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
   products: [{ id: item!.id, maintainProjects: namesOf(projects) }],
 })
+
+/** An order that has got another status, or ended on another day, may stand elsewhere, or in no place of the list. */
+export const hasMoved = (row: MaintainListRow, { maintainStatus = row.maintainStatus, completeTime = row.completeTime }: MaintainRowPatch) =>
+  row.maintainStatus !== maintainStatus || row.completeTime !== completeTime
 
 /** What a row has become; keys that the patch lacks stay. */
 export function patchedRow(row: MaintainListRow, { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch): MaintainListRow {

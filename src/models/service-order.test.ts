@@ -21,7 +21,7 @@ const appraisal = {
 }
 test('an appraisal says what its kind of order has, and what is due to the cent', () => {
   expect(toNewAppraisal(appraisal)).toMatchObject({
-    isTransfer: 1, appraiser: ['u'], hasCost: 1, account: 'a', receivablesInfo: { receivable: '100.3' },
+    isTransfer: 1, appraiser: ['u'], hasCost: 1, account: 'a', receivablesInfo: { receivable: 100.3 },
     products: [{ id: 'g', accessory: ['1'], warehouseId: 'w', appraisalStatus: 2, isAsyncRemark: 1, income: '100.1' }, { id: 'h' }],
   })
   const brought = toNewAppraisal({ ...appraisal, type: OrderType.CUSTOMER, status: AppraisalStatus.RUNNING, customer: { id: 'c', name: '' } })
@@ -40,6 +40,7 @@ const maintenance = {
 }
 test('maintenance sends each way what it changes, and all pictures of a customer\'s item', () => {
   expect(toNewMaintenance(maintenance)).toMatchObject({ status: 2, isTransfer: 1, customerId: '', products: [{ id: 'g', wareHouseId: 'w', cost: '0', projectId: ['p'] }] })
+  expect(toNewMaintenance({ ...maintenance, type: OrderType.CUSTOMER, income: '5.00' }).products).toMatchObject([{ cost: undefined, income: '5', productImgList: ['1.jpg', '2.jpg'] }])
   const work = toSavedMaintenance({ id: 'o' }, maintenance, MaintainMode.WORK, MaintainStatus.DONE)
   expect(work).toMatchObject({ completeTime: '2026-03-04', isTransfer: 1, products: [{ warehouseId: 'w', projects: [{ id: 'p', maintainerIds: ['u'] }], productImgList: ['1.jpg', '2.jpg'] }] })
   expect(work.startTime).toBeUndefined()

@@ -67,7 +67,7 @@ export const totalOf = (items: readonly { cost: string; income: string }[], key:
 export const sentMoney = ({ hasCost, hasIncome, account, collection }: ServiceMoney, income: string) => ({
   hasCost: flag(hasCost), hasIncome: flag(hasIncome),
   account: hasCost ? account : undefined,
-  receivablesInfo: hasIncome ? sentCollection(collection, income) : undefined,
+  receivablesInfo: hasIncome ? { ...sentCollection(collection, income), receivable: Number(income) } : undefined,
 })
 
 /** How the money of an order stands, and what of it can still be changed. */

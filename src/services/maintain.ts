@@ -29,7 +29,7 @@ export const maintainService = {
   saveInnerMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
   /** The server saves both kinds at one path. */
   saveOuterMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
-  loadMaintainRecord: post<PageData<ChangeRecord>>('/Api/Maintain/GetOperationRecord'),
+  loadMaintainRecord: post<{ list: ChangeRecord[] }, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
   updateOutProduct: post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct'),
   checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>('/Api/Maintain/GetCompleteFrequency'),
 

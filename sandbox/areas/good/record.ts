@@ -190,6 +190,9 @@ interface SavedForm {
   priceList: { id: string; checked: 1 | -1 }[]
 }
 
+/** The first days of the sandbox aren't written down in their order. */
+const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) => entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
+
 export const operations: Operations = {
   '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
     shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus,
@@ -251,12 +254,12 @@ export const operations: Operations = {
   '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, findGood(context, id)),
   '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => {
     need(context, 'products_manage_businessstatus')
-    return findGood(context, id).events.map((event) => saleEvent(context, event))
+    return latestFirst(findGood(context, id).events).map((event) => saleEvent(context, event))
   },
   '/api/Product/GetOperatingRecord': ({ id }: Wanted, context): OperationRecord[] => {
     need(context, 'products_manage_operating_record')
     const [good, sees] = [findGood(context, id), seesPrice(context)]
-    return good.operations.map(({ price, ...entry }) => (!price || sees(good, price) ? entry : { ...entry, content: HIDDEN }))
+    return latestFirst(good.operations).map(({ price, ...entry }) => (!price || sees(good, price) ? entry : { ...entry, content: HIDDEN }))
   },
 
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {

@@ -10,7 +10,7 @@ const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sor
 export function useAddingMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
   const isSame = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
-    ('name' in sent! ? products.name === sent.name && compare(totalIncome, hasIncome === 1 ? sent.income : 0) === 0 : products.id === sent!.id)
+    ('name' in sent! ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0 : products.id === sent!.id)
 
   return useAdding<NewMaintenance, unknown>({
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,

@@ -96,7 +96,7 @@ test('progress is saved with all there is; the end waits for somebody for each p
   expect(send).not.toHaveBeenCalled()
   await tap('保存进度')
   await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
-    status: 3, isTransfer: 2, receivablesInfo: expect.objectContaining({ receivable: '200', accounts: [expect.objectContaining({ colSetAccId: 4 })] }),
+    status: 3, isTransfer: 2, receivablesInfo: expect.objectContaining({ receivable: 200, accounts: [expect.objectContaining({ colSetAccId: 4 })] }),
     products: [expect.objectContaining({ productImgList: ['/1.jpg', '/2.jpg'], imgList: ['/before.jpg'], remark: '抛光', projects: [{ id: 'p', maintainerIds: ['u'] }, { id: 'q', maintainerIds: [] }] })],
   })))
 

@@ -64,3 +64,14 @@ test('an edited order changes in its row; one that has moved on belongs to anoth
   dispatchRefreshEvent('maintain-refresh-list', { ...patch, maintainStatus: 3 })
   await expect.poll(text).toContain('当前条件下暂无养护单哦~')
 })
+
+test('an order whose end was corrected is read anew: it may have been late', async () => {
+  const ended = (completeTime: string, remainTime: number) =>
+    list.mockImplementation(async () => ({ code: 200, msg: '', data: { list: [{ ...row, maintainStatus: 1, completeTime, remainTime }], total: 1, ...figures } }))
+  ended('2026-12-05', 1)
+  await page.getByRole('tab', { name: '已完成' }).click()
+  await expect.poll(text).toContain('准时完成')
+  ended('2026-12-08', -2)
+  dispatchRefreshEvent('maintain-refresh-list', { id: '5', hasCost: 2, hasIncome: 2, maintainStatus: 1, completeTime: '2026-12-08', products: [{ id: 'g', maintainProjects: '清洁' }] })
+  await expect.poll(text).toContain('超时(2天)2026-12-08')
+})

@@ -13,6 +13,8 @@ test('a project that somebody has worked on is given up only among those chosen'
   await startPages({ opener: { render: () => 'opener' }, projects: ProjectsPage })
   void openForAnswer('projects', { multiple: 1, value: [{ ...projects[0], maintainers: [{ id: '1', name: '徐凯' }] }, projects[1]] })
   await vi.waitFor(() => expect(ticked()).toEqual([true, true]))
+  const [locked, free] = rows().map((row) => getComputedStyle(row.querySelector('.text')!).color)
+  expect(locked).not.toBe(free)
   for (const row of rows()) row.click()
   await vi.waitFor(() => expect(ticked()).toEqual([true, false]))
   ;[...document.querySelectorAll('button')].find((button) => button.textContent!.trim() === '已选')!.click()

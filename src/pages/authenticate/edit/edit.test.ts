@@ -83,7 +83,7 @@ test('an income that has changed since it was collected asks before it is saved,
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0]).toMatchObject({
-    status: 1, isTransfer: 2, organization: 'g1', receivablesInfo: { receivable: '300.2' }, products: [{ income: '300', imgList: ['before.jpg'], appraisalStatus: 1 }, { income: '0.2', appraisalStatus: 1 }],
+    status: 1, isTransfer: 2, organization: 'g1', receivablesInfo: { receivable: 300.2 }, products: [{ income: '300', imgList: ['before.jpg'], appraisalStatus: 1 }, { income: '0.2', appraisalStatus: 1 }],
   })
 })
 
