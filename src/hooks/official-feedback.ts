@@ -21,7 +21,6 @@ export function useFeedback(feedbackType: OfficialFeedback['feedbackType'], abou
   const { save } = useSave({
     send: ({ feedbackTypesId, otherFeedback }: FeedbackAnswer) =>
       checkPriceService.submitFeedback({ feedbackType, ...about(), questionType: feedbackTypesId, otherContext: otherFeedback }),
-    loadingText: '加载中',
     successText: '感谢反馈',
     stays: true,
   })

@@ -41,7 +41,7 @@ export function useSave<Answer, Key extends RefreshKey, Row = void>(options: Sav
   async function run(row: Row): Promise<boolean> {
     if (options.check && !(await options.check(row))) return false
     if (options.question && (await confirm(options.question)) !== 'confirm') return false
-    showToast({ type: 'loading', message: options.loadingText ?? '保存中' })
+    showToast({ type: 'loading', message: options.loadingText ?? '加载中' })
     const signedIn = session.number()
     const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) {

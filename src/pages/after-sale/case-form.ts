@@ -74,6 +74,5 @@ export function useCaseSaving({ kind, editing, values, order, saved, loadOrder }
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
     send: () => (saved.value ? change(toChanged(saved.value.id, form())) : add(toNew(order.value!, form(), { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }))),
     announce: ['after-sale-list', 'after-sale-detail', 'sell-list', 'sell-detail', 'good-list', 'good-detail', 'customer-detail', 'logistics-list', 'settle-list'],
-    loadingText: '加载中',
   })
 }

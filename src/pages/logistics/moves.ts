@@ -43,6 +43,6 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
 
   return useSave({
     check: async ({ question }: Move) => !question || (await confirm({ message: '', confirmText: '确认', ...question })) === 'confirm',
-    send, announce: elsewhere[side], loadingText: '加载中', stays,
+    send, announce: elsewhere[side], stays,
   }, lock)
 }

@@ -10,7 +10,7 @@ import type { OwnRow } from './components/own-item.vue'
 /** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
 export function useOwnActions(uploaded: () => void) {
   const busy = ref(false)
-  const common = { announce: ['good-list', 'good-detail'] as ('good-list' | 'good-detail')[], loadingText: '加载中', stays: true }
+  const common = { announce: ['good-list', 'good-detail'] as ('good-list' | 'good-detail')[], stays: true }
   const own = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
   const { save: upload } = useSave({

@@ -8,13 +8,12 @@ import { openPage, usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 const confirmColor = appConfig.warningColor
-const changes = { announce: 'customer-list', loadingText: '加载中' } as const
 
 /** What can be done with a customer besides writing down a follow-up. */
 export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined>) {
   const { id } = usePage().query
   const change = (customerStatus: number) => ({
-    ...changes,
+    announce: 'customer-list' as const,
     stays: true,
     send: () => customerService.changeCustomerStatus({ id, customerStatus }),
     done() {
@@ -27,7 +26,7 @@ export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined
   })
   const { save: unfreeze } = useSave({ ...change(1), question: { title: '解除冻结该客户？', message: '解冻后该客户将正常关联新业务', confirmText: '解冻', confirmColor } }, busy)
   const { save: remove } = useSave({
-    ...changes, send: () => customerService.removeCustomer({ id }), question: { title: '删除该客户？', message: '该客户未操作过任何业务才可以删除哦', confirmText: '删除', confirmColor },
+    announce: 'customer-list', send: () => customerService.removeCustomer({ id }), question: { title: '删除该客户？', message: '该客户未操作过任何业务才可以删除哦', confirmText: '删除', confirmColor },
   }, busy)
 
   const more: Action<CustomerCard>[] = [

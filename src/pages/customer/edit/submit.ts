@@ -38,7 +38,6 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
     return useSave({
       check: async () => check() && catchUp(),
       send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }),
-      loadingText: '加载中',
       announce: ['customer-list', 'customer-detail'],
       details() {
         const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
@@ -62,7 +61,6 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
   return useSave({
     check,
     send: () => add({ ...toCustomer(values, fields.value), createWay }),
-    loadingText: '加载中',
     ...(picker
       ? { done: (added: NewCustomer | null) => picker.answer({ id: added!.customerCode, name: `${values.name}(${values.codeName})`, customerGrade: added!.customerGrade, points: added!.points }) }
       : { announce: 'customer-list' as const }),

@@ -22,7 +22,7 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   watch(stored, know)
 
   const check = () => !telling.value && isRight(shops.lacking('销售员'))
-  const common = { check: () => isRight(wrongInSearch(values)) && isMeant(), loadingText: '加载中' }
+  const common = { check: () => isRight(wrongInSearch(values)) && isMeant() }
 
   if (!id) {
     const seek = useSeeking()

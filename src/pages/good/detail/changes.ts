@@ -16,7 +16,7 @@ const announce: RefreshKey[] = ['good-list', 'good-detail', 'shifting-list', 'sh
 /** What is done with the item here and now. One change runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
-    useSave({ question: { title, message }, send: () => send([good().id]), loadingText: '加载中', announce, stays: true }, busy).save
+    useSave({ question: { title, message }, send: () => send([good().id]), announce, stays: true }, busy).save
 
   return {
     lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 1 })),
@@ -27,7 +27,6 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
     remove: useSave({
       question: { title: '确认删除', message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。' },
       send: () => goodService.deleteProduct({ id: good().id }),
-      loadingText: '加载中',
       successText: '删除成功',
       announce: 'good-list',
       details: () => [{ type: 'remove', detail: { id: good().id } }],

@@ -14,6 +14,7 @@ export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, se
   const ownPrices = computed(() => (settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record)))
 
   const { save } = useSave({
+    loadingText: '保存中',
     send: (changes: PriceChange[]) => goodService.changeGoodPrice(changes),
     announce: ['good-list', 'good-detail'],
     details: (_, changes) => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],

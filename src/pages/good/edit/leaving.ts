@@ -19,7 +19,6 @@ export function useLeaving({ values, pictures, kind, editing }: StockForm, lock:
   let draft: ReturnType<typeof draftOf>
   const { save } = useSave({
     send: () => goodService.saveGoodDraft({ draft: JSON.stringify(draft), status: kind.value }),
-    loadingText: '加载中',
     successText: '保存成功',
   }, lock)
 

@@ -72,9 +72,9 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   })
 
   return editing
-    ? useSave({ check, send: update, loadingText: '加载中', announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => (isMoved() ? [] : [changed()]) }, lock).save
+    ? useSave({ check, send: update, announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => (isMoved() ? [] : [changed()]) }, lock).save
     : useSave({
-        check, send: add, loadingText: '加载中', announce: 'good-list',
+        check, send: add, announce: 'good-list',
         done: awaited ? undefined : (result, status?: StockInStatus) => showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
       }, lock).save
 }

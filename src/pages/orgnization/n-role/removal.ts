@@ -15,5 +15,4 @@ export const useRoleRemoval = (role: Ref<Role | undefined>) => useSave({
   question: { title: '删除该角色？', message: '该角色下无关联员工才可以删除哦', confirmText: '删除', confirmColor: appConfig.warningColor },
   send: () => orgService.removeRole({ roleId: role.value!.id }),
   announce: 'orgnization-list',
-  loadingText: '加载中',
 })

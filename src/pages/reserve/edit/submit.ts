@@ -22,7 +22,7 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
     values.lines.forEach(settleCount)
     return !telling.value && isRight(missingIn(values.lines) ?? shops.lacking())
   }
-  const common = { check: () => isRight(wrongIn(values.lines)) && isMeant(), loadingText: '加载中' }
+  const common = { check: () => isRight(wrongIn(values.lines)) && isMeant() }
   const form = () => ({ ...values, saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id) })
 
   if (!id) {

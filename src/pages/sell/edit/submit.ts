@@ -57,7 +57,7 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     }
     return {
       collect, check,
-      ...useSave({ check: isMeant, send, loadingText: '加载中', announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
+      ...useSave({ check: isMeant, send, announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
     }
   }
   const book = useBooking()
@@ -66,7 +66,6 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     ...useSave({
       check: isMeant,
       send: () => book(payload()),
-      loadingText: '加载中',
       announce: [
         'sell-list', 'good-list', 'good-detail', 'gift-list', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail', 'logistics-list',
         ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []), ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),

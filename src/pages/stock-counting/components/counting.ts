@@ -19,7 +19,7 @@ export function useCounting({ send, title = '盘点', announce, done }: {
 }) {
   const user = useUserStore()
   const { save } = useSave<unknown, RefreshKey, Given>({
-    loadingText: '加载中', stays: true, announce,
+    stays: true, announce,
     send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
       Object.assign(line.productInfo, counted(line.productInfo, count, user.userInfo.userName))
