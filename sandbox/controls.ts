@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
 import { printerPage } from './printer-page.ts'
+import { talkMore } from './seed/chat.ts'
 import { stockUp, tradeMore } from './seed/merchants.ts'
 import { tagsAround } from './store/counts.ts'
 import { collectingDocuments } from './store/deposits.ts'
@@ -19,7 +20,7 @@ import type { World } from './store/world.ts'
  *   status                  an HTTP status, such as 502
  *   broken                  an answer that is no JSON
  *   drop                    no answer: the connection ends
- * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods, orders: how many the first merchant has at least, with as many customers as orders
+ * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods, orders: how many the first merchant has at least, with as many customers as orders; messages: how many the chat has at least
  * POST /sandbox/pay       number: a customer pays this payment code
  * POST /sandbox/pay-out   id: the shop pays what it owes by this document
  * POST /sandbox/cut-chat  seconds: so long no message gets through, neither way
@@ -126,10 +127,11 @@ export const controls = (state: State, reset: () => void) => new Hono()
     return c.body(null, 204)
   })
   .post('/settings', async (c) => {
-    const { tokenSeconds, goods, orders } = await c.req.json<{ tokenSeconds?: number; goods?: number; orders?: number }>()
+    const { tokenSeconds, goods, orders, messages } = await c.req.json<{ tokenSeconds?: number; goods?: number; orders?: number; messages?: number }>()
     if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
     if (goods) stockUp(state.world, goods)
     if (orders) tradeMore(state.world, orders)
+    if (messages) talkMore(state.world, messages)
     return c.body(null, 204)
   })
   .post('/pay', async (c) => {

@@ -1,17 +1,19 @@
 import { ConversationType, SuperTargetId } from '@/models/chat'
-import { markRead, post } from '../store/chat.ts'
+import { type Sent, markRead, post, uidOf } from '../store/chat.ts'
 import type { Employee } from '../store/organisation.ts'
 import type { World } from '../store/world.ts'
 import { dice } from './random.ts'
 import { pictureOf, styles } from './styles.ts'
 
-const HOUR = 3_600_000
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 
 /** What dealers write below their pictures, and to each other. */
 const notes = ['95新 全套 急出', '现货 可小刀', '求同款，价格好说', '刚收的，带购买小票', '98新 只差防尘袋', '']
 const words = [
   '有没有 Kelly 28 金扣的，客户在店里等', '收一只 Datejust 36，要带保卡', '今天到了一批老花，感兴趣的私聊', '这款最近行情怎么样？', '谁家有 Lady Dior 五格现货', '18K 手镯 17 号还有吗', '已经出掉了，谢谢各位',
 ]
+const bags = styles.filter(({ categoryID }) => categoryID === 1)
 const texts = (message: object) => JSON.stringify({ width: 800, height: 800, ...message })
 
 /** Three months of the dealers' group, and what two of them say to each other. Pictures of most bags, and many of one. */
@@ -23,13 +25,12 @@ export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employ
   join(jeweller, 'male', '负责腕表与钻饰')
 
   const { pick, whole } = dice('group pictures')
-  const pictures = styles.filter(({ categoryID }) => categoryID === 1)
-    .flatMap((style, at) => Array.from({ length: at === 1 ? 8 : at % 3 }, (_, count) => pictureOf(style).replace('/0.', `/${(count + 1) % 4}.`)))
+  const pictures = bags.flatMap((style, at) => Array.from({ length: at === 1 ? 8 : at % 3 }, (_, count) => pictureOf(style).replace('/0.', `/${(count + 1) % 4}.`)))
   const times = [Date.now() - 90_000]
   while (times.at(-1)! > Date.now() - 89 * 24 * HOUR) times.push(times.at(-1)! - whole(2, 26) * HOUR)
   for (const [at, time] of [...times.entries()].reverse()) {
     post(world, { from: peer.userId, to: SuperTargetId, type: ConversationType.group, kind: 'image', remote: pictures[at % pictures.length]!, extra: texts({ text: pick(notes) }), time })
-    if (at % 3 === 1) post(world, { from: pick([boss, jeweller, jeweller]).userId, to: SuperTargetId, type: ConversationType.group, text: pick(words), time: time + whole(1, 50) * 60_000 })
+    if (at % 3 === 1) post(world, { from: pick([boss, jeweller, jeweller]).userId, to: SuperTargetId, type: ConversationType.group, text: pick(words), time: time + whole(1, 50) * MINUTE })
   }
   const group = world.chat.messages
   markRead(world, boss.userId, SuperTargetId, group.at(-7)!.time)
@@ -40,4 +41,17 @@ export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employ
     post(world, { from: from.userId, to: (from === boss ? peer : boss).userId, type: ConversationType.private, text, time: Date.now() - 50_000 + at * 10_000 })
   markRead(world, boss.userId, peer.userId, Date.now())
   markRead(world, peer.userId, boss.userId, Date.now())
+}
+
+/** Makes the group's history at least so long. What is added is older than all that was there. */
+export function talkMore({ chat, merchants }: World, count: number) {
+  const { pick, whole } = dice('more messages')
+  const people = merchants.flatMap(({ employees }) => employees.filter((user) => user.chat))
+  const first = chat.messages[0]!.time
+  const more = Array.from({ length: Math.max(0, count - chat.messages.length) }, (_, at): Sent => {
+    const time = first - (at + 1) * 5 * MINUTE
+    const content = whole(0, 2) ? { kind: 'text' as const, text: pick(words) } : { kind: 'image' as const, text: '', remote: pictureOf(pick(bags)), extra: texts({ text: pick(notes) }) }
+    return { ...content, messageId: time * 1000, uid: uidOf(time), from: pick(people).userId, to: SuperTargetId, type: ConversationType.group, time, changed: time }
+  })
+  chat.messages.unshift(...more.reverse())
 }

@@ -95,11 +95,12 @@ function tell(world: World, sent: Sent) {
   }
 }
 
+export const uidOf = (time: number) => `M${time.toString(36).toUpperCase()}`
 type New = Pick<Sent, 'from' | 'to' | 'type'> & Partial<Sent>
 export function post(world: World, { time, ...message }: New) {
   const { chat } = world
   const sentAt = chat.now(time)
-  const sent: Sent = { kind: 'text', text: '', messageId: sentAt * 1000, uid: `M${sentAt.toString(36).toUpperCase()}`, ...message, time: sentAt, changed: sentAt }
+  const sent: Sent = { kind: 'text', text: '', messageId: sentAt * 1000, uid: uidOf(sentAt), ...message, time: sentAt, changed: sentAt }
   chat.messages.push(sent)
   tell(world, sent)
   return sent

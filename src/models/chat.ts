@@ -79,6 +79,8 @@ export interface ImageMessageExtra {
   height?: number
   text?: string
 }
+/** How large a message shows its picture. */
+export const messagePicture = { width: 400, height: -1 }
 /** A message as the server's search and its surroundings tell it. */
 export interface ChatHistoryRecord {
   messageUId: string

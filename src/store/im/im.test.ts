@@ -9,6 +9,7 @@ import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
 import { useImStore } from '.'
+import { updateUserDetail } from './people'
 
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
 const plugin = vi.hoisted(() => ({
@@ -88,4 +89,26 @@ test('what failed is tried again when the chat is entered; a refused token is fe
   await useImStore().init()
   expect(getToken).toHaveBeenCalledTimes(4)
   plugin.tell({ status: ConnectState.connected })
+})
+
+test('a connection that could not be begun is begun again when the chat is entered', async () => {
+  signIn('boss')
+  plugin.connect.mockRejectedValueOnce(new Error('no network'))
+  await useImStore().init()
+  expect(useImStore().connectState).toBe(ConnectState.lost)
+  await useImStore().init()
+  expect(logins()).toHaveLength(2)
+})
+
+test('what was saved of the profile isn\'t undone by the copy of an earlier day', async () => {
+  signIn('boss')
+  await storage.setStorage('VNX_CONVERSATION_SELF', { userId: 'boss', userName: '旧名' })
+  await useImStore().init()
+  await vi.waitFor(() => expect(useImStore().userDetail.userName).toBe('旧名'))
+  updateUserDetail({ userId: 'boss', userName: '新名', portraitUrl: 'a.png', wechatQrCodeUrl: '', responsible: '', mobileNo: '' })
+  const asked = vi.mocked(chatService.getUserInfo)
+  asked.mockClear()
+  await useImStore().init()
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled())
+  expect(useImStore().userDetail.userName).toBe('新名')
 })

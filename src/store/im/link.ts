@@ -30,13 +30,28 @@ export async function getUltraUnRead() {
   if (answer) useImState().superUnRead = answer.count
 }
 
+/** Many messages may come at once, as after a night: they are counted once. */
+function countSoon(count: () => Promise<void>) {
+  let due = false
+  return () => {
+    if (due) return
+    due = true
+    setTimeout(() => {
+      due = false
+      void count()
+    }, 50)
+  }
+}
+const [countPrivate, countGroup] = [countSoon(getAllUnRead), countSoon(getUltraUnRead)]
+
 function hear(message: VnxMessage) {
   if (message.conversationType === ConversationType.system) {
     const { userId } = message.senderUserId === SuperUserId ? memberOf(message) : {}
     return void (userId && getSingleUser(userId))
   }
   tellViews(message)
-  void (message.conversationType === ConversationType.group ? getUltraUnRead() : getAllUnRead())
+  if (message.conversationType === ConversationType.group) countGroup()
+  else countPrivate()
 }
 
 async function tokenOf(fresh: boolean) {
@@ -67,7 +82,9 @@ export async function connect(fresh = false) {
     if (counts()) await messaging.connect({ key: getRyKey(), token, userId })
   } catch (error) {
     console.info(error)
-    if (counts()) im.connectState = (error as { code?: string }).code === 'UNIMPLEMENTED' ? ConnectState.missing : ConnectState.lost
+    if (!counts()) return
+    im.token = '' // the service has none: it is tried again
+    im.connectState = (error as { code?: string }).code === 'UNIMPLEMENTED' ? ConnectState.missing : ConnectState.lost
   }
 }
 

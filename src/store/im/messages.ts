@@ -1,10 +1,11 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { type Draft, messaging } from '@/device/messaging'
 import { storage } from '@/device/storage'
-import { type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
+import { type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId, messagePicture } from '@/models/chat'
 import { commonService } from '@/services/common'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
+import { get7NiuThumbnail } from '@/utils/image-address'
 import { showToast } from '@/utils/toast'
 import { ensureConnected, getAllUnRead, getUltraUnRead, tellViews } from './link'
 import { getUserForbidState } from './people'
@@ -18,11 +19,12 @@ const TOO_LATE = 25108
 export const CONVERSATIONS = 50
 
 const isOnline = (address: string) => /^https?:/.test(address)
+/** Of a picture of the web the small one is measured that the message shows: it is here at once, and as wide in proportion. */
 const sizeOf = (address: string) => new Promise<ImageMessageExtra>((done) => {
   const picture = new Image()
   picture.onload = () => done({ width: picture.naturalWidth, height: picture.naturalHeight })
   picture.onerror = () => done({})
-  picture.src = address
+  picture.src = get7NiuThumbnail(address, messagePicture)
 })
 
 /** Pictures go up one after the other, so that they arrive in their order. */

@@ -59,8 +59,12 @@ const ownOf = (user: ChatUser): ChatUser => ({ ...user, portraitUri: user.portra
 export const getUserDetail = () => refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
 /** The user's profile has come. */
 export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
-/** The user's profile was saved. */
-export const updateUserDetail = ({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) => showOwn({ ...user, portraitUri })
+/** The user's profile was saved. The phone's copies change with it: they are shown first the next time. */
+export function updateUserDetail({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) {
+  showOwn({ ...user, portraitUri })
+  const { userDetail, channelUsers } = useImState()
+  for (const [key, value] of [[StorageTypes.VNX_CONVERSATION_SELF, userDetail], [StorageTypes.VNX_CONVERSATION_USERS, channelUsers]] as const) storage.setStorage(key, value).catch(console.error)
+}
 
 export const getTopUsers = () => refreshed(
   StorageTypes.VNX_TOP_RECORD_USER, () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),

@@ -39,10 +39,10 @@ export function useConversation(targetId: string) {
   const endAfter = (list: unknown[], count = PAGE): End => (list.length < count ? 'end' : 'more')
 
   /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
-  async function toNewest() {
+  async function toNewest(meanwhile?: () => Promise<unknown>) {
     const counts = newest.ask()
     try {
-      const list = await getHistory(targetId)
+      const [list] = await Promise.all([getHistory(targetId), meanwhile?.()])
       if (counts()) show(list, { older: endAfter(list), newer: 'end' })
       return counts()
     } catch (error) {
@@ -51,12 +51,14 @@ export function useConversation(targetId: string) {
       return false
     }
   }
-  async function open() {
-    state.value = 'loading'
+  async function findLastRead() {
     const [record, count] = await Promise.all([getLatestRecord(targetId), unreadOf(targetId)]).catch(() => [])
     lastRead.value = count ? record : undefined
     unread.value = count ?? 0
-    await toNewest()
+  }
+  function open() {
+    state.value = 'loading'
+    return toNewest(findLastRead)
   }
 
   async function grow(end: typeof older, before: boolean) {
