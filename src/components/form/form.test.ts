@@ -110,6 +110,19 @@ test('a text field has the name of its row, is tied to its message, and takes th
   expect(document.activeElement).toBe(input.element)
 })
 
+test('a tap on the label opens a choice, unless it is locked', async () => {
+  const locked = ref(true)
+  const { page } = show(() => h(VnxFormItem, { label: '成色' }, () => h(VnxFormSimplePicker, { title: '成色', dataSource: [{ id: 1, name: 'N' }], disabled: locked.value })))
+  const shows = async () => {
+    await page.get('label').trigger('click')
+    return document.querySelectorAll('[role=option]').length
+  }
+  expect(await shows()).toBe(0)
+  locked.value = false
+  await nextTick()
+  expect(await shows()).toBe(1)
+})
+
 test('a required row shows a star, unless its label has no width', () => {
   const { page } = show(() => [row('a', '', { required: true }), row('b', '', { required: true, labelWidth: 0 })])
   expect(page.text()).toMatch(/^\(a\) \*/)
