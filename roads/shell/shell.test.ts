@@ -296,6 +296,16 @@ describe('trouble', () => {
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
   })
 
+  test('a page whose script went with a release comes after a refresh', async () => {
+    await open('list')
+    await phone.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 }) // asked whether it is still there
+    await phone.evaluate(() => shell.openPage('failing'))
+    await phone.getByRole('button', { name: '刷新' }).tap()
+    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('heading', { name: 'at last' }).waitFor()
+    expect(await opened()).toEqual(['home', 'list', 'failing'])
+  })
+
   test('a page whose script is still on its way can be left', async () => {
     await phone.evaluate(() => void shell.openPage('never'))
     await phone.getByRole('button', { name: '返回' }).tap()

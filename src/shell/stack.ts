@@ -42,6 +42,8 @@ export interface Page {
   view?: Component
   /** Why the page can't be shown. */
   failure?: string
+  /** Its script went with the release that is running: only a refresh brings the new one. */
+  outdated?: boolean
   el?: HTMLElement
   shown: boolean
   /** Its opening animation is over: it covers what lies below. */
@@ -70,6 +72,13 @@ const DURATION = 260
 const PATIENCE = 80
 
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
+
+/** Whether the server has another release by now. Each has a new file that starts the app; in place of an old one comes a 404, or the app's first page. */
+async function isReplaced() {
+  const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
+  const answer = entry && await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined)
+  return !!answer && answer.status < 500 && !answer.headers.get('Content-Type')?.includes('javascript')
+}
 
 export function createStack(options: StackOptions) {
   const routes = new Map(options.routes.map((route) => [route.path, route]))
@@ -121,7 +130,8 @@ export function createStack(options: StackOptions) {
       page.view = await viewOf(page.route.path)
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
-      page.failure = '页面加载失败，请检查网络后重试'
+      page.outdated = await isReplaced()
+      page.failure = page.outdated ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写' : '页面加载失败，请检查网络后重试'
     }
   }
 

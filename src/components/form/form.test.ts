@@ -110,10 +110,17 @@ test('a text field has the name of its row, is tied to its message, and takes th
   expect(document.activeElement).toBe(input.element)
 })
 
-test('a tap on the label of a choice opens it', async () => {
-  const { page } = show(() => h(VnxFormItem, { label: '来源' }, () => h(VnxFormSimplePicker, { dataSource: [{ id: 1, name: '回收' }] })))
-  await page.get('label').trigger('click')
-  expect(document.body.textContent).toContain('回收')
+test('a tap on the label opens a choice, unless it is locked', async () => {
+  const locked = ref(true)
+  const { page } = show(() => h(VnxFormItem, { label: '成色' }, () => h(VnxFormSimplePicker, { title: '成色', dataSource: [{ id: 1, name: 'N' }], disabled: locked.value })))
+  const shows = async () => {
+    await page.get('label').trigger('click')
+    return document.querySelectorAll('[role=option]').length
+  }
+  expect(await shows()).toBe(0)
+  locked.value = false
+  await nextTick()
+  expect(await shows()).toBe(1)
 })
 
 test('a required row shows a star, unless its label has no width', () => {
