@@ -2,9 +2,9 @@ import type { Page } from 'playwright-core'
 
 /** What the phone's side of the container can do here. Other plug-ins are missing. */
 const plugins = {
-  App: [], Badge: ['set'], CapacitorHttp: ['request'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri'],
+  App: [], Badge: ['set'], CapacitorHttp: ['request'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri', 'readdir', 'rmdir'],
   PushNotifications: ['requestPermissions', 'register'], ScreenOrientation: ['lock'], SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
-  WebView: ['setServerBasePath', 'persistServerBasePath'],
+  WebView: ['getServerBasePath', 'setServerBasePath', 'persistServerBasePath'],
 }
 type Entry = { path: string; prefixedKey: string; data: string }
 
@@ -12,8 +12,8 @@ type Entry = { path: string; prefixedKey: string; data: string }
 export async function install(phone: Page) {
   const files = new Map<string, string>()
   const secrets = new Map<string, string>()
-  /** Where the app is to run from, and from which folder it will do so at every start. */
-  const runs = { from: '', always: '' }
+  /** Where the app runs from, and the folder in which its container looks for it at every start. */
+  const runs = { from: '/public', always: '' }
   const answers: Record<string, (options: Entry) => unknown> = {
     getInfo: () => ({ platform: 'android', model: 'Test', manufacturer: 'Test', osVersion: '15' }),
     getId: () => ({ identifier: 'test' }),
@@ -24,12 +24,18 @@ export async function install(phone: Page) {
       return { data: files.get(path) }
     },
     deleteFile: ({ path }) => void files.delete(path),
+    readdir: ({ path }) => ({ files: [...new Set([...files.keys()].filter((file) => file.startsWith(`${path}/`)).map((file) => file.slice(path.length + 1).split('/')[0]!))].map((name) => ({ name })) }),
+    rmdir({ path }) {
+      for (const file of files.keys()) if (file.startsWith(`${path}/`)) files.delete(file)
+    },
     getUri: ({ path }) => ({ uri: `file:///data/${path}` }),
     internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
     internalSetItem: ({ prefixedKey, data }) => void secrets.set(prefixedKey, data),
     internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
     setServerBasePath: ({ path }) => void (runs.from = path),
-    persistServerBasePath: () => void (runs.always = runs.from),
+    getServerBasePath: () => ({ path: runs.from }),
+    // As an iPhone does it: an Android phone keeps the whole path.
+    persistServerBasePath: () => void (runs.always = `NoCloud/ionic_built_snapshots/${runs.from.split('/').at(-1)}`),
   }
   await phone.exposeFunction('callPhone', (method: string, options: Entry) => answers[method]?.(options))
   await phone.addInitScript((plugins) => {

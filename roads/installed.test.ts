@@ -32,7 +32,7 @@ test('a tapped push message opens its page, also when it starts the app', async 
   await atTop(phone, 'pages/record/list/list')
 })
 
-test('an update that came in silence runs from the next start on; a damaged one is thrown away', async () => {
+test('an update that came in silence runs from the next start on, in place of older ones; a damaged one is thrown away', async () => {
   const phone = await openSignedIn()
   const { files, runs } = await install(phone)
   const waiting = () => [...files.keys()].filter((path) => path.startsWith('updates/'))
@@ -49,15 +49,19 @@ test('an update that came in silence runs from the next start on; a damaged one 
   }
   const [good, bad] = [installed.code + 1, installed.code + 2]
 
+  const builds = () => [...files.keys()].flatMap((path) => /^NoCloud.*-(\d+)\/index\.html$/.exec(path)?.[1] ?? []).map(Number)
+  for (const build of [installed.code - 1, installed.code]) files.set(`NoCloud/ionic_built_snapshots/${installed.name}-${build}/index.html`, '')
+  runs.from = `/data/NoCloud/ionic_built_snapshots/${installed.name}-${installed.code}`
+
   await start(good)
   await expect.poll(waiting).toHaveLength(1)
   expect(runs.always).toBe('')
   await start(bad, true)
-  expect(runs.always).toBe(`/data/app/${installed.name}-${good}`)
-  expect(atob(files.get(`app/${installed.name}-${good}/index.html`)!)).toBe(`build ${good}`)
+  expect(atob(files.get(`${runs.always}/index.html`)!)).toBe(`build ${good}`)
+  expect(builds()).toEqual([installed.code, good])
 
   await expect.poll(waiting).toEqual([`updates/${installed.name}-${bad}.update`])
   await start(installed.code)
   await expect.poll(waiting).toEqual([])
-  expect(runs.always).toBe(`/data/app/${installed.name}-${good}`)
+  expect(runs.always).toContain(`${good}`)
 })

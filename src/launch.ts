@@ -1,8 +1,9 @@
 import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
-import { lockPortrait, getSafeAreaInsets, getWindowSize } from '@/device/screen'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
+import { type PushMessage, onPushMessage } from '@/device/push'
+import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
 import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
@@ -12,7 +13,6 @@ import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
-import { type PushMessage, onPushMessage } from '@/device/push'
 
 const RESTART_AFTER = 2 * 60 * 60 * 1000
 const RENEW_AFTER = 60_000
@@ -92,11 +92,11 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       read<UserInfo>(StorageTypes.VNX_USER),
     ])
     await prepare()
-    const [environment, session, splashSeen, updateChecked, profile] = await remembered
+    const [environment, lastSession, splashSeen, updateChecked, profile] = await remembered
     setCurrentEnv(environment)
 
-    if (session?.token) {
-      useUserStore().setUser(session)
+    if (lastSession?.token) {
+      useUserStore().setUser(lastSession)
       if (!updateChecked) quietly(storage.setStorage(StorageTypes.LOGIN_CHECK_UPDATE_STATE, true))
       if (splashSeen && (await installUpdate())) {
         await later()
@@ -104,17 +104,17 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
-    if (session?.token) await useUserStore().restoreCopies() // so the first page is drawn once
-    const opened = session?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
+    if (lastSession?.token) await useUserStore().restoreCopies() // so the first page is drawn once
+    const opened = lastSession?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
-    if (session?.token) {
+    if (lastSession?.token) {
       await nextPaint()
       if (useUserStore().user.token) loadStores()
     }
     if (!splashSeen) await openPage('/pages/splash/splash')
 
-    if (!session?.token) return
+    if (!lastSession?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))
     if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount)) void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())
   } catch (error) {

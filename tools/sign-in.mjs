@@ -9,9 +9,10 @@ export const remember = (context, values) => context.addInitScript((values) => {
   opening.onsuccess = () => opening.result.close()
 }, values)
 
-/** The same after a user of the sandbox has signed in, and has put away what greets him. */
-export async function signIn(context, name = 'boss') {
+/** The same after a user of the sandbox has signed in, and has put away what greets him; `seen` are further keys of what shows once. */
+export async function signIn(context, name = 'boss', seen = []) {
   const ask = async (path, data) => (await (await context.request.post(path, { data })).json()).data
   const { reToken } = await ask('api/Login/Login', { userName: name, password: 'a123456' })
-  await remember(context, { VNX_USER_INFO: await ask('api/Login/GetToken', { reToken }), VNX_SPLASH_SCREEN: true, VNX_CHAT_POSTER_STATE: true })
+  const marks = ['VNX_SPLASH_SCREEN', 'VNX_CHAT_POSTER_STATE', ...seen].map((key) => [key, true])
+  await remember(context, { VNX_USER_INFO: await ask('api/Login/GetToken', { reToken }), ...Object.fromEntries(marks) })
 }

@@ -9,6 +9,7 @@ import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { needBrowser } from './browser.mjs'
+import { signIn } from './sign-in.mjs'
 
 const [given, ...args] = process.argv.slice(2)
 if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
@@ -31,27 +32,13 @@ const [base] = server.resolvedUrls.local
 
 /** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. Each world has data of its own. */
 async function signedIn(world, data) {
-  const cookie = `world=${world}`
-  await fetch(`${base}sandbox/settings`, { method: 'POST', headers: { cookie }, body: JSON.stringify(data) })
   const browser = await chromium.launch({ executablePath: needBrowser() })
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
   await context.addCookies([{ name: 'world', value: world, url: base }])
+  await context.request.post('sandbox/settings', { data })
+  await signIn(context, 'boss', ['GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL'])
   const page = await context.newPage()
-  await page.goto(base)
-  await page.waitForSelector('.page-scroll', { state: 'attached' })
-  await page.evaluate(async () => {
-    const ask = async (path, body) => (await (await fetch(path, { method: 'POST', body: JSON.stringify(body) })).json()).data
-    const { reToken } = await ask('/api/Login/Login', { userName: 'boss', password: 'a123456' })
-    const seen = ['VNX_SPLASH_SCREEN', 'VNX_CHAT_POSTER_STATE', 'GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL']
-    const values = { VNX_USER_INFO: await ask('/api/Login/GetToken', { reToken }), ...Object.fromEntries(seen.map((key) => [key, true])) }
-    const database = await new Promise((done) => {
-      const opening = indexedDB.open('app', 1)
-      opening.onsuccess = () => done(opening.result)
-    })
-    const store = database.transaction('values', 'readwrite').objectStore('values')
-    await Promise.all(Object.entries(values).map(([key, value]) => new Promise((done) => (store.put(JSON.stringify(value), key).onsuccess = done))))
-  })
-  await page.goto(base)
+  await page.goto('')
   await page.waitForSelector('.home .grid button:nth-child(12)')
   await page.waitForLoadState('networkidle')
   const state = await context.storageState({ indexedDB: true })

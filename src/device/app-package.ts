@@ -1,16 +1,21 @@
 import { inContainer } from './container'
 import { toDataUrl } from './files'
 
+/** The versions of the app, a folder each. At its start an iPhone looks for them here, and takes only the name of the last folder from the path that it was told. */
+const VERSIONS = 'NoCloud/ionic_built_snapshots'
+
 /** Update packages wait on the phone as files; a browser gets its updates from the server. */
 async function files() {
   if (!inContainer()) throw new Error('a browser page takes no update packages')
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const directory = Directory.Data
+  const directory = Directory.Library
   return {
     write: async (path: string, data: BlobPart) =>
       (await Filesystem.writeFile({ path, directory, recursive: true, data: (await toDataUrl(new Blob([data]))).replace(/^[^,]*,/, '') })).uri,
     read: async (path: string) => (await Filesystem.readFile({ path, directory })).data as string,
     remove: (path: string) => Filesystem.deleteFile({ path, directory }),
+    list: async (path: string) => (await Filesystem.readdir({ path, directory })).files.map(({ name }) => name),
+    removeFolder: (path: string) => Filesystem.rmdir({ path, directory, recursive: true }),
     address: async (path: string) => (await Filesystem.getUri({ path, directory })).uri.replace('file://', ''),
   }
 }
@@ -29,12 +34,17 @@ export async function readPackage(path: string): Promise<ArrayBuffer> {
 
 export const removePackage = async (path: string) => (await files()).remove(path)
 
-/** From the next start on the app runs from these files. */
+/** From the next start on the app runs from these files. Of the versions before them only that one stays which is running. */
 export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuffer> }[], version: string) {
   const disk = await files()
-  const folder = `app/${version}`
-  for (const { path, data } of content) await disk.write(`${folder}/${path}`, data)
   const { WebView } = await import('@capacitor/core')
-  await WebView.setServerBasePath({ path: await disk.address(folder) })
-  await WebView.persistServerBasePath()
+  const running = (await WebView.getServerBasePath()).path.split('/').at(-1)
+  const earlier = await disk.list(VERSIONS).catch(() => []) // before the first update there is no such folder
+  for (const name of earlier) if (name !== running) await disk.removeFolder(`${VERSIONS}/${name}`).catch(console.error)
+
+  const folder = `${VERSIONS}/${version}`
+  for (const { path, data } of content) await disk.write(`${folder}/${path}`, data)
+  const path = await disk.address(folder)
+  // The first call loads the app anew: this page may not live to make a later one.
+  await Promise.all([WebView.setServerBasePath({ path }), WebView.persistServerBasePath()])
 }

@@ -10,11 +10,13 @@ function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<F
   input.accept = accept
   input.multiple = multiple
   if (source === 'camera') input.setAttribute('capture', 'environment')
-  return new Promise((resolve) => {
+  input.hidden = true
+  document.body.append(input) // an iPhone may forget one outside the document, and with it what was picked
+  return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...input.files!])
     input.oncancel = () => resolve([])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** Local paths of the chosen pictures, `count` at most. */

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, onMounted } from 'vue'
+import { GlobalEvents } from '@/configs/events'
 import type { AppraisalListPatch } from '@/models/authenticate'
 import type { CustomerListRow } from '@/models/customer/record'
 import type { GoodRefreshPayload } from '@/models/good/record'
@@ -107,16 +108,14 @@ export type RefreshKey = keyof RefreshEvents
 /** All that shows goods tags, their groups or how many goods they have. */
 export const TAG_CHANGES = ['customer-label-list', 'refresh-tagGroup', 'tag-group-detail', 'tag-list'] as const satisfies RefreshKey[]
 
-const REFRESH_EVENT = 'REFRESH_EVENT'
-
 /** Tells all lists and details that watch one of the keys. */
-export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) => void bus.emit(REFRESH_EVENT, keys, ...details)
+export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) => void bus.emit(GlobalEvents.REFRESH_EVENT, keys, ...details)
 
 /** Listens as long as the component exists, also while its page is covered. Several keys that are told at once are heard once. */
 export function useRefreshEvent<Key extends RefreshKey>(watched: Key | Key[], handler: (...details: RefreshEvents[Key]) => void) {
   let stop: () => void
   onMounted(() => {
-    stop = bus.on(REFRESH_EVENT, (keys: RefreshKey | RefreshKey[], ...details) => {
+    stop = bus.on(GlobalEvents.REFRESH_EVENT, (keys: RefreshKey | RefreshKey[], ...details) => {
       if ([watched].flat().some((key) => [keys].flat().includes(key))) handler(...(details as RefreshEvents[Key]))
     })
   })

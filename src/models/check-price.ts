@@ -126,7 +126,7 @@ export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; 
   return price ? { price, country } : largestPrice(prices) ?? { price: 0, country: MAINLAND }
 }
 
-export const mainPicture = ({ productImageList = [] }: OfficialProduct) => productImageList.find(({ type }) => type)?.imageUrl
+const mainPicture = ({ productImageList = [] }: OfficialProduct) => productImageList.find(({ type }) => type)?.imageUrl
 
 /** What the stock-in form takes over. */
 export interface OfficialGoodDraft {

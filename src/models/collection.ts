@@ -42,7 +42,7 @@ export const newLine = (): CollectionLine => ({
   accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0,
 })
 /** A collection as it travels: lines of documents outside selling have little more than account and amount. */
-export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
+type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
 export const toCollection = (given?: GivenCollection): ReceivablesInfo =>
   ({ ...emptyCollection(), ...given, accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })), imgList: given?.imgList ?? [] })
 

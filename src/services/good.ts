@@ -1,5 +1,6 @@
 import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good/list'
-import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider } from '@/models/good/record'
+import type { PriceChange } from '@/models/good/price'
+import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider, RecognisedGood } from '@/models/good/record'
 import type {
   ProductTag, ProductTagGroup, TagGood, TagGoodsMoveRecord, TagGoodsQuery, TagMoveQuery, TagMoveType, TagOperationRecord,
 } from '@/models/good/tag'
@@ -20,18 +21,11 @@ interface Entry extends One { name: string; status: number }
 interface Viewed extends One { richScan?: 1 }
 /** What the next stock-in begins with. */
 interface LastStockIn { wareHouse?: SourceItem<string>; productProvider?: Provider; productNewOrOld?: { id: string } }
-/** What the server reads out of a name. */
-export interface RecognisedGood {
-  brand?: SourceItem<string>; category?: { id: string }; quality?: { id: string }; size?: string; material?: SourceItem<string>[]
-  productType?: number; engraving?: string; targetUserType?: string; year?: string
-}
 /** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
 interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
   list: { id: string; sort: number }[]
   priceList: { id: string; checked: 1 | -1 }[]
 }
-/** `priceType` is a `GoodPriceType`. */
-export interface PriceChange { id: string; priceType: number; price: string; remark: string }
 
 /** These goods move into or out of the tag `id` or, without any, all that stand behind the `resultId`. */
 interface TagGoodsMove extends One { productid: string[]; resultId?: string }

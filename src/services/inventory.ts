@@ -39,6 +39,7 @@ export const inventoryService = {
   getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
   getStatisticsByType: post<TransferStatisticsRow[], TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }>('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
+  /** A transfer, whatever the name says. */
   getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo'),
   addBacktrackInfo: post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo'),

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 /** Pixels of the window that the on-screen keyboard covers. */
 export const keyboardHeight = ref(0)
 
-/** Browsers tell it by what is left of the window; a phone container tells it by its own events. */
+/** Browsers and web views tell it only by what is left of the window. */
 export function watchKeyboard() {
   const viewport = window.visualViewport
   if (!viewport) return

@@ -1,12 +1,20 @@
+import type { PluginListenerHandle } from '@capacitor/core'
 import { inContainer } from '@/device/container'
 
 async function register(): Promise<string> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
-  return new Promise((resolve, reject) => {
-    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
-    void PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error)))
-    PushNotifications.register().catch(reject)
-  })
+  const listeners: Promise<PluginListenerHandle>[] = []
+  try {
+    return await new Promise((resolve, reject) => {
+      listeners.push(
+        PushNotifications.addListener('registration', ({ value }) => resolve(value)),
+        PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error))),
+      )
+      PushNotifications.register().catch(reject)
+    })
+  } finally {
+    for (const listener of listeners) listener.then(({ remove }) => remove()).catch(console.info)
+  }
 }
 
 let registered: Promise<string> | undefined

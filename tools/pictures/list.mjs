@@ -1,4 +1,4 @@
-import { advert, backdrop, banner, blank, choice, code, control, divider, done, empty, figureGround, flame, item, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, talk, wordmark } from './scenes.mjs'
+import { advert, backdrop, banner, blank, choice, control, divider, done, empty, figureGround, flame, item, moreLabel, news, paymentHead, poster, shopOnPhone, sketch, splash, splashGround, steps, talk, wordmark } from './scenes.mjs'
 import { badge, head, mark, medal, plain, sign, tile, tones } from './templates.mjs'
 
 const grey = '#989aa0'
@@ -93,14 +93,10 @@ export const pictures = {
   'images/collect.png': tile('download', 'goods', 48),
   'images/send.png': tile('upload', 'notice', 48),
   'images/shop.png': plain('shop', '#37c2bb', 40),
-  'images/sf-express.png': sign('顺', '#2b2b30', '#fff', 48),
   'images/tag-green.png': tile('label', 'goods', 64),
   'images/tag-orange.png': tile('label', 'notice', 64),
   'images/tag-blue.png': tile('layers', 'sales', 64),
 
-  'images/icons/add.png': plain('add', '#fff', 40),
-  'images/icons/reduce.png': plain('remove', '#37c2bb', 40),
-  'images/icons/search.png': plain('search', grey, 40),
   'images/icons/ellipsis.png': plain('more', '#000', 48),
 
   'images/head/default-head-female.png': head('female'),
@@ -111,7 +107,6 @@ export const pictures = {
   'images/rank/top2.png': medal(2, ['#b9c6d1', '#95a5b3']),
   'images/rank/top3.png': medal(3, ['#dfa57d', '#c5855a']),
   'images/new.png': badge('NEW', tones.warning, 56),
-  'images/vip-icon.png': badge('VIP', '#3b3430', 56, '#f5cf94'),
   'images/vip-image.png': badge('VIP', '#3b3430', 56, '#f5cf94'),
 
   'images/list-empty.png': empty(),
@@ -121,8 +116,6 @@ export const pictures = {
   'images/image-remove.png': control('close'),
   'images/apply-success.png': done('assignment'),
   'images/sell-success.png': done('bag'),
-  'images/two-dimensional-code.png': code(),
-  'images/chat-loading.png': plain('loading', '#37c2bb'),
   'images/freeze-employees.png': divider('已冻结员工'),
   'images/more.png': moreLabel(),
 

@@ -1,4 +1,3 @@
-import { renderSVG } from 'uqr'
 import { runnerImport } from 'vite'
 import { drawIcon, icon } from './drawing.mjs'
 import { head, mix, svg, tones } from './templates.mjs'
@@ -82,9 +81,6 @@ export const moreLabel = () => svg(128, 40, text('更多', 8, 21, 26, '#7f888b',
 
 export const wordmark = () =>
   svg(160, 32, `${icon('vnx-icon', '', 30, 0, 1)}<path fill="none" stroke="#1f9e98" stroke-width="3.6" stroke-linejoin="round" stroke-linecap="round" d="M42 9l6 14 6-14M74 16a7 7 0 1 1-14 0a7 7 0 0 1 14 0zM82 23V9h6a4.5 4.5 0 0 1 0 9h-6M88 18l5 5M101 23V9l10 14V9M129 9h-9v14h9M120 16h8M137 9l11 14M148 9l-11 14"/>`, { scale: 3 })
-
-/** A sample of a payment code. */
-export const code = () => svg(400, 400, `${box(0, 0, 400, 400, 24, '#fff')}<image href="${address(renderSVG('Vornex', { ecc: 'M', border: 0 }))}" x="40" y="40" width="320" height="320"/>`)
 
 const phone = (x, y, width, height, content) => `<g transform="translate(${x} ${y})">
   ${card(0, 0, width, height, 44, '#28595a')}${box(10, 10, width - 20, height - 20, 35, '#f5f9f9')}${box(width / 2 - 40, 20, 80, 14, 7, '#28595a')}

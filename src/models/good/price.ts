@@ -24,6 +24,8 @@ export const knowsPrice = (key: PriceKey, may: (right: PermissionCode) => boolea
   (!priceRights[key] || may(priceRights[key])) && (key !== 'costPrice' || may('products_manage_costprice_visible_products'))
 
 export const GoodPriceType: Record<PriceKey, number> = { sellPrice: 1, costPrice: 2, peerPrice: 3, livePrice: 4, shoppePrice: 5 }
+/** `priceType` is a `GoodPriceType`. */
+export interface PriceChange { id: string; priceType: number; price: string; remark: string }
 
 /** The server knows a merchant's own price kinds as 6 to 9, whatever they are called; nothing for one that is not among them. */
 export function otherPriceType(kinds: readonly PriceKind[], name: string) {
@@ -42,7 +44,7 @@ export function chosenPrices(prices: KeyedValue<Price>[] | null, settings?: Pick
 }
 
 /** The fields of a list's row that a change of prices touches. */
-export function changedPrices(changes: readonly { priceType: number; price: string }[], own: KeyedValue<Price>[], kinds: readonly PriceKind[]) {
+export function changedPrices(changes: readonly Pick<PriceChange, 'priceType' | 'price'>[], own: KeyedValue<Price>[], kinds: readonly PriceKind[]) {
   const priceOf = (type?: number) => changes.find(({ priceType }) => priceType === type)?.price
   return {
     ...Object.fromEntries(Object.entries(GoodPriceType).flatMap(([key, type]) => (priceOf(type) === undefined ? [] : [[key, priceOf(type)]]))),

@@ -77,6 +77,19 @@ export interface BoundSku {
   imgUrl: string
 }
 
+/** What the server reads out of a name. */
+export interface RecognisedGood {
+  brand?: Named
+  category?: { id: string }
+  quality?: { id: string }
+  size?: string
+  material?: Named[]
+  productType?: number
+  engraving?: string
+  targetUserType?: string
+  year?: string
+}
+
 /** What a new item and an edited one have in common when they are sent. */
 export interface GoodRecord {
   id?: string

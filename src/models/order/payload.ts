@@ -7,7 +7,7 @@ interface Named { id: string; name: string }
 export interface SellPointDeduction { usePoint: number; pointDeductAmount: number }
 
 /** All that the form of a sale holds. */
-export interface SaleForm {
+interface SaleForm {
   /** The edited order, and what it bills. */
   id?: string
   bookedOrderId?: string

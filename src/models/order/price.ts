@@ -3,7 +3,7 @@ import type { Price } from '../good/record'
 import { add, compare, subtract } from '@/utils/money'
 import type { OrderPriceLine, SaleOrder } from './record'
 
-export interface PriceChange { title: string; amount: Price }
+interface PriceChange { title: string; amount: Price }
 
 const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Price => lines?.find((line) => line.title === title)?.amount ?? '0'
 const positive = (amount: string) => amount.replace('-', '')

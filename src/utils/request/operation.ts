@@ -16,5 +16,5 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
   return { post: make('POST'), get: make('GET') }
 }
 
-/** Operations of the merchant server: `getShopList: post<ShopList>('/api/Shop/GetShopList')`. */
+/** Operations of the merchant server: `getShopList: post<PageData<Shop>>('/api/Shop/GetShopList')`. */
 export const { post, get } = operations(request)

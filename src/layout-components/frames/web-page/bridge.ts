@@ -1,6 +1,6 @@
 import { GlobalEvents } from '@/configs/events'
 import { openInBrowser } from '@/device/browser'
-import { downloadFile, removeLocalFile } from '@/device/files'
+import { removeLocalFile } from '@/device/files'
 import { freshTap } from '@/device/fresh-tap'
 import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
@@ -11,7 +11,8 @@ import { setClipboardData } from '@/utils/clipboard'
 import { isOwnAddress, isWebAddress } from '@/utils/own-address'
 import { savePhotosAndVideos } from '@/utils/save-media'
 import { mpaasScan } from '@/utils/scan'
-import { hideToast, showToast } from '@/utils/toast'
+import { fetchPictures } from '@/utils/share-pictures'
+import { showToast } from '@/utils/toast'
 import { shareWechatLink } from '@/utils/wechat'
 
 /** What a web page sends: `event` names the action, the rest depends on it and may be anything. */
@@ -43,16 +44,7 @@ async function save(photos: string[], videos: string[] = []) {
 }
 
 async function sharePictures(addresses: string[], content: string) {
-  const files: string[] = []
-  showToast({ type: 'loading', message: '保存中' })
-  for (const address of addresses) {
-    try {
-      files.push((await downloadFile(address)).tempFilePath)
-    } catch (error) {
-      console.error('not shared:', address, error)
-    }
-  }
-  hideToast()
+  const files = await fetchPictures(addresses, { message: '保存中' })
   try {
     await shareFiles(files, content)
     showToast({ message: '分享成功', type: 'success' })

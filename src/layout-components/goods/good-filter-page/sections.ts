@@ -42,7 +42,7 @@ export const goodSections: FilterSection[] = [
   { name: 'payment', label: '付款状态', options: GoodPaymentType },
 ]
 
-/** What the opener's task has settled already, by the codes of `GoodFilterType`. */
+/** What the opener's task has settled already, by the code that it hands over. */
 const settled: Record<number, string[]> = {
   1: ['status', 'businessType'], // put on the shelf
   2: ['status', 'businessType'], // take off the shelf

@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 import type { LoadState } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { changedPrices, chosenPrices } from '@/models/good/price'
+import { type PriceChange, changedPrices, chosenPrices } from '@/models/good/price'
 import type { FormConfig } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
-import { type PriceChange, goodService } from '@/services/good'
+import { goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 
 /** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */

@@ -1,4 +1,5 @@
-import { type RecognisedGood, goodService } from '@/services/good'
+import type { RecognisedGood } from '@/models/good/record'
+import { goodService } from '@/services/good'
 import { newestOnly } from '@/utils/newest'
 import { useStockForm } from './form'
 
