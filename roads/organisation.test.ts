@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { press } from './hands'
-import { openSignedIn, pageOnTop as onTop, pass } from './phone'
+import { loseAnswer, openSignedIn, pageOnTop as onTop, pass } from './phone'
 
 const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasText: name })
 
-test('a department is added where one stands, moved, and gone once it is deleted', async () => {
+test('a department is added once where one stands, though the answer got lost, moved, and gone once it is deleted', async () => {
   const phone = await openSignedIn('boss', 'pages/orgnization/list')
   await phone.getByText('跳过').tap()
   await row(phone, '静安旗舰店').tap() // a shop has no page here
@@ -17,7 +17,9 @@ test('a department is added where one stands, moved, and gone once it is deleted
   await onTop(phone).getByRole('option', { name: '部门' }).tap()
   await onTop(phone).getByPlaceholder('如 销售部').fill('二楼贵宾室')
   await onTop(phone).getByText('静安旗舰店').waitFor()
+  await loseAnswer(phone, 'AddDeptInfo', () => press(phone, '保存'))
   await press(phone, '保存')
+  await press(phone, '是同一个')
   await row(phone, '二楼贵宾室').tap()
 
   await press(phone, '修改')

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { press } from './hands'
-import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
 const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
 const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
 
-test('a warehouse is opened for a department and somebody by name, and is empty of both once it gets another shop', async () => {
+test('a warehouse is opened for a department and somebody by name, is there once though the answer got lost, and is empty of both in another shop', async () => {
   const phone = await openSignedIn('boss', LIST)
   // Who sees all goods by right is ticked already.
   const ask = await askAs(phone)
@@ -24,7 +24,10 @@ test('a warehouse is opened for a department and somebody by name, and is empty 
   await onTop(phone).getByText('唐丽').tap()
   await press(phone, '完成')
   await staff(phone).getByText('（1人）（1部门）').waitFor()
-  expect(await sent(phone, 'AddWarehouseInfo')).toMatchObject({ name: '二楼样品间', status: 1, visibleUserList: [userId], visibleDeptList: [expect.any(String)], visibleShopIds: { length: 3 } })
+  const [request] = await Promise.all([phone.waitForRequest('**/AddWarehouseInfo'), loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存'))])
+  expect(request.postDataJSON()).toMatchObject({ name: '二楼样品间', status: 1, visibleUserList: [userId], visibleDeptList: [expect.any(String)], visibleShopIds: { length: 3 } })
+  await press(phone, '保存')
+  await press(phone, '是同一个')
 
   const card = onTop(phone).locator('article', { hasText: '二楼样品间' })
   await card.getByText('可见明细').tap()

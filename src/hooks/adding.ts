@@ -10,6 +10,10 @@ interface AddingOptions<Form, Answer> {
   question: (found: Answer) => ConfirmOptions
 }
 
+/** For what goes by its name. */
+export const sameName = (what: string) => (): ConfirmOptions =>
+  ({ title: `${what}可能已保存`, message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`, cancelText: '不是，继续保存', confirmText: '是同一个' })
+
 interface Named { id?: string }
 const idsOf = (records: readonly Named[]) => records.map(({ id }) => id).sort().join()
 /** Whether two documents are about the same records: so `find` knows what was sent. */
