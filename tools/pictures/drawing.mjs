@@ -22,9 +22,11 @@ export function drawIcon(name) {
   const icon = icons[name] ?? signs[name] ?? name
   if (icon.own) return icon.own
   if (icon.line || icon.fill) return `<path fill='#000' d='${(icon.line ? outline(icon.line, icon.pen) : '') + (icon.fill ?? '')}'/>`
-  const { body } = set[icon.set ?? icon] ?? {}
+  const { body, width = 24 } = set[icon.set ?? icon] ?? {}
   if (!body) throw new Error(`There is no icon "${name}"`)
-  return body.replaceAll('"', "'").replaceAll("'currentColor'", icon.opacity ? `'#000' fill-opacity='${icon.opacity}'` : "'#000'")
+  // Some of the set are wider: their middle is ours.
+  const middle = width === 24 ? body : `<g transform="translate(${(24 - width) / 2})">${body}</g>`
+  return middle.replaceAll('"', "'").replaceAll("'currentColor'", icon.opacity ? `'#000' fill-opacity='${icon.opacity}'` : "'#000'")
 }
 
 /** An icon inside a picture. */
