@@ -7,7 +7,7 @@ const kinds = { [LogType.department]: '部门', [LogType.role]: '角色', [LogTy
 interface Named { deptName?: string; roleName?: string; userName?: string }
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export const useMember = <Form extends Named>(dataType: keyof typeof kinds, send: (form: Form) => Promise<ApiResponse<unknown>>) => useAdding<Form, unknown>({
+export const useAddingNamed = <Form extends Named>(dataType: keyof typeof kinds, send: (form: Form) => Promise<ApiResponse<unknown>>) => useAdding<Form, unknown>({
   send,
   async find({ userName, roleName, deptName }) {
     const name = (userName ?? roleName ?? deptName!).trim()
