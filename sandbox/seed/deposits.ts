@@ -35,15 +35,18 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   const alike = (name: string) =>
     goodsOf(merchant).find((good) => good.name === name) ?? goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ?? first
   const wanted = { name: 'Birkin 30 金棕色 金扣', requirements: '客户偏好金扣，成色至少 SA' }
-  const search = (
+  function search(
     customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string,
-    { name, requirements } = wanted, receipt = paid(depositAmount), like = alike(name),
-  ) => dated(seek(context, {
-    id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer),
-    budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
-    productInfo: { name, brand: { id: like.brandId, name: '' }, category: { id: like.productCategoryId }, newOrold: { id: '10002003' } },
-    imgUrlList: like.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
-  }, daysAgo(days, 11, 5)))
+    { name, requirements } = wanted, receipt = paid(depositAmount),
+  ) {
+    const { brandId, productCategoryId, imgUrlList } = alike(name)
+    return dated(seek(context, {
+      id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer),
+      budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
+      productInfo: { name, brand: { id: brandId, name: '' }, category: { id: productCategoryId }, newOrold: { id: '10002003' } },
+      imgUrlList: imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
+    }, daysAgo(days, 11, 5)))
+  }
   function dated(deposit: Deposit) {
     deposit.collection.operatorDate = deposit.time
     return deposit

@@ -9,7 +9,7 @@ import type { Merchant } from './world.ts'
 export interface Payment extends Source { payment: Refund; done?: () => void }
 
 /** All documents by which money leaves the shop. */
-export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
+function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [
     ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` })),
