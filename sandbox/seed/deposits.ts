@@ -1,23 +1,22 @@
 import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
-import type { Context } from '../operations.ts'
 import { type Deposit, cancelDeposit, found, isWaiting, reserve, seek } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { GivenCollection } from '../store/money.ts'
+import { ownerOf } from '../store/organisation.ts'
 import { sell } from '../store/sales.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
 /** Reservations and searches in all states. The first two wait for the customer: one of each. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
-  const [owner, seller] = merchant.employees as [Merchant['employees'][0], Merchant['employees'][0]]
-  const context: Context = { world, merchant, user: owner, token: '' }
+  const context = ownerOf(world, merchant)
   const free = goodsOf(merchant).filter((good) => good.status === 3 && !good.holds.size && good !== first && good !== second)
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
   const paid = (amount: number): GivenCollection => ({
     accounts: amount ? [{ accountId: cash.id, amount: String(amount), colType: 1, colSetAccId: 0 }] : [],
   })
-  const people = { mainSellerId: seller.userId, shopId: merchant.shops[0]!.shopId }
+  const people = { mainSellerId: merchant.employees[1]!.userId, shopId: merchant.shops[0]!.shopId }
   const customerOf = (at: number) => merchant.customers[at]!.customerId
 
   function book(goods: Good[], depositPrice: number, customer: number, days: number, receipt = paid(depositPrice * goods.length)) {

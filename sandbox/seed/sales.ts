@@ -5,7 +5,7 @@ import { cancel, sell, ship } from '../store/sales.ts'
 import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
 import { collect } from '../store/money.ts'
-import { type Employee, shopsOf } from '../store/organisation.ts'
+import { type Employee, ownerOf, shopsOf } from '../store/organisation.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { openAccounts } from './customers.ts'
@@ -61,7 +61,7 @@ export function sellOne(
 
 /** Orders in all states. */
 export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
-  const context = { world, merchant, user: merchant.employees[0]!, token: '' }
+  const context = ownerOf(world, merchant)
   for (const order of merchant.orders.slice(0, -6)) {
     const mode = pick([1, 1, 2])
     const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
