@@ -63,7 +63,7 @@ export const strap = (path: string, width: number) =>
 export const chain = (path: string, width = 13) =>
   `<g fill="none" stroke-linecap="round"><path d="${path}" stroke="#3a2d1c" stroke-opacity=".55" stroke-width="${width / 3}"/><path d="${path}" stroke="#3a2d1c" stroke-opacity=".5" stroke-width="${width + 2}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/><path d="${path}" stroke="url(#metal)" stroke-width="${width}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/><path d="${path}" stroke="#fff" stroke-opacity=".6" stroke-width="${width / 5}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/></g>`
 
-export const plate = (x: number, y: number, width: number, height: number, round = 6) =>
+export const plate = (x: number, y: number, width: number, height: number, round: number) =>
   `<rect x="${x - width / 2}" y="${y - height / 2 + 2}" width="${width}" height="${height}" rx="${round}" fill="#000" opacity=".35"/><rect x="${x - width / 2}" y="${y - height / 2}" width="${width}" height="${height}" rx="${round}" fill="url(#metal)" stroke="#000" stroke-opacity=".25"/>`
 
 export const ring = (x: number, y: number, radius: number, thick = 6) =>
