@@ -90,7 +90,7 @@ export async function saved<Data>(phone: Page, operation: string, act: () => Pro
   return data
 }
 /** What comes in. Its `condition` is a place in the list of them. */
-export interface Arrival { name?: string; condition?: number; source: string; provider: string; warehouse: string; cost: number; price: number; count?: number }
+interface Arrival { name?: string; condition?: number; source: string; provider: string; warehouse: string; cost: number; price: number; count?: number }
 /** Fills the form of goods that come in, and puts them on the shelf. */
 export async function takeIn(phone: Page, { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival) {
   const form = 'good/edit/edit'

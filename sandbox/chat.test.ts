@@ -107,3 +107,12 @@ it('sends nothing under the name of who signs in while it still waits', async ()
   await peer.phone.connect({ token, userId: boss.userId })
   expect(await Promise.all(waiting)).toMatchObject([{ messageUId: '' }, { messageUId: '' }])
 })
+
+it('outlives a phone that says nonsense, and one that comes while the sandbox is broken', async () => {
+  const live = () => new Socket(`${url.replace('http', 'ws')}/IM/live`)
+  const confused = live()
+  confused.on('open', () => confused.send('?'))
+  expect(await new Promise((hear) => confused.on('message', (data) => hear(JSON.parse(String(data)))))).toEqual({ refused: true })
+  vi.spyOn(server, 'ssrLoadModule').mockRejectedValueOnce(new Error('Unexpected token'))
+  await new Promise((closed) => live().on('close', closed))
+})

@@ -50,7 +50,7 @@ function mount({ middlewares, httpServer }: { middlewares: Connect.Server; httpS
   })
   const sockets = new WebSocketServer({ noServer: true })
   httpServer?.on('upgrade', (request: IncomingMessage, socket: Parameters<typeof sockets.handleUpgrade>[1], head: Buffer) => {
-    if (request.url?.startsWith(LIVE)) void worldOf(request).then(({ listen }) => sockets.handleUpgrade(request, socket, head, listen))
+    if (request.url?.startsWith(LIVE)) worldOf(request).then(({ listen }) => sockets.handleUpgrade(request, socket, head, listen)).catch(() => socket.destroy())
   })
 }
 

@@ -89,8 +89,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
   const { customers } = context.merchant
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
-    tagList: select.tags && { ...select.tags, lookList: select.tags.lookList?.length ? select.tags.lookList : undefined },
-    brand: select.brand, source: select.resource, provider: select.from, wareHouseList: select.warehouseId,
+    tagList: select.tags, brand: select.brand, source: select.resource, provider: select.from, wareHouseList: select.warehouseId,
   })
   return visibleCases(context).filter((one) => {
     const { order, lines, showCode } = one

@@ -4,6 +4,7 @@ import type {
 import { GoodType, isOffShelf } from '@/models/good/states'
 import { videoOf, picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
+import { among } from '../filters.ts'
 import { type Context, type OpenOperations, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { brands } from '../seed/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../seed/dictionaries.ts'
@@ -67,7 +68,6 @@ function details(offer: Offer): B2BProductDetail {
 // Searches.
 
 const known = [1, 4, 7]
-const among = (list: readonly unknown[] | undefined, value: unknown) => !list?.length || list.map(String).includes(String(value))
 const crowds = ['', '男', '女', '通用']
 const logOf = (searchType: number) => 100 + searchType
 const holds = (words: string, ...texts: string[]) => words.trim().toLowerCase().split(/\s+/).every((word) => texts.some((text) => text.toLowerCase().includes(word)))

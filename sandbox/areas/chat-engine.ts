@@ -77,8 +77,8 @@ interface Socket { send(text: string): void; close(): void; on(event: 'message' 
 export function listen(world: World, socket: Socket) {
   const say = (event: object) => socket.send(JSON.stringify(event))
   socket.on('message', (data) => {
-    const { token, since } = JSON.parse(String(data)) as Known & { since: number }
     try {
+      const { token, since } = JSON.parse(String(data)) as Known & { since: number }
       const { userId } = caller(world, token).user
       const line = { token, userId, tell: (message: VnxMessage) => say({ message, time: world.chat.now() }), close: () => socket.close() }
       world.chat.lines.add(line)

@@ -18,8 +18,7 @@ export const goodsAmong = (
   warehouses: string[] = [],
 ) => new Set(search(context, {
   select: {
-    shopList: shopIds, provider: providers,
-    tagList: tagList && { ...tagList, lookList: tagList.lookList?.length ? tagList.lookList : undefined }, brand: brands,
+    shopList: shopIds, provider: providers, tagList, brand: brands,
     category: categorys?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })), source: sources, newOrOld: newOrOlds,
   },
   shortcut: { wareHousrList: warehouses },

@@ -8,6 +8,7 @@ import { wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
 import { type PurchaseReturn as Saved, changeReturn, findReturn, refundStateOf, returnGoods, sendReturn } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
+import { lies } from './order-list.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
@@ -36,12 +37,11 @@ function detail(context: Context, one: Saved): PurchaseReturn {
 }
 
 function search(context: Context, { keywords, select = {} }: PurchaseReturnQuery) {
-  const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount = {} } = select
+  const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount } = select
   const goods = goodsAmong(context, { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld }, warehouse)
   return context.merchant.purchaseReturns.filter((one) => {
     const { name = '', codeName = '' } = customerOf(context, one) ?? {}
-    const amount = costOf(one)
-    return within(select.returnTimeRange, one.day) && among(provider, one.customerId) && (!returnAmount.lowValue || amount.gte(returnAmount.lowValue)) && (!returnAmount.highValue || amount.lte(returnAmount.highValue))
+    return within(select.returnTimeRange, one.day) && among(provider, one.customerId) && lies(returnAmount, costOf(one))
       && (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) && (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1))
       && one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId))
       && mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => wordsOf(good)))

@@ -1,11 +1,11 @@
 import { chain, shadow } from './studio.ts'
 
 const podium = `${shadow(700, 420)}<path d="M196 560V670Q196 712 400 712T604 670V560Z" fill="#ddd5cb"/><path d="M196 560V670Q196 712 400 712T604 670V560Z" fill="url(#lamp)"/><ellipse cx="400" cy="560" rx="204" ry="44" fill="#f3eee7"/><ellipse cx="400" cy="560" rx="204" ry="44" fill="none" stroke="#fff" stroke-width="2"/>`
-const cast = (width: number, y = 566) => `<ellipse cx="412" cy="${y}" rx="${width / 2}" ry="13" fill="#3d322a" opacity=".45" filter="url(#blur4)"/>`
+const cast = (width: number) => `<ellipse cx="412" cy="566" rx="${width / 2}" ry="13" fill="#3d322a" opacity=".45" filter="url(#blur4)"/>`
 
-const stone = (x: number, y: number, size: number, fill = '#f4f8fb') => {
+const stone = (x: number, y: number, size: number) => {
   const at = (dx: number, dy: number) => `${x + dx * size} ${y + dy * size}`
-  return `<path d="M${at(-1, -0.25)}L${at(-0.55, -0.8)}H${x + 0.55 * size}L${at(1, -0.25)}L${at(0, 1)}Z" fill="${fill}" stroke="#5d6a74" stroke-opacity=".55" stroke-width="1.5"/><path d="M${at(-1, -0.25)}H${x + size}M${at(-0.55, -0.8)}L${at(-0.35, -0.25)}L${at(0, 1)}L${at(0.35, -0.25)}L${at(0.55, -0.8)}M${at(-0.35, -0.25)}L${at(0, -0.8)}L${at(0.35, -0.25)}" fill="none" stroke="#5d6a74" stroke-opacity=".4" stroke-width="1.3"/><path d="M${at(-0.55, -0.8)}L${at(-0.35, -0.25)}H${x - size}Z" fill="#fff" opacity=".8"/>`
+  return `<path d="M${at(-1, -0.25)}L${at(-0.55, -0.8)}H${x + 0.55 * size}L${at(1, -0.25)}L${at(0, 1)}Z" fill="#f4f8fb" stroke="#5d6a74" stroke-opacity=".55" stroke-width="1.5"/><path d="M${at(-1, -0.25)}H${x + size}M${at(-0.55, -0.8)}L${at(-0.35, -0.25)}L${at(0, 1)}L${at(0.35, -0.25)}L${at(0.55, -0.8)}M${at(-0.35, -0.25)}L${at(0, -0.8)}L${at(0.35, -0.25)}" fill="none" stroke="#5d6a74" stroke-opacity=".4" stroke-width="1.3"/><path d="M${at(-0.55, -0.8)}L${at(-0.35, -0.25)}H${x - size}Z" fill="#fff" opacity=".8"/>`
 }
 const hoop = (x: number, y: number, rx: number, ry: number, thick: number) =>
   `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="none" stroke="#3a2a18" stroke-opacity=".5" stroke-width="${thick + 3}"/><ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="none" stroke="url(#metal)" stroke-width="${thick}"/><ellipse cx="${x - 1}" cy="${y - 2}" rx="${rx + thick / 4}" ry="${ry + thick / 4}" fill="none" stroke="#fff" stroke-opacity=".55" stroke-width="${thick / 8}"/>`

@@ -37,9 +37,9 @@ export const fills = (base: string, metal: string) => `
 const walls = ['#ece8e2', '#e6e7e6', '#efe6e0', '#e4e6e1'] as const
 
 /** A picture of 800 by 800: the drawing on a soft studio ground. `view` picks the part that is seen. */
-export function studio(drawing: string, colour: Colour, metal: Metal, wall: number, view: string, width = 800, height = 800) {
+export function studio(drawing: string, colour: Colour, metal: Metal, wall: number, view: string) {
   const ground = walls[wall % walls.length]!
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${view}"><defs>${fills(colours[colour], metals[metal])}
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="800" viewBox="${view}"><defs>${fills(colours[colour], metals[metal])}
 <linearGradient id="wall" x1="0" y1="0" x2="0" y2="1">${stops(shade(ground, 0.45), ground, shade(ground, -0.04))}</linearGradient>
 <linearGradient id="table" x1="0" y1="0" x2="0" y2="1">${stops(shade(ground, -0.05), shade(ground, 0.3))}</linearGradient>
 <radialGradient id="lamp" cx=".3" cy=".22" r=".8"><stop offset="0" stop-color="#fff" stop-opacity=".75"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient></defs>
@@ -63,7 +63,7 @@ export const strap = (path: string, width: number) =>
 export const chain = (path: string, width = 13) =>
   `<g fill="none" stroke-linecap="round"><path d="${path}" stroke="#3a2d1c" stroke-opacity=".55" stroke-width="${width / 3}"/><path d="${path}" stroke="#3a2d1c" stroke-opacity=".5" stroke-width="${width + 2}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/><path d="${path}" stroke="url(#metal)" stroke-width="${width}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/><path d="${path}" stroke="#fff" stroke-opacity=".6" stroke-width="${width / 5}" stroke-dasharray="${width * 0.9} ${width * 1.15}"/></g>`
 
-export const plate = (x: number, y: number, width: number, height: number, round = 6) =>
+export const plate = (x: number, y: number, width: number, height: number, round: number) =>
   `<rect x="${x - width / 2}" y="${y - height / 2 + 2}" width="${width}" height="${height}" rx="${round}" fill="#000" opacity=".35"/><rect x="${x - width / 2}" y="${y - height / 2}" width="${width}" height="${height}" rx="${round}" fill="url(#metal)" stroke="#000" stroke-opacity=".25"/>`
 
 export const ring = (x: number, y: number, radius: number, thick = 6) =>

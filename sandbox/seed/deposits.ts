@@ -1,23 +1,22 @@
 import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
-import type { Context } from '../operations.ts'
 import { type Deposit, cancelDeposit, found, isWaiting, reserve, seek } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { GivenCollection } from '../store/money.ts'
+import { ownerOf } from '../store/organisation.ts'
 import { sell } from '../store/sales.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
 /** Reservations and searches in all states. The first two wait for the customer: one of each. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
-  const [owner, seller] = merchant.employees as [Merchant['employees'][0], Merchant['employees'][0]]
-  const context: Context = { world, merchant, user: owner, token: '' }
+  const context = ownerOf(world, merchant)
   const free = goodsOf(merchant).filter((good) => good.status === 3 && !good.holds.size && good !== first && good !== second)
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
   const paid = (amount: number): GivenCollection => ({
     accounts: amount ? [{ accountId: cash.id, amount: String(amount), colType: 1, colSetAccId: 0 }] : [],
   })
-  const people = { mainSellerId: seller.userId, shopId: merchant.shops[0]!.shopId }
+  const people = { mainSellerId: merchant.employees[1]!.userId, shopId: merchant.shops[0]!.shopId }
   const customerOf = (at: number) => merchant.customers[at]!.customerId
 
   function book(goods: Good[], depositPrice: number, customer: number, days: number, receipt = paid(depositPrice * goods.length)) {
@@ -35,15 +34,18 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   const alike = (name: string) =>
     goodsOf(merchant).find((good) => good.name === name) ?? goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ?? first
   const wanted = { name: 'Birkin 30 金棕色 金扣', requirements: '客户偏好金扣，成色至少 SA' }
-  const search = (
+  function search(
     customer: number, days: number, matchCycle: string, depositAmount: number, budgetAmount: string,
-    { name, requirements } = wanted, receipt = paid(depositAmount), like = alike(name),
-  ) => dated(seek(context, {
-    id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer),
-    budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
-    productInfo: { name, brand: { id: like.brandId, name: '' }, category: { id: like.productCategoryId }, newOrold: { id: '10002003' } },
-    imgUrlList: like.imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
-  }, daysAgo(days, 11, 5)))
+    { name, requirements } = wanted, receipt = paid(depositAmount),
+  ) {
+    const { brandId, productCategoryId, imgUrlList } = alike(name)
+    return dated(seek(context, {
+      id: '', shopId: people.shopId, sellerId: people.mainSellerId, customerId: customerOf(customer),
+      budgetAmount, depositAmount, matchCycle, requirements, receiptInfo: receipt as never,
+      productInfo: { name, brand: { id: brandId, name: '' }, category: { id: productCategoryId }, newOrold: { id: '10002003' } },
+      imgUrlList: imgUrlList.slice(0, 3).map(({ url }) => ({ url, type: 1 })),
+    }, daysAgo(days, 11, 5)))
+  }
   function dated(deposit: Deposit) {
     deposit.collection.operatorDate = deposit.time
     return deposit

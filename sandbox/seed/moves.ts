@@ -1,16 +1,15 @@
 import type { StorageSetting } from '@/models/allocation'
 import { bySF, pickUp } from '@/models/logistics'
-import type { Context } from '../operations.ts'
 import { type Allocation, fetch, send, store } from '../store/allocations.ts'
 import { beginCount, count, endCount } from '../store/counts.ts'
 import type { Good } from '../store/goods.ts'
+import { ownerOf } from '../store/organisation.ts'
 import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
 import { returnGoods } from '../store/purchase-returns.ts'
 import { arrive, move, moveBack } from '../store/transfers.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
-const ownerOf = (world: World, merchant: Merchant): Context => ({ world, merchant, user: merchant.employees[0]!, token: '' })
 const waybill = (number: number) => ({ ...bySF(), expressNo: `SF${String(1_380_000_000_000 + number * 7919)}`, tailNumber: '0005' })
 
 /** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */

@@ -1,11 +1,11 @@
 import Big from 'big.js'
 import type { CollectionLine } from '@/models/collection'
 import type { Order } from '../store/orders.ts'
-import { type GivenOrder, cancel, sell, ship } from '../store/sales.ts'
+import { cancel, sell, ship } from '../store/sales.ts'
 import { type StoredGift, noteGift } from '../store/gifts.ts'
 import type { Good } from '../store/goods.ts'
 import { collect } from '../store/money.ts'
-import { type Employee, shopsOf } from '../store/organisation.ts'
+import { type Employee, ownerOf, shopsOf } from '../store/organisation.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { openAccounts } from './customers.ts'
@@ -45,7 +45,7 @@ export function seedMoney(world: World, merchant: Merchant) {
 /** A sale as the form would send it, paid at the counter. */
 export function sellOne(
   { world, merchant, user }: { world: World; merchant: Merchant; user: Employee }, goods: Good[], time: string,
-  values: { price: (good: Good) => string; customerId: string; channelId: string }, more: Partial<GivenOrder> = {},
+  values: { price: (good: Good) => string; customerId: string; channelId: string },
 ): Order {
   for (const good of goods) good.status = 3
   const products = goods.map((good) => ({ id: good.id, dealPrice: values.price(good), count: '1' }))
@@ -53,7 +53,7 @@ export function sellOne(
   const order = sell({ world, merchant, user, token: '' }, {
     customerId: values.customerId, saleChannel2Id: values.channelId, shopId: shopsOf({ merchant, user })[0]!.shopId,
     mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
-    receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] }, ...more,
+    receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] },
   }, time)
   order.collection.operatorDate = time
   return order
@@ -61,7 +61,7 @@ export function sellOne(
 
 /** Orders in all states. */
 export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
-  const context = { world, merchant, user: merchant.employees[0]!, token: '' }
+  const context = ownerOf(world, merchant)
   for (const order of merchant.orders.slice(0, -6)) {
     const mode = pick([1, 1, 2])
     const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!

@@ -36,8 +36,8 @@ export function seedServices(world: World, merchant: Merchant) {
   const customer = customers.find(({ customerType }) => customerType === 1)!
   const begun = (days: number) => ({ day: daysAgo(days).slice(0, 10), initiatorId: user.userId })
   const item = (at: number, [, cost, income]: [GivenMoney, string, string], more: object = {}) => ({ id: goods[at]!.id, cost, income, ...more })
-  const brought = (name: string, brand: string, categoryId: string, shape: string, more: object = {}) =>
-    ({ brought: { name, brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId, categoryId, pictures: [`/storage/goods/${shape}/0.jpg`], channelId: entries.purchasingChannels[0]!.id, price: '38000', newOrOld: '10002004', ...more } })
+  const brought = (name: string, brand: string, categoryId: string, shape: string) =>
+    ({ brought: { name, brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId, categoryId, pictures: [`/storage/goods/${shape}/0.jpg`], channelId: entries.purchasingChannels[0]!.id, price: '38000', newOrOld: '10002004' } })
   const work = (maintained: boolean) => entries.maintainProjects.slice(0, 2).map(({ id }) => ({ id, maintainerIds: maintained ? [user.userId] : [] }))
 
   const add = (kind: ServiceKind, type: number, state: ServiceState, days: number, cycle: number, money: [GivenMoney, string, string], items: object[], more: object = {}) =>

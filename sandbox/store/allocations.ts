@@ -153,7 +153,7 @@ export function store(context: Pick<Context, 'world' | 'merchant' | 'user'>, bat
   note(batch, 2, '已入库', user.userName, time)
 }
 /** Pieces of a batch that its receiver sends back. */
-export function noteSentBack({ world, user }: Pick<Context, 'world' | 'user'>, good: Good, pieces: number, time = stamp()) {
+export function noteSentBack({ world, user }: Pick<Context, 'world' | 'user'>, good: Good, pieces: number, time: string) {
   for (const batch of world.allocations) {
     const line = batch.lines.find(({ received }) => received === good)
     if (!line) continue

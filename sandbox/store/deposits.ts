@@ -100,7 +100,7 @@ function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, 
   noteChange(deposit.log, context, title, contents, time)
   addRecord(merchant, records[at], user, { [`${name}号`]: deposit.showCode, ...contents }, time)
 }
-function putAside(context: Context, deposit: Deposit, good: Good, time = stamp()) {
+function putAside(context: Context, deposit: Deposit, good: Good, time: string) {
   hold(good, deposit.kind)
   happened(good, context, { businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event, businessId: deposit.id }, time)
 }

@@ -82,7 +82,7 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, {
     any(businessType, (wanted, good) => business[wanted]?.(good) ?? false),
     category?.length && ((good: Good) => category.some(({ parentCategoryId, children }) =>
       String(good.parentCategoryId) === String(parentCategoryId) && (!children.length || children.includes(good.productCategoryId)))),
-    tagList?.lookList && ((good: Good) => good.tagList.some((id) => tagList.lookList!.includes(id))),
+    tagList?.lookList?.length && ((good: Good) => good.tagList.some((id) => tagList.lookList!.includes(id))),
     tagList?.lookNotList?.length && ((good: Good) => !good.tagList.some((id) => tagList.lookNotList.includes(id))),
     select.identifierCode?.length && ((good: Good) => good.identifierIds.some((id) => select.identifierCode!.includes(id))),
     select.maintainerCode?.length && ((good: Good) => good.maintainerIds.some((id) => select.maintainerCode!.includes(id))),

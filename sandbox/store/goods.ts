@@ -133,7 +133,7 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
   if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
 /** What was sold and comes back is for sale again. */
-export function putBack(good: Good, count = 1) {
+export function putBack(good: Good, count: number) {
   good.productCount += count
   if (isOffShelf(good)) Object.assign(good, { status: GoodStatusCode.ON_SHELF, offSaleDate: '' })
 }
@@ -148,12 +148,7 @@ export function checkFree(good: Good, count = 1, own?: Hold) {
   if (good.productCount < count) refuse(`「${good.name}」库存不足`)
   return checkUnheld(good, own)
 }
-/** False: somebody else holds it already. */
-export function hold(good: Good, reason: Hold) {
-  if (good.holds.has(reason)) return false
-  good.holds.add(reason)
-  return true
-}
+export const hold = (good: Good, reason: Hold) => void good.holds.add(reason)
 export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
 /** Whether the merchant takes part in the marketplace. */

@@ -171,7 +171,7 @@ export const shown = ({ accounts, walletAmount, ...collection }: Collection, rec
   totalCollectionAmount: Number(accounts.reduce((total, { amount }) => total.plus(amount), Big(walletAmount))),
 })
 /** What has really come, the wallet's part left out. */
-export const cameIn = ({ accounts }: Collection) => accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
+export const cameIn = ({ accounts }: Pick<Collection, 'accounts'>) => accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
 /** What has really been paid, and may come back. */
 export const paidOf = (collection: Collection) => cameIn(collection).plus(collection.walletAmount)
 

@@ -1,6 +1,7 @@
 import type { ChatUser } from '@/models/chat'
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
+import type { Context } from '../operations.ts'
 import type { Merchant, World } from './world.ts'
 
 /** Type 1 is a shop, and called like it; the merchant's own has no parent. */
@@ -55,6 +56,7 @@ interface Asker { merchant: Merchant; user: Employee }
 
 /** The merchant's first role and employee are the owner's. */
 export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
+export const ownerOf = (world: World, merchant: Merchant): Context => ({ world, merchant, user: merchant.employees[0]!, token: '' })
 export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }) => id === user.roleId)!
 export const departmentOf = (asker: Asker) => asker.merchant.departments.find(({ deptId }) => deptId === roleOf(asker).deptId)!
 export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) =>

@@ -1,6 +1,6 @@
-import Big from 'big.js'
 import type { Context } from '../operations.ts'
-import { type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
+import { collectionsOf } from './deposits.ts'
+import { type Collection, type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
 import { markServicePaid } from './services.ts'
 import { markPaid } from './settlements.ts'
 import type { Merchant } from './world.ts'
@@ -9,7 +9,7 @@ import type { Merchant } from './world.ts'
 export interface Payment extends Source { payment: Refund; done?: () => void }
 
 /** All documents by which money leaves the shop. */
-export function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
+function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [
     ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` })),
@@ -26,10 +26,7 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** What has come into an account and gone out of it, whatever for. */
 export function sumsOfAccount(merchant: Merchant, id: string) {
-  const { orders, deposits, afterSales, dailyEntries, purchaseReturns, services } = merchant
-  const own = <T extends { accountId: string }>(accounts: T[]) => ({ accounts: accounts.filter(({ accountId }) => accountId === id) })
-  const collections = [...orders, ...deposits, ...afterSales, ...dailyEntries, ...purchaseReturns, ...services].flatMap(({ collection }) => collection ?? [])
-  const total = (lists: { accounts: Parameters<typeof cameIn>[0]['accounts'] }[]) =>
-    lists.reduce((sum, { accounts }) => sum.plus(cameIn(own(accounts) as Parameters<typeof cameIn>[0])), Big(0)).toFixed()
-  return { receivedAmount: total(collections), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }
+  const total = (documents: Pick<Collection, 'accounts'>[]) =>
+    cameIn({ accounts: documents.flatMap(({ accounts }) => accounts).filter(({ accountId }) => accountId === id) }).toFixed()
+  return { receivedAmount: total(collectionsOf(merchant)), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }
 }

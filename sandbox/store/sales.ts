@@ -44,7 +44,7 @@ export interface GivenOrder {
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
-function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit?: Deposit, byFen = false): OrderLine {
+function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit: Deposit | undefined, byFen: boolean): OrderLine {
   const good = findGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)

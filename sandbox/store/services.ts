@@ -235,7 +235,7 @@ function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
 }
 
 /** Keys that are left out stay as they are; what a customer has brought is described anew as a whole. */
-export function changeService(context: Context, order: ServiceOrder, { items, money, isTransfer, ...given }: GivenService, title?: string) {
+export function changeService(context: Context, order: ServiceOrder, { items, money, isTransfer, ...given }: GivenService) {
   const { merchant, user } = context
   const { name } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
@@ -258,7 +258,7 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   Object.assign(order, next)
   follow(context, order, wasDone)
   for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
-  noteChange(order.log, context, title ?? (given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`))
+  noteChange(order.log, context, given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`)
   addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, bookedIn(order))
 }
 

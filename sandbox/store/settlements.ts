@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { sources } from '@/models/customer/business'
 import type { NewSettlement, SettlementForm } from '@/models/settlement'
 import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
@@ -26,7 +27,6 @@ export interface Settlement {
   payment: Refund
   log: ChangeRecord[]
 }
-const consigned = ['3', '4']
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
 export const owedFor = (lines: SettlementLine[]) => lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
 /** 2: nothing is left in it. */
@@ -43,7 +43,7 @@ const ownPieces = ({ settlements }: Merchant, good: Good) =>
 export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
   const own = new Map<Good, number>()
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
-    if (!consigned.includes(good.productSource) || line.settled) return false
+    if (!sources.consigned.includes(good.productSource) || line.settled) return false
     const left = own.get(good) ?? ownPieces(context.merchant, good)
     if (left >= line.count) own.set(good, left - line.count)
     return left < line.count

@@ -35,7 +35,7 @@ function put(merchant: Merchant, good: Good, warehouseId: string) {
 }
 function note(
   context: Pick<Context, 'merchant' | 'user'>, { id, showCode, to }: Transfer,
-  type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time = stamp(),
+  type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time: string,
 ) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
   for (const good of goods) {

@@ -24,7 +24,7 @@ function usual({ keyWords, select, ...query }: TagGoodsQuery & Partial<Pick<TagM
       ...select, brand: select.brands, buyer: select.buyers, identifierCode: select.identifierCodes, maintainerCode: select.maintainerCodes,
       provider: select.providers, source: select.sources, newOrOld: select.newOrOlds, category: select.categorys ?? select.category,
       arrivalStartDate: select.arrivalStartDate ?? select.arrivalDateStartDate, arrivalEndDate: select.arrivalEndDate ?? select.arrivalDateEndDate,
-      tagList: { ...(tagLookList?.length && { lookList: tagLookList }), lookNotList: tagNotLookList },
+      tagList: { lookList: tagLookList, lookNotList: tagNotLookList },
     },
   }
 }

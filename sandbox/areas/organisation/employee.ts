@@ -1,4 +1,5 @@
-import { type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
+import { type Employee as EmployeeRow, type EmployeeGroup, type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
+import { byLetter } from '../../letters.ts'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import {
   type Employee, type Warehouse, departmentOf, departmentRow,
@@ -87,6 +88,12 @@ const note = ({ merchant, user }: Context, type: Parameters<typeof addRecord>[1]
   addRecord(merchant, type, user, { 员工: userName, 账号: userLogin, 角色: merchant.roles.find(({ id }) => id === roleId)!.name, ...more })
 
 export const operations: Operations = {
+  '/api/ShopUser/GetChooseUserList': (
+    { isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant },
+  ): { list: EmployeeGroup[]; common: EmployeeRow[] } => {
+    const rows = merchant.employees.filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze).map((user) => employeeRow({ merchant, user }))
+    return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
+  },
   '/api/ShopUser/GetUserDetails': ({ userId }: Wanted, context) => detail(context, find(context, userId)),
   '/api/ShopUser/AddUserInfo': (form: ShopUser, context) => {
     const { world, merchant } = context
