@@ -3,17 +3,25 @@ import { LogType } from '@/models/search'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
 
-const kinds = { [LogType.department]: '部门', [LogType.role]: '角色', [LogType.employee]: '员工' }
+/** What each is called, and where a search tells of it. */
+const kinds = {
+  [LogType.department]: { what: '部门', key: 'deptName', rows: 'deptData' },
+  [LogType.role]: { what: '角色', key: 'roleName', rows: 'roleData' },
+  [LogType.employee]: { what: '员工', key: 'userName', rows: 'userData' },
+} as const
 interface Named { deptName?: string; roleName?: string; userName?: string }
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export const useAddingNamed = <Form extends Named>(dataType: keyof typeof kinds, send: (form: Form) => Promise<ApiResponse<unknown>>) => useAdding<Form, unknown>({
-  send,
-  async find({ userName, roleName, deptName }) {
-    const name = (userName ?? roleName ?? deptName!).trim()
-    const { data } = await orgService.orgnizationSearch({ dataType, keyWord: name })
-    const { userData = [], roleData = [], deptData = [] } = data ?? {}
-    return [...userData, ...roleData, ...deptData].find((found: Named) => [found.userName, found.roleName, found.deptName].includes(name))
-  },
-  question: sameName(kinds[dataType]),
-})
+export function useAddingNamed<Form extends Named>(dataType: keyof typeof kinds, send: (form: Form) => Promise<ApiResponse<unknown>>) {
+  const { what, key, rows } = kinds[dataType]
+  return useAdding<Form, unknown>({
+    send,
+    async find(form) {
+      const name = form[key]!.trim()
+      const { data } = await orgService.orgnizationSearch({ dataType, keyWord: name })
+      const found: Named[] | undefined = data?.[rows]
+      return found?.find((one) => one[key] === name)
+    },
+    question: sameName(what),
+  })
+}
