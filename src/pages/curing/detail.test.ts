@@ -25,7 +25,7 @@ async function open(special: Partial<MaintainOrder>, rights = ['products_maintai
 }
 const read = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
 async function tap(text: string) {
-  [...document.querySelectorAll<HTMLElement>('button, h3, .amount, [role=dialog] *')].findLast(({ textContent }) => textContent.trim() === text)!.click()
+  [...document.querySelectorAll<HTMLElement>('button, h3, .amount > span, [role=dialog] *')].findLast(({ textContent }) => textContent.trim() === text)!.click()
   await flushPromises()
 }
 

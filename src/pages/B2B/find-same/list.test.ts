@@ -25,7 +25,7 @@ beforeEach(() => {
 test('orders and conditions stay within what a photo has found; a new photo begins anew, and no late answer replaces its own', async () => {
   ask.mockResolvedValueOnce(answer('r1', { Kelly: 900 }))
   const view = await open({ imageUrl: 'blob:1' })
-  expect(view.text()).toMatch(/换张图.*Kelly¥900\/同行价/)
+  await vi.waitFor(() => expect(view.text()).toMatch(/换张图.*Kelly¥900\/同行价/))
   expect(view.find('.gap').exists()).toBe(false) // there is nothing to compare with
 
   let late = (_: ReturnType<typeof answer>) => {}
@@ -39,7 +39,7 @@ test('orders and conditions stay within what a photo has found; a new photo begi
   await flushPromises()
   late(answer('r1', { Constance: 700 }))
   await flushPromises()
-  expect(view.text()).toContain('Birkin')
+  await vi.waitFor(() => expect(view.text()).toContain('Birkin'))
   expect(view.text()).not.toMatch(/Kelly|Constance/)
   view.getComponent(SimilarBar).vm.$emit('update:modelValue', { sort: -1, conditions: [] })
   await flushPromises()
@@ -60,6 +60,6 @@ test('without a photo nothing is asked until there is one', async () => {
   ask.mockResolvedValue(answer('r1', { Kelly: 900 }))
   view.getComponent({ name: 'photo-upload' }).vm.$emit('uploaded', 'blob:1')
   await flushPromises()
-  expect(view.text()).toContain('Kelly')
+  await vi.waitFor(() => expect(view.text()).toContain('Kelly')) // rows are drawn once the list has been measured
   expect(ask).toHaveBeenCalledOnce()
 })
