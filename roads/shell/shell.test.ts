@@ -306,6 +306,12 @@ describe('trouble', () => {
     expect(await opened()).toEqual(['home', 'list', 'failing'])
   })
 
+  test('a page that failed says so, though the server has fallen silent', async () => {
+    await phone.route('**/*.js', () => {}, { times: 1 }) // asked whether it is still there
+    await phone.evaluate(() => shell.openPage('failing'))
+    await phone.getByRole('button', { name: '重试' }).waitFor()
+  })
+
   test('a page whose script is still on its way can be left', async () => {
     await phone.evaluate(() => void shell.openPage('never'))
     await phone.getByRole('button', { name: '返回' }).tap()

@@ -70,6 +70,8 @@ export class ShellError extends Error {}
 const DURATION = 260
 /** A page whose script takes longer than this opens empty and is filled when it arrives. */
 const PATIENCE = 80
+/** How long a page that failed waits to hear whether a refresh would help. */
+const REPLY = 2000
 
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 
@@ -130,7 +132,7 @@ export function createStack(options: StackOptions) {
       page.view = await viewOf(page.route.path)
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
-      page.outdated = await isReplaced()
+      page.outdated = !!(await Promise.race([isReplaced(), wait(REPLY)]))
       page.failure = page.outdated ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写' : '页面加载失败，请检查网络后重试'
     }
   }

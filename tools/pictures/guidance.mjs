@@ -12,10 +12,10 @@ const views = {
   'home-step1': [home, '.blocks > :first-child'],
   'home-step2': [home, '.blocks section:has(.grid) header'],
   'home-step3': [home, '[aria-label="入库或开单"]'],
-  'pl-step1': ['pages/good/list/list', '.action'],
+  'pl-step1': ['pages/good/list/list', '.header-action'],
   'product-detail': [detail, '.detail-price'],
   'product-detail-1': [detail, '.detail-price .edit'],
-  'product-detail-2': [detail, '.detail-tab [role=tab]'],
+  'product-detail-2': [detail, '.tabs [role=tab]'],
   'inventory-search': [count, '[role=search]'],
   'stocktaking-Introduction': [count, '.place:nth-child(2) .count-line footer > .base-button'],
 }
