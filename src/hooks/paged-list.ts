@@ -14,6 +14,12 @@ export const withoutTotal =
     return { ...answer, data: data && { list: data, total: data.length } }
   }
 
+/** And out of one that answers everything at once. */
+export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) => withoutTotal(async () => {
+  const { data, ...answer } = await ask()
+  return { ...answer, data: data && (data.list ?? []) }
+})
+
 interface PagedListOptions<Raw, Row = Raw> {
   request: DataListRequest<Raw>
   query?: object

@@ -50,7 +50,7 @@ export const inventoryService = {
   loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
   sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
-  loadOperationRecord: post<PageData<ChangeRecord>>('/api/PurchaseReturn/GetOperatingRecord'),
+  loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),
