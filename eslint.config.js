@@ -20,11 +20,28 @@ function missingFunctions() {
       .filter(({ property }) => !given.includes(`${object}.${property}`)))
 }
 
+/** A formatted template may be broken at each of its blanks, and a line break next to a tag is no blank (`tools/line-breaks.ts`). */
+const blankAtTag = {
+  create: ({ report, sourceCode }) => sourceCode.parserServices.defineTemplateBodyVisitor({
+    VText(node) {
+      const { children } = node.parent
+      const isTag = (step) => children[children.indexOf(node) + step]?.type !== 'VExpressionContainer'
+      const text = sourceCode.getText(node)
+      if ((isTag(-1) && /^ +(?![ \n])/.test(text)) || (isTag(1) && /(?<![ \n]) +$/.test(text))) report({ node, message: 'A blank next to a tag is written "&nbsp;": a plain one is lost where the line is broken.' })
+    },
+  }),
+}
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/components.d.ts'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
-  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+    plugins: { own: { rules: { 'blank-at-tag': blankAtTag } } },
+    rules: { 'own/blank-at-tag': 'error' },
+  },
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts'],

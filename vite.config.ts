@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
+import { lineBreaksAreNoBlanks } from './tools/line-breaks.ts'
 import { oldestPhones } from './tools/oldest-phones.mjs'
 import { pageBundles } from './tools/page-bundles.ts'
 import { pageFiles } from './tools/page-files.ts'
@@ -21,7 +22,7 @@ export default defineConfig({
   plugins: [
     pageFiles(),
     rpx(),
-    vue({ template: { transformAssetUrls: false } }), // pictures have the addresses that stand there
+    vue({ template: { transformAssetUrls: false, compilerOptions: { nodeTransforms: [lineBreaksAreNoBlanks] } } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
     components({ globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'], globsExclude: ['**/parts/*'], dts: 'src/components.d.ts' }),
     bundles.plugin,
