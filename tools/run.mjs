@@ -22,12 +22,14 @@ if (!complete()) {
 }
 
 const vite = 'node_modules/vite/bin/vite.js'
+const prettier = ['node_modules/prettier/bin/prettier.cjs', '**/*.{ts,mjs,js,vue,css,html}', '--cache', '--cache-location', 'node_modules/.cache/prettier', '--log-level', 'warn']
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],
   preview: [[vite, 'preview']],
   test: [['node_modules/vitest/vitest.mjs', 'run']],
   lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs'], ['tools/page-paths.mjs']],
+  format: [[...prettier, '--write']],
   typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],
   package: [['tools/package.mjs']],
