@@ -11,25 +11,33 @@ const asked = ['navigator.userActivation', 'navigator.permissions']
 
 /** Functions such as "AbortSignal.any", which the plug-in doesn't know. */
 function missingFunctions() {
-  const since = (support) => parseFloat([support].flat().find(({ flags, prefix }) => !flags && !prefix)?.version_added) || Infinity
-  const missing = ({ safari_ios, chrome }) => since(safari_ios) >= oldestPhones.ios + 1 || since(chrome) > oldestPhones.chrome
+  const since = (support) =>
+    parseFloat([support].flat().find(({ flags, prefix }) => !flags && !prefix)?.version_added) || Infinity
+  const missing = ({ safari_ios, chrome }) =>
+    since(safari_ios) >= oldestPhones.ios + 1 || since(chrome) > oldestPhones.chrome
   return Object.entries(browsers.api).flatMap(([object, members]) =>
     Object.entries(members)
       .filter(([name, { __compat }]) => name.endsWith('_static') && missing(__compat.support))
       .map(([name]) => ({ object, property: name.replace('_static', ''), message: 'The oldest phones lack it.' }))
-      .filter(({ property }) => !given.includes(`${object}.${property}`)))
+      .filter(({ property }) => !given.includes(`${object}.${property}`)),
+  )
 }
 
 /** A formatted template may be broken at each of its blanks, and a line break next to a tag is no blank (`tools/line-breaks.ts`). */
 const blankAtTag = {
-  create: ({ report, sourceCode }) => sourceCode.parserServices.defineTemplateBodyVisitor({
-    VText(node) {
-      const { children } = node.parent
-      const isTag = (step) => children[children.indexOf(node) + step]?.type !== 'VExpressionContainer'
-      const text = sourceCode.getText(node)
-      if ((isTag(-1) && /^ +(?![ \n])/.test(text)) || (isTag(1) && /(?<![ \n]) +$/.test(text))) report({ node, message: 'A blank next to a tag is written "&nbsp;": a plain one is lost where the line is broken.' })
-    },
-  }),
+  create: ({ report, sourceCode }) =>
+    sourceCode.parserServices.defineTemplateBodyVisitor({
+      VText(node) {
+        const { children } = node.parent
+        const isTag = (step) => children[children.indexOf(node) + step]?.type !== 'VExpressionContainer'
+        const text = sourceCode.getText(node)
+        if ((isTag(-1) && /^ +(?![ \n])/.test(text)) || (isTag(1) && /(?<![ \n]) +$/.test(text)))
+          report({
+            node,
+            message: 'A blank next to a tag is written "&nbsp;": a plain one is lost where the line is broken.',
+          })
+      },
+    }),
 }
 
 export default ts.config(
@@ -47,7 +55,10 @@ export default ts.config(
     ignores: ['**/*.test.ts'],
     plugins: { compat },
     rules: { 'compat/compat': 'error', 'no-restricted-properties': ['error', ...missingFunctions()] },
-    settings: { targets: [`ios_saf ${oldestPhones.ios}`, `chrome ${oldestPhones.chrome}`], polyfills: [...given, ...asked] },
+    settings: {
+      targets: [`ios_saf ${oldestPhones.ios}`, `chrome ${oldestPhones.chrome}`],
+      polyfills: [...given, ...asked],
+    },
   },
   {
     rules: {

@@ -24,11 +24,19 @@ export default defineConfig({
     rpx(),
     vue({ template: { transformAssetUrls: false, compilerOptions: { nodeTransforms: [lineBreaksAreNoBlanks] } } }), // pictures have the addresses that stand there
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
-    components({ globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'], globsExclude: ['**/parts/*'], dts: 'src/components.d.ts' }),
+    components({
+      globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'],
+      globsExclude: ['**/parts/*'],
+      dts: 'src/components.d.ts',
+    }),
     bundles.plugin,
     sandbox(),
     // What runs in a worker or was drawn into the code isn't seen by `build.license`.
-    { name: 'more-licenses', apply: 'build', writeBundle: ({ dir }) => appendFileSync(`${dir}/licenses.md`, readFileSync('tools/licenses.md')) },
+    {
+      name: 'more-licenses',
+      apply: 'build',
+      writeBundle: ({ dir }) => appendFileSync(`${dir}/licenses.md`, readFileSync('tools/licenses.md')),
+    },
   ],
   // Every library is prepared at the start: one that is first met on a later page would reload the app there.
   optimizeDeps: { entries: ['index.html', 'src/**/*.{vue,worker.ts}'] },
@@ -44,7 +52,13 @@ export default defineConfig({
       output: {
         chunkFileNames: 'a/[hash:7].js',
         assetFileNames: 'a/[hash:7][extname]',
-        codeSplitting: { groups: [{ name: bundles.early, priority: 2 }, { name: bundles.start, tags: ['$initial'], priority: 1 }, { name: bundles.name }] },
+        codeSplitting: {
+          groups: [
+            { name: bundles.early, priority: 2 },
+            { name: bundles.start, tags: ['$initial'], priority: 1 },
+            { name: bundles.name },
+          ],
+        },
       },
     },
   },

@@ -4,7 +4,10 @@ import { findBrowser } from './tools/browser.mjs'
 import base from './vite.config.ts'
 
 const browser = {
-  enabled: true, headless: true, screenshotFailures: false, viewport: { width: 375, height: 812 },
+  enabled: true,
+  headless: true,
+  screenshotFailures: false,
+  viewport: { width: 375, height: 812 },
   provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { hasTouch: true } }),
   instances: [{ browser: 'chromium' as const }],
 }
@@ -13,25 +16,73 @@ const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 const patience = 30_000
 const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 6 * patience }
 
-export default mergeConfig(base, defineConfig({
-  cacheDir: 'node_modules/.vite/tests', // the dev server may run beside the tests
-  // Whatever is missing here makes the browser project reload in the middle of a test.
-  optimizeDeps: { include: ['vue', '@capacitor/core', '@vue/test-utils', 'big.js', 'uqr', 'virtua/vue', 'modern-screenshot', 'photoswipe', 'cropperjs', '@capacitor/camera', '@capacitor/share', '@capacitor-community/keep-awake', '@capacitor-community/media', '@capacitor/clipboard', '@capacitor/screen-orientation', 'capacitor-native-settings'] },
-  test: {
-    testTimeout: 2 * patience,
-    hookTimeout: 6 * patience,
-    setupFiles: 'tools/patience.ts',
-    expect: { poll: { timeout: patience } },
-    provide: { patience },
-    // Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
-    maxWorkers: '50%',
-    // They take turns.
-    projects: [
-      { extends: true, test: { name: 'unit', include: ['{src,sandbox,tools}/**/*.test.ts'], exclude: [inBrowser], environment: 'node' } },
-      { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
-      { extends: true, test: { name: 'roads', include: ['roads/**/*.test.ts'], exclude: ['roads/sweep/**'], ...roads, sequence: { groupOrder: 2 } } },
-      // Many pages in one test; each that hangs says so by itself.
-      { extends: true, test: { name: 'sweep', include: ['roads/sweep/*.test.ts'], ...roads, testTimeout: 20 * patience, sequence: { groupOrder: 3 } } },
-    ],
-  },
-}))
+export default mergeConfig(
+  base,
+  defineConfig({
+    cacheDir: 'node_modules/.vite/tests', // the dev server may run beside the tests
+    // Whatever is missing here makes the browser project reload in the middle of a test.
+    optimizeDeps: {
+      include: [
+        'vue',
+        '@capacitor/core',
+        '@vue/test-utils',
+        'big.js',
+        'uqr',
+        'virtua/vue',
+        'modern-screenshot',
+        'photoswipe',
+        'cropperjs',
+        '@capacitor/camera',
+        '@capacitor/share',
+        '@capacitor-community/keep-awake',
+        '@capacitor-community/media',
+        '@capacitor/clipboard',
+        '@capacitor/screen-orientation',
+        'capacitor-native-settings',
+      ],
+    },
+    test: {
+      testTimeout: 2 * patience,
+      hookTimeout: 6 * patience,
+      setupFiles: 'tools/patience.ts',
+      expect: { poll: { timeout: patience } },
+      provide: { patience },
+      // Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
+      maxWorkers: '50%',
+      // They take turns.
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'unit',
+            include: ['{src,sandbox,tools}/**/*.test.ts'],
+            exclude: [inBrowser],
+            environment: 'node',
+          },
+        },
+        { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
+        {
+          extends: true,
+          test: {
+            name: 'roads',
+            include: ['roads/**/*.test.ts'],
+            exclude: ['roads/sweep/**'],
+            ...roads,
+            sequence: { groupOrder: 2 },
+          },
+        },
+        // Many pages in one test; each that hangs says so by itself.
+        {
+          extends: true,
+          test: {
+            name: 'sweep',
+            include: ['roads/sweep/*.test.ts'],
+            ...roads,
+            testTimeout: 20 * patience,
+            sequence: { groupOrder: 3 },
+          },
+        },
+      ],
+    },
+  }),
+)

@@ -9,11 +9,19 @@ const edit = 'daily-ie/edit/edit'
 /** The numbers in a text: "收入：¥210" is 210. */
 const numberIn = async (text: Promise<string>) => Number((await text).replace(/[^\d.-]/g, ''))
 const monthIncome = (phone: Page) => numberIn(on(phone, list).locator('.figure').nth(1).innerText())
-const dayIncome = (phone: Page) => numberIn(on(phone, list).locator('section').filter({ hasText: today() }).getByText('收入：').innerText())
+const dayIncome = (phone: Page) =>
+  numberIn(on(phone, list).locator('section').filter({ hasText: today() }).getByText('收入：').innerText())
 async function cash(phone: Page) {
   await phone.goto('about:blank')
   await phone.goto('#/pages/settlement-account/list/list')
-  return numberIn(on(phone, 'settlement-account/list/list').locator('article').filter({ hasText: '收银台' }).locator('dd').first().innerText())
+  return numberIn(
+    on(phone, 'settlement-account/list/list')
+      .locator('article')
+      .filter({ hasText: '收银台' })
+      .locator('dd')
+      .first()
+      .innerText(),
+  )
 }
 
 test('an income in cash, of a category that is added on the way, counts in its day, its month and its account', async () => {
@@ -92,7 +100,13 @@ test('a category whose answer got lost comes back to the entry, picked', async (
 
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {
   const phone = await openSignedIn('boss', 'pages/settlement-account/list/list')
-  const [accounts, types, type, form, detail] = ['list/list', 'account-type/list', 'account-type/edit', 'edit', 'detail/detail'].map((path) => `settlement-account/${path}`) as [string, string, string, string, string]
+  const [accounts, types, type, form, detail] = [
+    'list/list',
+    'account-type/list',
+    'account-type/edit',
+    'edit',
+    'detail/detail',
+  ].map((path) => `settlement-account/${path}`) as [string, string, string, string, string]
   await tapAt(phone, accounts, '更多操作')
   await tapAt(phone, accounts, '取消')
   await on(phone, accounts).getByRole('button', { name: '更多操作' }).tap()

@@ -6,7 +6,10 @@ import { type Merchant, World } from '../sandbox/store/world'
 import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
-const { allocations, merchants: [merchant, other] } = new World()
+const {
+  allocations,
+  merchants: [merchant, other],
+} = new World()
 const list = 'pages/peer-allocation/list/list'
 const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
@@ -16,7 +19,10 @@ const sent = 'pages/peer-allocation/send/detail'
 async function send(phone: Page) {
   const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
   await tapAt(phone, list, '新增', '发出')
-  for (const [label, choice] of [['调拨价使用', '同行价'], ['图片类型', '仅商品主图']] as const) {
+  for (const [label, choice] of [
+    ['调拨价使用', '同行价'],
+    ['图片类型', '仅商品主图'],
+  ] as const) {
     await row(phone, label, setting).locator('.picker-layout').tap()
     await tapAt(phone, setting, choice)
   }
@@ -72,18 +78,25 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
 test('a batch that was just fetched is not deleted; own, used and expired codes fetch nothing and stay to be corrected', async () => {
   const phone = await openSignedIn('boss', list)
   const peer = await openSignedIn('peer', list, { sharing: phone })
-  const codeOf = (from: Merchant, state: number) => allocations.find((batch) => batch.sender === from && sendState(batch) === state)!.code
+  const codeOf = (from: Merchant, state: number) =>
+    allocations.find((batch) => batch.sender === from && sendState(batch) === state)!.code
   const waiting = codeOf(merchant!, AllocationType.allocating)
   await pageOnTop(phone, list).getByText(waiting).tap()
   await showsAt(phone, sent, /全部\(1\).*复制取件码/)
-  expect(await (await askAs(peer, 'peer'))('PeerAllocation/ExtractAllocation', { code: waiting })).toMatchObject({ result: 1 })
+  expect(await (await askAs(peer, 'peer'))('PeerAllocation/ExtractAllocation', { code: waiting })).toMatchObject({
+    result: 1,
+  })
   await pageOnTop(phone, sent).getByRole('button', { name: '删除' }).tap()
   await tapAt(phone, 'pages/modal/confirm', '确认')
   await phone.getByText('该调拨已被提取，不可删除').waitFor()
   await showsAt(phone, sent, /全部\(1\).*复制取件码/)
 
   await tapAt(peer, list, '新增', '提取')
-  for (const [code, message] of [[codeOf(other!, AllocationType.allocating), '不可提取自己发出的调拨'], [waiting, '取件码已提取'], [codeOf(merchant!, AllocationType.overtime), '取件码已过期']] as const) {
+  for (const [code, message] of [
+    [codeOf(other!, AllocationType.allocating), '不可提取自己发出的调拨'],
+    [waiting, '取件码已提取'],
+    [codeOf(merchant!, AllocationType.overtime), '取件码已过期'],
+  ] as const) {
     await enter(peer, code)
     await peer.getByText(message).waitFor()
     expect(await pageOnTop(peer, drawer).getByRole('textbox').inputValue()).toBe(code)

@@ -3,10 +3,27 @@ import { World } from '../sandbox/store/world'
 import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
-const [form, finish, good, order] = ['pages/authenticate/edit/edit', 'pages/authenticate/edit/complete', 'pages/good/detail/detail', 'pages/authenticate/detail/detail']
+const [form, finish, good, order] = [
+  'pages/authenticate/edit/edit',
+  'pages/authenticate/edit/complete',
+  'pages/good/detail/detail',
+  'pages/authenticate/detail/detail',
+]
 const { goods, appraisalMoves } = new World().merchants[0]!
-const bag = goods.find(({ status, identifyStatus, deleteTime, holds, otherCosts }) => status === 3 && identifyStatus === 5 && !deleteTime && !holds.size && !otherCosts.length)!
-const begin = { status: 2, serverType: 1, isTransfer: 2, startTime: '2026-12-01', cycle: '3', hasCost: 2, hasIncome: 2, products: [{ id: bag.id, cost: '', income: '' }] }
+const bag = goods.find(
+  ({ status, identifyStatus, deleteTime, holds, otherCosts }) =>
+    status === 3 && identifyStatus === 5 && !deleteTime && !holds.size && !otherCosts.length,
+)!
+const begin = {
+  status: 2,
+  serverType: 1,
+  isTransfer: 2,
+  startTime: '2026-12-01',
+  cycle: '3',
+  hasCost: 2,
+  hasIncome: 2,
+  products: [{ id: bag.id, cost: '', income: '' }],
+}
 
 test('a bag goes to appraisal from its page and comes back with result, place, cost and quality order', async () => {
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
@@ -20,7 +37,11 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
   await tapAt(phone, good, '添加鉴定')
   await phone.getByText('商品已在鉴定中').waitFor()
 
-  const [{ id }] = (await (await askAs(phone))('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })).list
+  const [{ id }] = (
+    await (
+      await askAs(phone)
+    )('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })
+  ).list
   await phone.goto(`#/${finish}?id=${id}&type=1&status=2`)
   await tapAt(phone, finish, '请选择')
   await tapAt(phone, 'picker-pages/employee', /^周敏/, '确认')
@@ -50,7 +71,9 @@ test('a bag that a second phone has just sent to appraisal is refused by name, a
   await tapAt(phone, form, '鉴定中')
   const cycle = row(phone, '鉴定周期', form).getByRole('textbox')
   await cycle.fill('7')
-  await (await askAs(phone))('Appraisal/AddInteriorAppraisal', begin)
+  await (
+    await askAs(phone)
+  )('Appraisal/AddInteriorAppraisal', begin)
   await press(phone, '确认新增', form)
   await phone.getByText(`「${bag.name}」已在鉴定中`).waitFor()
   expect(await cycle.inputValue()).toBe('7')

@@ -6,7 +6,9 @@ import { agree, back, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
-const free = merchant.goods.filter(({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1)
+const free = merchant.goods.filter(
+  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
+)
 /** Has 4,000 yuan in the wallet. */
 const { customerId, name: buyer } = merchant.customers[3]!
 
@@ -34,9 +36,22 @@ test('an order that has just been shipped is not cancelled, and its page says so
 
 test('a wallet pays one of two sales, and that one once though its answer got lost', async () => {
   const form = 'sell/edit/edit'
-  const sell = async ({ id, showCode, name }: typeof free[0], sharing?: Page) => {
-    const product = { id, showCode, name, imgUrl: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: '4000', dealPrice: '4000' }
-    const phone = await openSignedIn('boss', `pages/${form}?product=${encodeURIComponent(JSON.stringify(product))}`, { sharing })
+  const sell = async ({ id, showCode, name }: (typeof free)[0], sharing?: Page) => {
+    const product = {
+      id,
+      showCode,
+      name,
+      imgUrl: '',
+      count: '1',
+      productCount: 1,
+      isBooked: 2,
+      isPayDeposit: 2,
+      sellPrice: '4000',
+      dealPrice: '4000',
+    }
+    const phone = await openSignedIn('boss', `pages/${form}?product=${encodeURIComponent(JSON.stringify(product))}`, {
+      sharing,
+    })
     await tapAt(phone, form, '准确填写有助于生成客户画像')
     await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
     await tapAt(phone, form, '方便统计各渠道业绩')
@@ -54,7 +69,9 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
   const first = await sell(free[0]!)
   const second = await sell(free[1]!, first)
   await loseAnswer(first, 'AddOrderInfoNew', () => tapAt(first, form, '确认开单'))
-  expect((await answerTo(second, 'AddOrderInfoNew', () => tapAt(second, form, '确认开单'))).msg).toBe('客户钱包余额不足')
+  expect((await answerTo(second, 'AddOrderInfoNew', () => tapAt(second, form, '确认开单'))).msg).toBe(
+    '客户钱包余额不足',
+  )
   await showsAt(second, form, /收款明细¥4000/)
   expect(await on(second, form).getByPlaceholder('成交价').inputValue()).toBe('4000')
 
@@ -63,8 +80,16 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
   await on(first, 'sell/edit/success').waitFor()
   const ask = await askAs(first)
   expect((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount).toBe(0)
-  const { list } = await ask('Order/GetOrderDataList', { pageIndex: 1, pageSize: 20, select: { customerId: [customerId] } })
-  expect(list.filter(({ products }: { products: { id: string }[] }) => products.some(({ id }) => [free[0]!.id, free[1]!.id].includes(id)))).toHaveLength(1)
+  const { list } = await ask('Order/GetOrderDataList', {
+    pageIndex: 1,
+    pageSize: 20,
+    select: { customerId: [customerId] },
+  })
+  expect(
+    list.filter(({ products }: { products: { id: string }[] }) =>
+      products.some(({ id }) => [free[0]!.id, free[1]!.id].includes(id)),
+    ),
+  ).toHaveLength(1)
 })
 
 test('an owner is paid once for her goods; who comes second is told which of them, and keeps the memo', async () => {
@@ -74,7 +99,9 @@ test('an owner is paid once for her goods; who comes second is told which of the
   for (const phone of [first, second]) await card(phone).getByRole('button', { name: '结款' }).tap()
   await on(second, 'settle/add').locator('textarea').fill('月底付')
   expect((await answerTo(first, 'AddSettlementOrder', () => tapAt(first, 'settle/add', '确认新增'))).code).toBe(200)
-  expect((await answerTo(second, 'AddSettlementOrder', () => tapAt(second, 'settle/add', '确认新增'))).msg).toMatch(/^「.+」已结款/)
+  expect((await answerTo(second, 'AddSettlementOrder', () => tapAt(second, 'settle/add', '确认新增'))).msg).toMatch(
+    /^「.+」已结款/,
+  )
   expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
   await back(second, 'settle/add')
   await card(second).waitFor({ state: 'detached' })
@@ -90,12 +117,16 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
   await wechat(first).fill('zihan')
   await remark(second).fill('只收全新')
   await remark(late).fill('周末到店')
-  for (const phone of phones) expect((await answerTo(phone, 'SaveCustomerInfo', () => tapAt(phone, form, '保存'))).code).toBe(200)
+  for (const phone of phones)
+    expect((await answerTo(phone, 'SaveCustomerInfo', () => tapAt(phone, form, '保存'))).code).toBe(200)
 
   await tapAt(late, form, '保存')
   await showsAt(late, 'modal/confirm', /备注：只收全新/)
   await agree(late, '取消')
   expect(await remark(late).inputValue()).toBe('周末到店')
   const ask = await askAs(first)
-  expect(await ask('Customers/GetCustomerInfo', { id: customerId })).toMatchObject({ wechat: 'zihan', remark: '只收全新' })
+  expect(await ask('Customers/GetCustomerInfo', { id: customerId })).toMatchObject({
+    wechat: 'zihan',
+    remark: '只收全新',
+  })
 })

@@ -7,7 +7,12 @@ test('the labels of all watches are printed, though the printer was cut off and 
   const printer = (data: object) => phone.request.post('/sandbox/printer', { data })
   await printer({ connected: null, noPaper: true })
   const asked: string[] = []
-  phone.on('request', (request) => request.url().endsWith('GetPrintProductImageList') && asked.push(...request.postDataJSON().map(({ productId }: { productId: string }) => productId)))
+  phone.on(
+    'request',
+    (request) =>
+      request.url().endsWith('GetPrintProductImageList') &&
+      asked.push(...request.postDataJSON().map(({ productId }: { productId: string }) => productId)),
+  )
   await phone.getByText('品类:箱包').tap()
   await phone.getByText('腕表', { exact: true }).tap()
   await phone.getByText('浪琴').first().waitFor()

@@ -17,12 +17,18 @@ test('all goods that a filter finds go on the shelf, and the list beneath knows 
   await page.getByText('所有商品全选').tap()
   await phone.getByText(`将${count}件商品上架`).waitFor()
   const [sent, asked] = await Promise.all([
-    phone.waitForRequest('**/SaveStatusInfo'), phone.waitForResponse('**/GetProductDataList'), phone.getByRole('button', { name: '商品上架' }).tap(),
+    phone.waitForRequest('**/SaveStatusInfo'),
+    phone.waitForResponse('**/GetProductDataList'),
+    phone.getByRole('button', { name: '商品上架' }).tap(),
   ])
   expect(sent.postDataJSON()).toMatchObject({ status: 3, ids: [], selectAll: 1 })
   await page.waitFor({ state: 'detached' })
   const { data } = await asked.json()
-  expect(data.list.filter(({ name, status }: { name: string; status: number }) => name.includes('爱马仕') && status !== 3 && status !== 4)).toEqual([])
+  expect(
+    data.list.filter(
+      ({ name, status }: { name: string; status: number }) => name.includes('爱马仕') && status !== 3 && status !== 4,
+    ),
+  ).toEqual([])
 })
 
 test('whatever the page offers can be taken off the shelf at once', async () => {

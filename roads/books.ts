@@ -9,11 +9,33 @@ import { day } from '../sandbox/time'
 
 const warehouses = new World().merchants[0]!.warehouses.filter(({ status }) => status === 1)
 
-interface Line { good: string; count: number; dealPrice: string; depositPrice: string; sellStatus: number }
-interface Case { kind: number; order: string; time: string; lines: { line: Line; amount: string }[]; outgoing: Line[]; payment?: Refund; collection?: Collection }
+interface Line {
+  good: string
+  count: number
+  dealPrice: string
+  depositPrice: string
+  sellStatus: number
+}
+interface Case {
+  kind: number
+  order: string
+  time: string
+  lines: { line: Line; amount: string }[]
+  outgoing: Line[]
+  payment?: Refund
+  collection?: Collection
+}
 interface Documents {
   goods: Good[]
-  orders: { id: string; state: number; time: string; lines: Line[]; pointDeductAmount: number; collection: Collection; refund?: Refund }[]
+  orders: {
+    id: string
+    state: number
+    time: string
+    lines: Line[]
+    pointDeductAmount: number
+    collection: Collection
+    refund?: Refund
+  }[]
   deposits: { collection: Collection; refund?: Refund }[]
   afterSales: Case[]
   settlements: { payment: Refund }[]
@@ -25,7 +47,8 @@ interface Documents {
   points: Entry[]
 }
 
-const sum = <Item>(items: Item[], of: (item: Item) => string | number | Big) => items.reduce((total, item) => total.plus(of(item) || 0), Big(0))
+const sum = <Item>(items: Item[], of: (item: Item) => string | number | Big) =>
+  items.reduce((total, item) => total.plus(of(item) || 0), Big(0))
 const inStock = ({ status, deleteTime }: Good) => status !== 4 && !deleteTime
 
 /** What the documents of the first merchant add up to, counted without the sandbox's own sums. */
@@ -38,22 +61,79 @@ async function count(phone: Page, customerId: string) {
   /** On a day or in a month. */
   function sold(date: string) {
     const orders = own.orders.filter(({ time, state }) => time.startsWith(date) && state !== 3)
-    const sales = sum(orders, (order) => worth(order.lines).minus(order.pointDeductAmount).minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount))).plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))))
-    const kept = orders.flatMap((order) => [...order.lines.filter(({ sellStatus }) => sellStatus > 2), ...casesOf(order).flatMap(({ outgoing }) => outgoing)])
-    return { sales: figure(sales), profit: figure(sales.minus(sum(kept, ({ good, count }) => Big(costOf(good)).times(count)))) }
+    const sales = sum(orders, (order) =>
+      worth(order.lines)
+        .minus(order.pointDeductAmount)
+        .minus(sum(casesOf(order), ({ lines }) => sum(lines, ({ amount }) => amount)))
+        .plus(sum(casesOf(order), ({ outgoing }) => worth(outgoing))),
+    )
+    const kept = orders.flatMap((order) => [
+      ...order.lines.filter(({ sellStatus }) => sellStatus > 2),
+      ...casesOf(order).flatMap(({ outgoing }) => outgoing),
+    ])
+    return {
+      sales: figure(sales),
+      profit: figure(sales.minus(sum(kept, ({ good, count }) => Big(costOf(good)).times(count)))),
+    }
   }
-  const money = [...own.orders, ...own.deposits, ...own.afterSales, ...own.purchaseReturns, ...own.dailyEntries, ...own.services]
-  const payments = [...own.orders.map(({ refund }) => refund), ...own.deposits.map(({ refund }) => refund), ...[...own.afterSales, ...own.settlements, ...own.dailyEntries, ...own.services].map(({ payment }) => payment)]
+  const money = [
+    ...own.orders,
+    ...own.deposits,
+    ...own.afterSales,
+    ...own.purchaseReturns,
+    ...own.dailyEntries,
+    ...own.services,
+  ]
+  const payments = [
+    ...own.orders.map(({ refund }) => refund),
+    ...own.deposits.map(({ refund }) => refund),
+    ...[...own.afterSales, ...own.settlements, ...own.dailyEntries, ...own.services].map(({ payment }) => payment),
+  ]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
-    sum(moved.flatMap((one) => one?.accounts ?? []).filter(({ accountId, settlementStatus }) => accountId === id && settlementStatus === 2), ({ amount }) => amount)
+    sum(
+      moved
+        .flatMap((one) => one?.accounts ?? [])
+        .filter(({ accountId, settlementStatus }) => accountId === id && settlementStatus === 2),
+      ({ amount }) => amount,
+    )
   const month = own.dailyEntries.filter((entry) => entry.day.startsWith(day().slice(0, 7)))
   return {
-    stock: `${sum(stock, ({ productCount }) => productCount)}/件`, cost: figure(sum(stock, ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount))),
-    bought: figure(sum(own.goods.filter(({ stockInDate }) => stockInDate.startsWith(day())), ({ costPrice }) => costPrice)), today: sold(day()), month: sold(day().slice(0, 7)),
-    warehouses: warehouses.map(({ warehouseId, name }) => new RegExp(`${name}创建人[^（]*（件）：${sum(stock.filter((good) => good.wareHouseId === warehouseId), ({ productCount }) => productCount)}20\\d\\d-`)),
-    accounts: own.accounts.map(({ id, name }) => new RegExp(`${name}\\D{0,5}${through(id, money.map(({ collection }) => collection))}元已收金额${through(id, payments)}元已付金额`)),
-    wallet: `${sum(own.wallet.filter((entry) => entry.customerId === customerId && !entry.unconfirmed), ({ amount }) => amount)}`,
-    points: `${sum(own.points.filter((entry) => entry.customerId === customerId), ({ amount }) => amount)}`,
+    stock: `${sum(stock, ({ productCount }) => productCount)}/件`,
+    cost: figure(sum(stock, ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount))),
+    bought: figure(
+      sum(
+        own.goods.filter(({ stockInDate }) => stockInDate.startsWith(day())),
+        ({ costPrice }) => costPrice,
+      ),
+    ),
+    today: sold(day()),
+    month: sold(day().slice(0, 7)),
+    warehouses: warehouses.map(
+      ({ warehouseId, name }) =>
+        new RegExp(
+          `${name}创建人[^（]*（件）：${sum(
+            stock.filter((good) => good.wareHouseId === warehouseId),
+            ({ productCount }) => productCount,
+          )}20\\d\\d-`,
+        ),
+    ),
+    accounts: own.accounts.map(
+      ({ id, name }) =>
+        new RegExp(
+          `${name}\\D{0,5}${through(
+            id,
+            money.map(({ collection }) => collection),
+          )}元已收金额${through(id, payments)}元已付金额`,
+        ),
+    ),
+    wallet: `${sum(
+      own.wallet.filter((entry) => entry.customerId === customerId && !entry.unconfirmed),
+      ({ amount }) => amount,
+    )}`,
+    points: `${sum(
+      own.points.filter((entry) => entry.customerId === customerId),
+      ({ amount }) => amount,
+    )}`,
     daily: figure(sum(month, ({ kind, amount }) => (kind === 2 ? amount : Big(0).minus(amount)))),
   }
 }
@@ -78,7 +158,12 @@ export async function compareBooks(phone: Page, customerId: string) {
   }
   await shows('pages/good/list/list', counted.stock, counted.cost)
   await matches('pages/warehouse/list/list', counted.warehouses)
-  await shows('pages/tab-pages/home/index', `入库金额${counted.bought}`, `销售金额${counted.today.sales}`, `利润金额${counted.today.profit}`)
+  await shows(
+    'pages/tab-pages/home/index',
+    `入库金额${counted.bought}`,
+    `销售金额${counted.today.sales}`,
+    `利润金额${counted.today.profit}`,
+  )
   await shows('pages/tab-pages/statement/index', `销售额${counted.today.sales}`, `利润金额${counted.today.profit}`)
   await shows('pages/sell/list/list', `${counted.month.sales}订单合计`, `${counted.month.profit}利润金额`)
   await shows(`pages/customer/detail/detail?id=${customerId}`, `${counted.wallet}元余额`, `${counted.points}分积分`)

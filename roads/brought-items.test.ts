@@ -6,8 +6,14 @@ import { openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
 const [form, editor, order, item, cancel, customer, wallet, accounts] = [
-  'authenticate/edit/edit', 'authenticate/edit/out-product', 'authenticate/detail/detail', 'authenticate/detail/out-product-detail', 'authenticate/cancel/cancel',
-  'customer/detail/detail', 'customer/wallet/list', 'settlement-account/list/list',
+  'authenticate/edit/edit',
+  'authenticate/edit/out-product',
+  'authenticate/detail/detail',
+  'authenticate/detail/out-product-detail',
+  'authenticate/cancel/cancel',
+  'customer/detail/detail',
+  'customer/wallet/list',
+  'settlement-account/list/list',
 ]
 const { customerId, name } = new World().merchants[0]!.customers[3]!
 
@@ -17,14 +23,28 @@ async function open(phone: Page, page: string) {
 }
 async function cash(phone: Page) {
   await open(phone, accounts)
-  return Number((await pageOnTop(phone, accounts).locator('article').filter({ hasText: '收银台' }).locator('dd').first().innerText()).replace(/[^\d.-]/g, ''))
+  return Number(
+    (
+      await pageOnTop(phone, accounts)
+        .locator('article')
+        .filter({ hasText: '收银台' })
+        .locator('dd')
+        .first()
+        .innerText()
+    ).replace(/[^\d.-]/g, ''),
+  )
 }
 async function describe(phone: Page, watch: string) {
   await tapAt(phone, form, '添加外部商品')
   const chooser = phone.waitForEvent('filechooser')
   await press(phone, '添加图片', editor)
   await tapAt(phone, editor, '从手机相册选择')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), chooser.then(async (files) => files.setFiles({ name: 'watch.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', watch) }))])
+  await Promise.all([
+    phone.waitForResponse('**/storage/upload'),
+    chooser.then(async (files) =>
+      files.setFiles({ name: 'watch.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', watch) }),
+    ),
+  ])
   await row(phone, '名称', editor).getByRole('textbox').fill(watch)
   await row(phone, '品牌', editor).locator('.picker-layout').tap()
   await pageOnTop(phone, 'picker-pages/brand').getByText('劳力士').first().tap()
@@ -45,7 +65,8 @@ test('a customer has two watches appraised and gets a label for one; when she ta
   await describe(phone, '日志型 36')
   await describe(phone, '探险家')
   await tapAt(phone, form, '鉴定收入')
-  for (const at of [0, 1]) await pageOnTop(phone, form).getByRole('group', { name: '鉴定收入' }).nth(at).getByRole('textbox').fill('100')
+  for (const at of [0, 1])
+    await pageOnTop(phone, form).getByRole('group', { name: '鉴定收入' }).nth(at).getByRole('textbox').fill('100')
   await collectCash(phone, '200')
   await press(phone, '确认新增', form)
   await expect.poll(() => cash(phone)).toBe(before + 200)
@@ -68,7 +89,9 @@ test('a customer has two watches appraised and gets a label for one; when she ta
   await showsAt(phone, order, '已取消')
   await open(phone, `${wallet}?id=${customerId}`)
   await showsAt(phone, wallet, /\+¥200取消鉴定单/)
-  await pageOnTop(phone, wallet).getByText(/^取消鉴定单/).tap()
+  await pageOnTop(phone, wallet)
+    .getByText(/^取消鉴定单/)
+    .tap()
   await showsAt(phone, order, /已取消.*探险家/)
 })
 

@@ -9,4 +9,19 @@ export const newFolder = () => mkdtemp(join(tmpdir(), 'roads-'))
 
 /** Builds into a folder, beside what lies there and whatever else is being built. In a process of its own: tests run with development's Vue, whose compiler writes more. */
 export const build = (outDir: string, env: Record<string, string>, ...args: string[]) =>
-  promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', outDir, '--emptyOutDir', 'false', '--logLevel', 'error', '--bypass-lock', ...args], { cwd: root, env: { ...process.env, ...env } })
+  promisify(execFile)(
+    process.execPath,
+    [
+      'node_modules/vite/bin/vite.js',
+      'build',
+      '--outDir',
+      outDir,
+      '--emptyOutDir',
+      'false',
+      '--logLevel',
+      'error',
+      '--bypass-lock',
+      ...args,
+    ],
+    { cwd: root, env: { ...process.env, ...env } },
+  )

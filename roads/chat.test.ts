@@ -8,14 +8,25 @@ const open = (user: string, path: string, sharing?: Page) => openPhone(`roads/sw
 const write = (phone: Page, text: string) => pageOnTop(phone).getByRole('textbox').last().fill(text)
 const send = (phone: Page) => pageOnTop(phone).getByRole('button', { name: '发送', exact: true }).tap()
 /** What stands in the conversation's last rows, by what each says. */
-const said = (phone: Page, tell: RegExp) => pageOnTop(phone).locator('.message-bubble').evaluateAll((bubbles, tell) => bubbles.map((bubble) => (bubble as HTMLElement).innerText.trim() || '图').filter((text) => new RegExp(tell).test(text)), tell.source)
+const said = (phone: Page, tell: RegExp) =>
+  pageOnTop(phone)
+    .locator('.message-bubble')
+    .evaluateAll(
+      (bubbles, tell) =>
+        bubbles
+          .map((bubble) => (bubble as HTMLElement).innerText.trim() || '图')
+          .filter((text) => new RegExp(tell).test(text)),
+      tell.source,
+    )
 
 async function choosePictures(phone: Page, count: number) {
   const chooser = phone.waitForEvent('filechooser')
   await pageOnTop(phone).getByRole('button', { name: '选择图片' }).tap()
   await phone.getByText('从手机相册选择').last().tap()
   const buffer = await phone.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } })
-  await (await chooser).setFiles(Array.from({ length: count }, (_, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer })))
+  await (
+    await chooser
+  ).setFiles(Array.from({ length: count }, (_, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer })))
 }
 
 test('a photo for all leads to a talk between two, and what is taken back goes on both sides', async () => {
@@ -44,7 +55,14 @@ test('a photo for all leads to a talk between two, and what is taken back goes o
 
 test('what both write while the chat is cut off stands once, in the same order for both', async () => {
   const boss = await open('boss', 'chat/index')
-  const { userId } = await boss.evaluate(async () => (await (await fetch('/api/Login/Login', { method: 'POST', body: '{"userName":"peer","password":"a123456"}' })).json()).data)
+  const { userId } = await boss.evaluate(
+    async () =>
+      (
+        await (
+          await fetch('/api/Login/Login', { method: 'POST', body: '{"userName":"peer","password":"a123456"}' })
+        ).json()
+      ).data,
+  )
   await boss.goto(`roads/sweep/?private#/pages/chat/single-chat?targetId=${userId}`)
   const peer = await open('peer', 'chat/index', boss)
   await pageOnTop(peer).getByRole('tab', { name: '私聊' }).tap()
@@ -52,13 +70,18 @@ test('what both write while the chat is cut off stands once, in the same order f
   for (const phone of [boss, peer]) await pageOnTop(phone, 'single-chat').locator('.message-bubble').first().waitFor()
 
   await boss.request.post('/sandbox/cut-chat', { data: { seconds: 6 } })
-  for (const [phone, name] of [[boss, '甲'], [peer, '乙']] as const) {
+  for (const [phone, name] of [
+    [boss, '甲'],
+    [peer, '乙'],
+  ] as const) {
     for (const number of [1, 2, 3]) {
       await write(phone, `${name}${number}`)
-      await expect.poll(async () => {
-        await send(phone)
-        return pageOnTop(phone).getByRole('textbox').last().inputValue()
-      }).toBe('')
+      await expect
+        .poll(async () => {
+          await send(phone)
+          return pageOnTop(phone).getByRole('textbox').last().inputValue()
+        })
+        .toBe('')
     }
   }
   await choosePictures(boss, 9)
@@ -68,6 +91,9 @@ test('what both write while the chat is cut off stands once, in the same order f
   await expect.poll(() => all(peer)).toHaveLength(15)
   const order = await all(peer)
   await expect.poll(() => all(boss)).toEqual(order)
-  expect([order.filter((text) => text.startsWith('甲')), order.filter((text) => text.startsWith('乙'))]).toEqual([['甲1', '甲2', '甲3'], ['乙1', '乙2', '乙3']])
+  expect([order.filter((text) => text.startsWith('甲')), order.filter((text) => text.startsWith('乙'))]).toEqual([
+    ['甲1', '甲2', '甲3'],
+    ['乙1', '乙2', '乙3'],
+  ])
   expect(await pageOnTop(boss).getByText('重新发送').count()).toBe(0)
 })

@@ -5,16 +5,45 @@ import { askAs, openSignedIn } from './phone'
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
 async function sell(phone: Page) {
   const ask = await askAs(phone)
-  const { list: [good] } = await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })
-  const { list: [cash] } = await ask('Receivables/GetSettlementSelect')
-  const [{ option: [first, second] }] = await ask('Receivables/GetQrSettlementAccounts')
-  const { order } = await ask('Order/AddOrderInfoNew', {
-    customerId: '110002', shopId: (await ask('Shop/GetShopList')).list[0].shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '5000', count: '1' }],
-    dealAmount: '5000', depositAmount: '0', receivables: '5000',
-    receivablesInfo: { accounts: [{ accountId: cash.option[0].id, amount: '3000', colType: 1 }, { accountId: first.id, amount: '1900', colType: 2 }, { accountId: second.id, amount: '100', colType: 2 }] },
+  const {
+    list: [good],
+  } = await ask('Product/GetProductDataList', {
+    select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 },
   })
-  const codes = async (): Promise<string[]> => (await ask('Order/GetOrderDetail', { id: order.id })).receivablesInfo.accounts.map(({ settlementAccountNo }: { settlementAccountNo: string }) => settlementAccountNo).filter(Boolean)
-  return { id: order.id as string, codes, pay: async (at: number) => phone.request.post('/sandbox/pay', { data: { number: (await codes())[at] } }) }
+  const {
+    list: [cash],
+  } = await ask('Receivables/GetSettlementSelect')
+  const [
+    {
+      option: [first, second],
+    },
+  ] = await ask('Receivables/GetQrSettlementAccounts')
+  const { order } = await ask('Order/AddOrderInfoNew', {
+    customerId: '110002',
+    shopId: (await ask('Shop/GetShopList')).list[0].shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '5000', count: '1' }],
+    dealAmount: '5000',
+    depositAmount: '0',
+    receivables: '5000',
+    receivablesInfo: {
+      accounts: [
+        { accountId: cash.option[0].id, amount: '3000', colType: 1 },
+        { accountId: first.id, amount: '1900', colType: 2 },
+        { accountId: second.id, amount: '100', colType: 2 },
+      ],
+    },
+  })
+  const codes = async (): Promise<string[]> =>
+    (await ask('Order/GetOrderDetail', { id: order.id })).receivablesInfo.accounts
+      .map(({ settlementAccountNo }: { settlementAccountNo: string }) => settlementAccountNo)
+      .filter(Boolean)
+  return {
+    id: order.id as string,
+    codes,
+    pay: async (at: number) => phone.request.post('/sandbox/pay', { data: { number: (await codes())[at] } }),
+  }
 }
 
 test('a paid code can not be voided, an open one is replaced by another, and what comes in shows at once', async () => {

@@ -2,8 +2,14 @@ import type { Page } from 'playwright-core'
 
 /** What the phone's side of the container can do here. Other plug-ins are missing. */
 const plugins = {
-  App: [], Badge: ['set'], CapacitorHttp: ['request'], Device: ['getInfo', 'getId'], Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri', 'readdir', 'rmdir'],
-  PushNotifications: ['requestPermissions', 'register'], ScreenOrientation: ['lock'], SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
+  App: [],
+  Badge: ['set'],
+  CapacitorHttp: ['request'],
+  Device: ['getInfo', 'getId'],
+  Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri', 'readdir', 'rmdir'],
+  PushNotifications: ['requestPermissions', 'register'],
+  ScreenOrientation: ['lock'],
+  SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
   WebView: ['getServerBasePath', 'setServerBasePath', 'persistServerBasePath'],
 }
 type Entry = { path: string; prefixedKey: string; data: string }
@@ -24,7 +30,15 @@ export async function install(phone: Page) {
       return { data: files.get(path) }
     },
     deleteFile: ({ path }) => void files.delete(path),
-    readdir: ({ path }) => ({ files: [...new Set([...files.keys()].filter((file) => file.startsWith(`${path}/`)).map((file) => file.slice(path.length + 1).split('/')[0]!))].map((name) => ({ name })) }),
+    readdir: ({ path }) => ({
+      files: [
+        ...new Set(
+          [...files.keys()]
+            .filter((file) => file.startsWith(`${path}/`))
+            .map((file) => file.slice(path.length + 1).split('/')[0]!),
+        ),
+      ].map((name) => ({ name })),
+    }),
     rmdir({ path }) {
       for (const file of files.keys()) if (file.startsWith(`${path}/`)) files.delete(file)
     },
@@ -41,9 +55,20 @@ export async function install(phone: Page) {
   await phone.addInitScript((plugins) => {
     type Hear = (event: unknown) => void
     const listeners: Record<string, Hear> = {}
-    const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> }).callPhone
+    const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> })
+      .callPhone
     /** The phone's own way to the servers; a test changes the answers as it does those for pages. */
-    async function request({ url, method, headers, data }: { url: string; method: string; headers: HeadersInit; data?: string }) {
+    async function request({
+      url,
+      method,
+      headers,
+      data,
+    }: {
+      url: string
+      method: string
+      headers: HeadersInit
+      data?: string
+    }) {
       const answer = await fetch(url, { method, headers, body: data })
       return { status: answer.status, data: await answer.text(), headers: Object.fromEntries(answer.headers) }
     }
@@ -53,9 +78,14 @@ export async function install(phone: Page) {
         isNativePlatform: () => true,
         getPlatform: () => 'android',
         PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
-          name, methods: [{ name: 'addListener', rtype: 'callback' }, ...methods.map((method) => ({ name: method, rtype: 'promise' }))],
+          name,
+          methods: [
+            { name: 'addListener', rtype: 'callback' },
+            ...methods.map((method) => ({ name: method, rtype: 'promise' })),
+          ],
         })),
-        nativePromise: (plugin: string, method: string, options: never) => (plugin === 'CapacitorHttp' ? request(options) : callPhone(method, options)),
+        nativePromise: (plugin: string, method: string, options: never) =>
+          plugin === 'CapacitorHttp' ? request(options) : callPhone(method, options),
         async nativeCallback(_: string, __: string, { eventName }: { eventName: string }, hear: Hear) {
           listeners[eventName] = hear
           // A message that started the app waits until somebody listens.

@@ -9,18 +9,31 @@ import { photoOf } from './pictures/codes'
 
 const merchant = new World().merchants[0]!
 const [home, branch] = merchant.warehouses
-const elsewhere = merchant.goods.find(({ status, holds, deleteTime, wareHouseId }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && wareHouseId === branch!.warehouseId)!
+const elsewhere = merchant.goods.find(
+  ({ status, holds, deleteTime, wareHouseId }) =>
+    status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && wareHouseId === branch!.warehouseId,
+)!
 
 const plans = 'pages/stock-counting/list'
 const form = 'pages/stock-counting/add'
 const detail = 'pages/stock-counting/detail'
 const item = 'pages/good/detail/detail'
 
-const line = (phone: Page, path: string, { productInfo }: CheckItem) => pageOnTop(phone, path).locator('.count-line', { hasText: productInfo.showCode })
-const found = (phone: Page, path: string, one: CheckItem, text: RegExp) => expect.poll(async () => (await line(phone, path, one).innerText()).replace(/\s/g, '')).toMatch(text)
+const line = (phone: Page, path: string, { productInfo }: CheckItem) =>
+  pageOnTop(phone, path).locator('.count-line', { hasText: productInfo.showCode })
+const found = (phone: Page, path: string, one: CheckItem, text: RegExp) =>
+  expect.poll(async () => (await line(phone, path, one).innerText()).replace(/\s/g, '')).toMatch(text)
 /** By their names, the numbers over a list or in a card. */
 const figures = async (phone: Page, path: string) =>
-  Object.fromEntries((await pageOnTop(phone, path).locator('.count-figures').first().innerText()).split(/\s+/).reduce<[string, number][]>((all, text) => (/^\d+$/.test(text) ? [...all, ['', Number(text)]] : [...all.slice(0, -1), [text, all.at(-1)![1]]]), []))
+  Object.fromEntries(
+    (await pageOnTop(phone, path).locator('.count-figures').first().innerText())
+      .split(/\s+/)
+      .reduce<[string, number][]>(
+        (all, text) =>
+          /^\d+$/.test(text) ? [...all, ['', Number(text)]] : [...all.slice(0, -1), [text, all.at(-1)![1]]],
+        [],
+      ),
+  )
 
 test('two people count a locked shop by hand, by scan and by search; what nobody finds is missing, and the rest sells again', async () => {
   const phone = await openSignedIn('boss', plans)
@@ -36,9 +49,16 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await agree(phone, '是同一次')
   await showsAt(phone, plans, '进行中(2)')
 
-  const { list: [plan] } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
+  const {
+    list: [plan],
+  } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id: plan.id, pageIndex: -1 })) as CheckList
-  const [first, second, third, fourth] = lines.filter(({ productInfo }) => productInfo.quantity === 1) as [CheckItem, CheckItem, CheckItem, CheckItem]
+  const [first, second, third, fourth] = lines.filter(({ productInfo }) => productInfo.quantity === 1) as [
+    CheckItem,
+    CheckItem,
+    CheckItem,
+    CheckItem,
+  ]
 
   await tapAt(phone, plans, home!.name)
   await learnGoodPage(phone)
@@ -62,7 +82,13 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   const chooser = phone.waitForEvent('filechooser')
   await tapAt(phone, detail, '扫码盘点')
   await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  await (await chooser).setFiles({ name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `NO.${third.productInfo.showCode}`) })
+  await (
+    await chooser
+  ).setFiles({
+    name: 'label.jpg',
+    mimeType: 'image/jpeg',
+    buffer: await photoOf('QRCode', `NO.${third.productInfo.showCode}`),
+  })
   await tapAt(phone, 'pages/stock-counting/scan-detail', '确认盘点')
   await found(phone, detail, third, /1\/实盘/)
 
@@ -98,19 +124,30 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await showsAt(phone, plans, home!.name)
   const ended = await figures(phone, plans)
   const expected = lines.reduce((sum, { productInfo }) => sum + productInfo.quantity, elsewhere.productCount)
-  expect(ended).toEqual({ 仓库: 1, 应盘: expected, 实盘: 3 + elsewhere.productCount, 盘盈: 0, 盘亏: expected - 3 - elsewhere.productCount })
+  expect(ended).toEqual({
+    仓库: 1,
+    应盘: expected,
+    实盘: 3 + elsewhere.productCount,
+    盘盈: 0,
+    盘亏: expected - 3 - elsewhere.productCount,
+  })
   await phone.goto(`#/${item}?id=${first.productInfo.id}`)
   await showsAt(phone, item, '去开单')
   expect(await pageOnTop(phone, item).getByText('盘点中').count()).toBe(0)
   await tapAt(phone, item, '业务状态', '库存盘点')
-  await expect.poll(() => figures(phone, detail)).toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
+  await expect
+    .poll(() => figures(phone, detail))
+    .toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
 })
 
 test('while the uncounted lines are counted one after the other, none is left out', async () => {
   const phone = await openSignedIn('boss', plans)
   await pageOnTop(phone, plans).waitFor()
   const ask = await askAs(phone)
-  const { id } = await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [home!.warehouseId, branch!.warehouseId] })
+  const { id } = await ask('StockCheck/AddCheckPlanInfo', {
+    lockStatus: 2,
+    warehouseId: [home!.warehouseId, branch!.warehouseId],
+  })
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList
   expect(lines.length).toBeGreaterThan(20)
   await phone.goto(`#/${detail}?id=${id}`)
@@ -122,8 +159,10 @@ test('while the uncounted lines are counted one after the other, none is left ou
     await line(phone, detail, one).getByText('盘到', { exact: true }).tap()
     await found(phone, detail, one, /\/实盘/)
   }
-  const scrollTo = (part: number) => view.evaluate((element, part) => (element.scrollTop = element.scrollHeight * part), part)
-  const appears = (one: CheckItem, part: number) => expect.poll(async () => ((await scrollTo(part)), line(phone, detail, one).count())).toBe(1)
+  const scrollTo = (part: number) =>
+    view.evaluate((element, part) => (element.scrollTop = element.scrollHeight * part), part)
+  const appears = (one: CheckItem, part: number) =>
+    expect.poll(async () => (await scrollTo(part), line(phone, detail, one).count())).toBe(1)
   await appears(lines.at(-1)!, 1)
   for (const one of lines.slice(20, 23)) await appears(one, 0.5) // they have moved up to the first page
 })

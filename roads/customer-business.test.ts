@@ -3,7 +3,7 @@ import { stands } from '../sandbox/store/orders'
 import { World } from '../sandbox/store/world'
 import { openSignedIn, pageOnTop } from './phone'
 
-test('a customer\'s business: what she spent elsewhere counts at once, and her orders are all there', async () => {
+test("a customer's business: what she spent elsewhere counts at once, and her orders are all there", async () => {
   const { customers, orders } = new World().merchants[0]!
   const { customerId, outside } = customers[0]!
   const own = orders.filter((order) => order.customerId === customerId && stands(order))
@@ -24,7 +24,9 @@ test('a customer\'s business: what she spent elsewhere counts at once, and her o
   await phone.goBack()
   await top.getByRole('heading', { name: '+¥500.26' }).waitFor()
   await phone.goBack()
-  await figure('系统外消费').getByText(`${outside.length + 1}笔`).waitFor()
+  await figure('系统外消费')
+    .getByText(`${outside.length + 1}笔`)
+    .waitFor()
 
   await figure('订单').tap()
   await top.getByText('全部订单').waitFor()

@@ -9,7 +9,11 @@ const first = customers[0]!
 async function openList() {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
   await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
-  return { phone, rows: top(phone).getByRole('article'), count: () => top(phone).locator('.figures .figure').first().innerText() }
+  return {
+    phone,
+    rows: top(phone).getByRole('article'),
+    count: () => top(phone).locator('.figures .figure').first().innerText(),
+  }
 }
 
 test('customers are found by words of a kind, and by people and levels that the filter knows by name', async () => {
@@ -36,9 +40,17 @@ test('customers are found by words of a kind, and by people and levels that the 
   await tap(phone, '确认')
   await tap(phone, '黑金会员')
   await tap(phone, '确认')
-  await expect.poll(async () => (await rows.allInnerTexts()).every((text) => text.includes('黑金会员') && text.includes(keeper)) && (await rows.count())).toBeGreaterThan(0)
+  await expect
+    .poll(
+      async () =>
+        (await rows.allInnerTexts()).every((text) => text.includes('黑金会员') && text.includes(keeper)) &&
+        (await rows.count()),
+    )
+    .toBeGreaterThan(0)
   await tap(phone, '筛选')
-  await expect.poll(() => top(phone).locator('.filter-section .names').allInnerTexts()).toEqual(expect.arrayContaining(['黑金会员', keeper]))
+  await expect
+    .poll(() => top(phone).locator('.filter-section .names').allInnerTexts())
+    .toEqual(expect.arrayContaining(['黑金会员', keeper]))
 })
 
 test('an edited customer changes his row, and the list stays as it is', async () => {

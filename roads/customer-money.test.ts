@@ -34,10 +34,21 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await expect.poll(() => inWallet.textContent()).toContain('4500')
 
   const ask = await askAs(phone)
-  const { list: [good] } = await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })
+  const {
+    list: [good],
+  } = await ask('Product/GetProductDataList', {
+    select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 },
+  })
   const { order } = await ask('Order/AddOrderInfoNew', {
-    customerId, shopId: own!.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '4500', count: '1' }],
-    dealAmount: '4500', depositAmount: '0', receivables: '4500', receivablesInfo: { walletAmount: 4500 },
+    customerId,
+    shopId: own!.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '4500', count: '1' }],
+    dealAmount: '4500',
+    depositAmount: '0',
+    receivables: '4500',
+    receivablesInfo: { walletAmount: 4500 },
   })
   await phone.goto('about:blank')
   await phone.goto(`#/pages/customer/wallet/list?id=${customerId}`)

@@ -26,10 +26,14 @@ test('a customer who is created for a sale is picked at once, and only once when
   await top(phone).getByText('沈清如(5678)').waitFor()
 })
 
-test('an edit leaves alone what its form doesn\'t show', async () => {
+test("an edit leaves alone what its form doesn't show", async () => {
   const boss = await openSignedIn('boss', DETAIL)
   const ask = await askAs(boss)
-  const askFor = (...fields: string[]) => ask('Merchant/SaveConfigInfoById', fields.map((field, at) => ({ id: field, sort: at + 1 })))
+  const askFor = (...fields: string[]) =>
+    ask(
+      'Merchant/SaveConfigInfoById',
+      fields.map((field, at) => ({ id: field, sort: at + 1 })),
+    )
   const account = '招商银行 6214'
   await ask('Customers/SaveCustomerInfo', { id, account })
   const remark = async (phone: Page, text: string) => {
@@ -44,10 +48,16 @@ test('an edit leaves alone what its form doesn\'t show', async () => {
   await remark(boss, '只收全新')
   await remark(await openSignedIn('sales', DETAIL, { sharing: boss }), '周末到店')
   await askFor('801', '802')
-  expect(await ask('Customers/GetCustomerInfo', { id })).toMatchObject({ name, mobile, account, choosable, remark: '周末到店' })
+  expect(await ask('Customers/GetCustomerInfo', { id })).toMatchObject({
+    name,
+    mobile,
+    account,
+    choosable,
+    remark: '周末到店',
+  })
 })
 
-test('a reminder for today shows in the list and in the customer\'s page, until it is taken back there', async () => {
+test("a reminder for today shows in the list and in the customer's page, until it is taken back there", async () => {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
   await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
   const { name } = merchant!.customers.find(({ follows }) => !follows.length)!

@@ -2,17 +2,31 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { stateOf } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
-import { back, chooseBuyer, chooseChannel, chooseShop, collectCash, enterReceipt, learnGoodPage, shows, tap } from './hands'
+import {
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  collectCash,
+  enterReceipt,
+  learnGoodPage,
+  shows,
+  tap,
+} from './hands'
 import { answerTo, openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = new World().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
 const waiting = reservations.filter((one) => stateOf(one) === 1)
-const bag = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
+const bag = merchant.goods.find(
+  ({ status, holds, deleteTime, productCount, sellPrice }) =>
+    status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,
+)!
 /** There are 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-const says = (phone: Page, text: string, ...taps: string[]) => Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
+const says = (phone: Page, text: string, ...taps: string[]) =>
+  Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
 /** From an item's own page to a form that lacks only the deposit. */
@@ -52,12 +66,16 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await back(phone)
 
   await tap(phone, '销售开单')
-  await top(phone).getByText(`¥${Number(bag.sellPrice) - 5000}`, { exact: true }).waitFor()
+  await top(phone)
+    .getByText(`¥${Number(bag.sellPrice) - 5000}`, { exact: true })
+    .waitFor()
   expect((await answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))).code).toBe(200)
   await tap(phone, '查看/打印 销售单', '知道啦')
   await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
   await shows(phone, '已开单')
-  await top(phone).getByText(/^关联销售单/).tap()
+  await top(phone)
+    .getByText(/^关联销售单/)
+    .tap()
   await shows(phone, `应收金额¥${Number(bag.sellPrice) - 5000}`)
 })
 
@@ -66,7 +84,9 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await tap(phone, '新增')
   await chooseBuyer(phone, buyer.name)
   await tap(phone, '搜索添加')
-  const priced = top(phone).locator('.good-row').filter({ hasText: /\d\/销售/ })
+  const priced = top(phone)
+    .locator('.good-row')
+    .filter({ hasText: /\d\/销售/ })
   const left = await priced.nth(1).locator('.name').innerText()
   for (const at of [0, 1]) await priced.nth(at).getByRole('checkbox').tap()
   await tap(phone, '完成')

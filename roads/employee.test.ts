@@ -13,8 +13,15 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   const ask = await askAs(boss)
   const { children } = await ask('Department/GetDeptInfoByUser')
   const { deptId } = children.find(({ deptName }: DepartmentRow) => deptName === '静安旗舰店')
-  const product = ['products_manage_select_specify_warehouse', 'products_manage_sellprice'].map((actionCode) => ({ actionCode }))
-  await ask('Role/AddRoleInfoNew', { roleName: '专柜', deptId, basePowerList: [{ moduleCode: 'products_manage' }], specialPowerList: { product } })
+  const product = ['products_manage_select_specify_warehouse', 'products_manage_sellprice'].map((actionCode) => ({
+    actionCode,
+  }))
+  await ask('Role/AddRoleInfoNew', {
+    roleName: '专柜',
+    deptId,
+    basePowerList: [{ moduleCode: 'products_manage' }],
+    specialPowerList: { product },
+  })
 
   await field(boss, '员工名称').fill('沈小满')
   await field(boss, '员工账号').fill('manman')
@@ -42,9 +49,15 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
   await phone.getByText('知道了').tap()
   const figures = onTop(phone).locator('.vnx-page-container')
-  await expect.poll(() => figures.innerText()).toMatch(new RegExp(`\\*{3}\\s*元\\s*库存成本\\s*${own.length}\\s*件\\s*历史总量`))
+  await expect
+    .poll(() => figures.innerText())
+    .toMatch(new RegExp(`\\*{3}\\s*元\\s*库存成本\\s*${own.length}\\s*件\\s*历史总量`))
   await onTop(phone).getByText(own[0]!.name).first().waitFor()
-  expect(await onTop(phone).getByText(/静安旗舰店仓|杭州万象店仓/).count()).toBe(0)
+  expect(
+    await onTop(phone)
+      .getByText(/静安旗舰店仓|杭州万象店仓/)
+      .count(),
+  ).toBe(0)
 
   const foreign = goods.find(({ wareHouse }) => wareHouse !== '徐汇门店仓')!
   await phone.goto(`#/pages/good/detail/detail?id=${foreign.id}`)
@@ -55,7 +68,9 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   await onTop(phone).getByText('商品管理', { exact: true }).waitFor()
 
   const { list } = await ask('ShopUser/GetChooseUserList')
-  const { userId } = list.flatMap(({ children }: EmployeeGroup) => children).find(({ userName }: Employee) => userName === '沈小满')
+  const { userId } = list
+    .flatMap(({ children }: EmployeeGroup) => children)
+    .find(({ userName }: Employee) => userName === '沈小满')
   await boss.goto(`#/pages/orgnization/employee/detail?id=${userId}`)
   await press(boss, '冻结')
   await onTop(boss).getByText('冻结该员工？').waitFor()

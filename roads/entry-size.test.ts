@@ -10,7 +10,9 @@ test('the start script stays small, and the scripts of a page are known before i
   onTestFinished(() => rm(folder, { recursive: true }))
   await build(folder, { NODE_ENV: 'production' }, '--manifest')
   const read = (path: string) => readFileSync(join(folder, path))
-  const chunks: Record<string, { file: string; isEntry?: boolean; imports?: string[] }> = JSON.parse(String(read('.vite/manifest.json')))
+  const chunks: Record<string, { file: string; isEntry?: boolean; imports?: string[] }> = JSON.parse(
+    String(read('.vite/manifest.json')),
+  )
   const first = new Set(Object.keys(chunks).filter((name) => chunks[name]!.isEntry))
   for (const name of first) for (const next of chunks[name]!.imports ?? []) first.add(next)
   const kilobytes = [...first].reduce((sum, name) => sum + gzipSync(read(chunks[name]!.file)).length, 0) / 1000
@@ -23,6 +25,8 @@ test('the start script stays small, and the scripts of a page are known before i
 
   const [, list] = /<link rel="page-scripts"[^>]* href="\/([^"]+)"/.exec(String(read('index.html'))) ?? []
   const scripts: string[] = JSON.parse(String(read(list!)))['pages/setting/features/features']
-  expect(readdirSync(folder, { recursive: true })).toEqual(expect.arrayContaining(scripts.map((address) => address.slice(1))))
+  expect(readdirSync(folder, { recursive: true })).toEqual(
+    expect.arrayContaining(scripts.map((address) => address.slice(1))),
+  )
   expect(scripts.length).toBeGreaterThan(0)
 })

@@ -17,7 +17,9 @@ test('goods are found by words, each kind with a history of its own', async () =
 
   await page.getByText('Kelly', { exact: true }).tap()
   await phone.getByText('知道了').tap()
-  await expect.poll(async () => (await names()).every((name) => name.includes('Kelly')) && (await names()).length).toBeGreaterThan(1)
+  await expect
+    .poll(async () => (await names()).every((name) => name.includes('Kelly')) && (await names()).length)
+    .toBeGreaterThan(1)
 
   // From the list's own box the answer changes this list; the words are kept under their kind.
   await page.getByRole('button', { name: 'Kelly', exact: true }).tap()
@@ -25,7 +27,9 @@ test('goods are found by words, each kind with a history of its own', async () =
   await expect.poll(words).toEqual(['Classic Flap'])
   await page.getByPlaceholder('搜索名称').fill('Speedy')
   await page.getByText('搜索', { exact: true }).tap()
-  await expect.poll(async () => (await names()).every((name) => name.includes('Speedy')) && (await names()).length).toBeGreaterThan(0)
+  await expect
+    .poll(async () => (await names()).every((name) => name.includes('Speedy')) && (await names()).length)
+    .toBeGreaterThan(0)
   await page.getByRole('button', { name: 'Speedy', exact: true }).tap()
   await expect.poll(words).toEqual(['Speedy', 'Classic Flap'])
 
@@ -45,7 +49,8 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   const page = phone.locator('.page').last()
   const rows = page.locator('.good-row')
   const names = () => rows.locator('.name').allTextContents()
-  const prices = async () => (await rows.locator('.prices').allTextContents()).map((text) => Number(/^销售\s([\d.]+)/.exec(text)?.[1]))
+  const prices = async () =>
+    (await rows.locator('.prices').allTextContents()).map((text) => Number(/^销售\s([\d.]+)/.exec(text)?.[1]))
   const figure = () => page.locator('.figures .figure').first().innerText()
   await phone.getByText('知道了').tap()
 
@@ -53,7 +58,12 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   await page.getByText('状态', { exact: true }).tap()
   await page.getByText('待上架', { exact: true }).last().tap()
   await page.getByText('确认', { exact: true }).last().tap()
-  await expect.poll(async () => (await rows.locator('.status').allTextContents()).every((text) => text === '待上架') && (await rows.count())).toBeGreaterThan(1)
+  await expect
+    .poll(
+      async () =>
+        (await rows.locator('.status').allTextContents()).every((text) => text === '待上架') && (await rows.count()),
+    )
+    .toBeGreaterThan(1)
   await expect.poll(figure).not.toBe(all)
 
   await page.getByText('价格排序', { exact: true }).tap()
@@ -78,7 +88,16 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   const chooser = phone.waitForEvent('filechooser')
   await page.getByText('识图', { exact: true }).tap()
   await page.getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'blank.png', mimeType: 'image/png', buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==', 'base64') })
+  await (
+    await chooser
+  ).setFiles({
+    name: 'blank.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from(
+      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
+      'base64',
+    ),
+  })
   await page.getByText('当前条件下暂无商品哦～').waitFor()
   await page.getByRole('button', { name: '结束识图' }).tap()
   await expect.poll(() => rows.count()).toBeGreaterThan(1)

@@ -5,7 +5,11 @@ import { openSignedIn } from './phone'
 
 const { goods } = new World().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
-const free = (status: number) => goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size)!
+const free = (status: number) =>
+  goods.find(
+    (good) =>
+      good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size,
+  )!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
@@ -24,7 +28,10 @@ async function openDetail(user: string, id: string) {
 /** What the page sends that changes something. */
 function watchChanges(phone: Page) {
   const sent: string[] = []
-  phone.on('request', (request) => /\/(Save|Add|Delete)\w+$/.test(request.url()) && sent.push(request.url().split('/').at(-1)!))
+  phone.on(
+    'request',
+    (request) => /\/(Save|Add|Delete)\w+$/.test(request.url()) && sent.push(request.url().split('/').at(-1)!),
+  )
   return sent
 }
 
@@ -77,7 +84,12 @@ test('a salesperson without price rights sees and destroys nothing', async () =>
   expect(await onTop(phone).getByRole('tab').allInnerTexts()).toEqual(['商品信息'])
 
   const refused = phone.getByText('暂无权限，请联系管理员')
-  for (const act of [() => button(phone, '快捷改价').tap(), () => button(phone, '编辑').tap(), () => prices.getByText('综合成本').tap(), () => choose(phone, '删除')]) {
+  for (const act of [
+    () => button(phone, '快捷改价').tap(),
+    () => button(phone, '编辑').tap(),
+    () => prices.getByText('综合成本').tap(),
+    () => choose(phone, '删除'),
+  ]) {
     await act()
     await refused.waitFor()
     await refused.waitFor({ state: 'hidden' })
@@ -88,20 +100,35 @@ test('a salesperson without price rights sees and destroys nothing', async () =>
 test('a label is printed with a template for the category of the item', async () => {
   const good = free(3)
   const phone = await openDetail('boss', good.id)
-  const answer = (path: string, data: object) => phone.route(`**/${path}`, (route) => route.fulfill({ json: { code: 200, msg: '', data } }), { times: 1 })
-  const template = (id: string, category: string) => ({ id, templateName: `标签${id}`, printerType: '1', fitType: [{ id: category, name: '' }], sizeChartName: '40x60' })
+  const answer = (path: string, data: object) =>
+    phone.route(`**/${path}`, (route) => route.fulfill({ json: { code: 200, msg: '', data } }), { times: 1 })
+  const template = (id: string, category: string) => ({
+    id,
+    templateName: `标签${id}`,
+    printerType: '1',
+    fitType: [{ id: category, name: '' }],
+    sizeChartName: '40x60',
+  })
 
   await answer('GetTemplatePrintList', { list: [template('1', 'other')], total: 1 })
   await button(phone, '打印').tap()
   await phone.getByText('当前暂无匹配模版，请创建相应模版后打印').waitFor()
 
-  await answer('GetTemplatePrintList', { list: [template('1', 'other'), template('2', String(good.parentCategoryId))], total: 2 })
+  await answer('GetTemplatePrintList', {
+    list: [template('1', 'other'), template('2', String(good.parentCategoryId))],
+    total: 2,
+  })
   await answer('GetPrintProductImage', { imageUrl: 'http://label/2.png' })
   await button(phone, '打印').tap()
   await expect.poll(() => onTop(phone).getByRole('option').allInnerTexts()).toEqual(['标签2'])
-  const [asked] = await Promise.all([phone.waitForRequest('**/GetPrintProductImage'), onTop(phone).getByRole('option').tap()])
+  const [asked] = await Promise.all([
+    phone.waitForRequest('**/GetPrintProductImage'),
+    onTop(phone).getByRole('option').tap(),
+  ])
   expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
-  await phone.waitForURL((url) => decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=2&sizeChartName=40x60'))
+  await phone.waitForURL((url) =>
+    decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=2&sizeChartName=40x60'),
+  )
 })
 
 test('until the item has come there is nothing to see, to pay or to do', async () => {
@@ -109,7 +136,11 @@ test('until the item has come there is nothing to see, to pay or to do', async (
   await phone.route('**/GetProductDetails', (route) => route.abort())
   await phone.reload()
   await button(phone, '重新加载').waitFor()
-  expect(await onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.map((one) => one.ariaLabel ?? one.textContent))).toEqual(['返回', '重新加载'])
+  expect(
+    await onTop(phone)
+      .getByRole('button')
+      .evaluateAll((buttons) => buttons.map((one) => one.ariaLabel ?? one.textContent)),
+  ).toEqual(['返回', '重新加载'])
   await phone.unroute('**/GetProductDetails')
   await button(phone, '重新加载').tap()
   await button(phone, '去开单').waitFor()
@@ -124,7 +155,11 @@ test('without reception the page shows what it knows of the item, but nothing ca
   async function regain() {
     await button(phone, '重新加载').waitFor()
     const actions = onTop(phone).getByRole('button', { name: /^(更多操作|打印|编辑|去开单|快捷改价|采购退货)$/ })
-    expect(await actions.evaluateAll((buttons) => buttons.filter((one) => !one.closest('[inert]')).map((one) => one.ariaLabel ?? one.textContent))).toEqual([])
+    expect(
+      await actions.evaluateAll((buttons) =>
+        buttons.filter((one) => !one.closest('[inert]')).map((one) => one.ariaLabel ?? one.textContent),
+      ),
+    ).toEqual([])
     await phone.unroute('**/GetProductBase')
     await button(phone, '重新加载').tap()
     await button(phone, '去开单').waitFor()

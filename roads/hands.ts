@@ -11,7 +11,8 @@ export async function tapAt(phone: Page, path: string, ...texts: (string | RegEx
 }
 export const tap = (phone: Page, ...texts: (string | RegExp)[]) => tapAt(phone, '', ...texts)
 /** Taps a button by its name, which may be that of its icon. */
-export const press = (phone: Page, name: string, path = '') => pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
+export const press = (phone: Page, name: string, path = '') =>
+  pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
 export const back = (phone: Page, path = '') => press(phone, '返回', path)
 /** Answers the question that was asked. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
@@ -23,7 +24,8 @@ export const showsAt = (phone: Page, path: string, text: string | RegExp) =>
 export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', text)
 
 /** The row of a form. */
-export const row = (phone: Page, label: string, path = '') => pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
+export const row = (phone: Page, label: string, path = '') =>
+  pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
 /** An item's own page is explained on the first visit, and so is a count. */
 export async function learnGoodPage(phone: Page) {
@@ -56,8 +58,17 @@ export async function collectCash(phone: Page, amount: string) {
 }
 
 /** How somebody pays: in cash, by a code, from the wallet. */
-export interface Payment { cash?: number; code?: number; wallet?: number }
-export async function collect(phone: Page, form: string, { cash, code, wallet }: Payment, page = 'picker-pages/collection-detail-merchants') {
+export interface Payment {
+  cash?: number
+  code?: number
+  wallet?: number
+}
+export async function collect(
+  phone: Page,
+  form: string,
+  { cash, code, wallet }: Payment,
+  page = 'picker-pages/collection-detail-merchants',
+) {
   await tapAt(phone, form, '我方收取款项的账户明细')
   if (wallet) {
     await pageOnTop(phone, page).getByRole('switch').tap()
@@ -90,9 +101,21 @@ export async function saved<Data>(phone: Page, operation: string, act: () => Pro
   return data
 }
 /** What comes in. Its `condition` is a place in the list of them. */
-interface Arrival { name?: string; condition?: number; source: string; provider: string; warehouse: string; cost: number; price: number; count?: number }
+interface Arrival {
+  name?: string
+  condition?: number
+  source: string
+  provider: string
+  warehouse: string
+  cost: number
+  price: number
+  count?: number
+}
 /** Fills the form of goods that come in, and puts them on the shelf. */
-export async function takeIn(phone: Page, { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival) {
+export async function takeIn(
+  phone: Page,
+  { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival,
+) {
   const form = 'good/edit/edit'
   const field = (label: string) => row(phone, label, form).getByRole('textbox')
   const pick = async (label: string, page: string, option: string) => {

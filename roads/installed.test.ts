@@ -13,11 +13,18 @@ test('a tapped push message opens its page, also when it starts the app', async 
   await phone.reload()
   await atTop(phone, HOME)
   await phone.getByRole('button', { name: '报表' }).waitFor()
-  const tell = (event: string, content: object) => phone.evaluate(([event, content]) => (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content), [event, content] as const)
+  const tell = (event: string, content: object) =>
+    phone.evaluate(
+      ([event, content]) =>
+        (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content),
+      [event, content] as const,
+    )
 
   await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
   for (const step of ['there', 'not opened again']) {
-    await tell('pushNotificationActionPerformed', { notification: { data: { path: '/pages/warehouse/list/list?from=push' } } })
+    await tell('pushNotificationActionPerformed', {
+      notification: { data: { path: '/pages/warehouse/list/list?from=push' } },
+    })
     await atTop(phone, 'pages/warehouse/list/list')
     await pass(phone, 400)
     expect(await phone.locator('[data-path="pages/warehouse/list/list"]').count(), step).toBe(1)
@@ -25,7 +32,10 @@ test('a tapped push message opens its page, also when it starts the app', async 
   expect(phone.url()).toContain('from=push')
 
   await phone.evaluate(() => {
-    sessionStorage.setItem('pushNotificationActionPerformed', JSON.stringify({ notification: { data: { path: '/pages/record/list/list' } } }))
+    sessionStorage.setItem(
+      'pushNotificationActionPerformed',
+      JSON.stringify({ notification: { data: { path: '/pages/record/list/list' } } }),
+    )
     location.hash = ''
   })
   await phone.reload()
@@ -42,15 +52,21 @@ test('an update that came in silence runs from the next start on, in place of ol
     const update = pack(version, [{ path: 'index.html', data: Buffer.from(`build ${build}`) }], inject('updateKey'))
     if (damaged) update[update.length - 1]! ^= 1
     await phone.unrouteAll()
-    await phone.route('**/GetAppVersion', (route) => route.fulfill({ json: { code: 200, msg: '', data: { version, updateWay: 3, url: 'http://updates/next' } } }))
-    await phone.route('http://updates/next', (route) => route.fulfill({ body: update, headers: { 'Access-Control-Allow-Origin': '*' } }))
+    await phone.route('**/GetAppVersion', (route) =>
+      route.fulfill({ json: { code: 200, msg: '', data: { version, updateWay: 3, url: 'http://updates/next' } } }),
+    )
+    await phone.route('http://updates/next', (route) =>
+      route.fulfill({ body: update, headers: { 'Access-Control-Allow-Origin': '*' } }),
+    )
     await phone.reload()
     await atTop(phone, HOME)
   }
   const [good, bad] = [installed.code + 1, installed.code + 2]
 
-  const builds = () => [...files.keys()].flatMap((path) => /^NoCloud.*-(\d+)\/index\.html$/.exec(path)?.[1] ?? []).map(Number)
-  for (const build of [installed.code - 1, installed.code]) files.set(`NoCloud/ionic_built_snapshots/${installed.name}-${build}/index.html`, '')
+  const builds = () =>
+    [...files.keys()].flatMap((path) => /^NoCloud.*-(\d+)\/index\.html$/.exec(path)?.[1] ?? []).map(Number)
+  for (const build of [installed.code - 1, installed.code])
+    files.set(`NoCloud/ionic_built_snapshots/${installed.name}-${build}/index.html`, '')
   runs.from = `/data/NoCloud/ionic_built_snapshots/${installed.name}-${installed.code}`
 
   await start(good)

@@ -13,7 +13,8 @@ const LABELS = 'pages/setting/print/print-commodity'
 const LABEL = 'pages/setting/print/print-createPrint'
 const SHEET = 'pages/setting/sale-print/add'
 const nameOf = (phone: Page) => onTop(phone).getByPlaceholder('最长支持10个字')
-const says = (phone: Page, message: string, button: string) => Promise.all([phone.getByText(message).waitFor(), press(phone, button)])
+const says = (phone: Page, message: string, button: string) =>
+  Promise.all([phone.getByText(message).waitFor(), press(phone, button)])
 
 test('a ring has a label as soon as jewellery has a template, until that is stopped', async () => {
   const phone = await openSignedIn('boss', LABELS)
@@ -81,6 +82,9 @@ test('an order is printed under the logo of a new template, which has to be ther
   const shop = await openSignedIn('boss', `pages/sell/detail/detail?id=${sale.id}`, { sharing: phone })
   await press(shop, '知道啦')
   await press(shop, '打印')
-  const [sheet] = await Promise.all([shop.waitForResponse('**/receipts/*.pdf'), onTop(shop).getByRole('option', { name: '节日销售单' }).tap()])
+  const [sheet] = await Promise.all([
+    shop.waitForResponse('**/receipts/*.pdf'),
+    onTop(shop).getByRole('option', { name: '节日销售单' }).tap(),
+  ])
   expect(sheet.headers()['content-type']).toBe('application/pdf')
 })

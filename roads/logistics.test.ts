@@ -45,7 +45,13 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
 })
 
 test('an item that comes by courier is received with its parcel', async () => {
-  const coming = merchant.goods.find((good) => good.status === GoodStatusCode.IN_TRANSIT && !good.deleteTime && !merchant.parcels.some(({ lines }) => lines.some((line) => line.good === good)) && !merchant.transfers.some(({ lines }) => lines.some((line) => line.good === good)))!
+  const coming = merchant.goods.find(
+    (good) =>
+      good.status === GoodStatusCode.IN_TRANSIT &&
+      !good.deleteTime &&
+      !merchant.parcels.some(({ lines }) => lines.some((line) => line.good === good)) &&
+      !merchant.transfers.some(({ lines }) => lines.some((line) => line.good === good)),
+  )!
   const phone = await openSignedIn('boss', `pages/logistics/edit/goods-logistics?goodId=${coming.id}`)
   const form = pageOnTop(phone, 'pages/logistics/edit/goods-logistics')
   await form.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
@@ -55,10 +61,16 @@ test('an item that comes by courier is received with its parcel', async () => {
   await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('1234')
   // The answer gets lost: the parcel is there all the same, and stays the only one.
   await loseAnswer(phone, 'AddLogisticsInfo', () => form.getByText('保存', { exact: true }).tap())
-  await expect.poll(async () => {
-    if (await form.count()) await form.getByText('保存', { exact: true }).tap({ timeout: 500 }).catch(() => {})
-    return form.count()
-  }).toBe(0)
+  await expect
+    .poll(async () => {
+      if (await form.count())
+        await form
+          .getByText('保存', { exact: true })
+          .tap({ timeout: 500 })
+          .catch(() => {})
+      return form.count()
+    })
+    .toBe(0)
 
   await phone.goto(`#/${list}`)
   const parcels = pageOnTop(phone, list)

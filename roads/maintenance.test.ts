@@ -5,7 +5,14 @@ import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
 import { photoOf } from './pictures/codes'
 
-const [form, work, list, order, good, quality] = ['pages/curing/stock-add', 'pages/curing/maintain', 'pages/curing/list', 'pages/curing/detail', 'pages/good/detail/detail', 'pages/authenticate/fittings/detail/detail']
+const [form, work, list, order, good, quality] = [
+  'pages/curing/stock-add',
+  'pages/curing/maintain',
+  'pages/curing/list',
+  'pages/curing/detail',
+  'pages/good/detail/detail',
+  'pages/authenticate/fittings/detail/detail',
+]
 const { goods } = new World().merchants[0]!
 /** It was appraised, and has been cared for before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
@@ -15,7 +22,9 @@ async function photograph(phone: Page, at: number) {
   const chooser = phone.waitForEvent('filechooser')
   await pageOnTop(phone, work).getByRole('button', { name: '添加图片' }).nth(at).tap()
   await pageOnTop(phone, work).getByText('从手机相册选择').last().tap()
-  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `bag ${at}`) })
+  await (
+    await chooser
+  ).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `bag ${at}`) })
 }
 async function choosePerson(phone: Page, at: number) {
   await row(phone, '养护师', work).nth(at).locator('.picker-layout').tap()

@@ -3,7 +3,19 @@ import { expect, test } from 'vitest'
 import { isOffShelf, isOnShelf } from '@/models/good/states'
 import { marketState } from '../sandbox/store/goods'
 import { World } from '../sandbox/store/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, press, row, showsAt, tap, tapAt } from './hands'
+import {
+  agree,
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  learnGoodPage,
+  press,
+  row,
+  showsAt,
+  tap,
+  tapAt,
+} from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const MARKET = 'B2B/index'
@@ -20,7 +32,14 @@ const phoneNumber = merchant!.b2b.linkmen[0]!.tel
 const all = merchants.flatMap(({ goods }) => goods)
 const BRAND = '香奈儿'
 /** Bags that peers don't see yet; nobody else offers one like the first. */
-const bags = merchant!.goods.filter((good) => good.name.startsWith(BRAND) && isOnShelf(good) && !good.holds.size && Number(good.peerPrice) > 100 && marketState(good) === 1)
+const bags = merchant!.goods.filter(
+  (good) =>
+    good.name.startsWith(BRAND) &&
+    isOnShelf(good) &&
+    !good.holds.size &&
+    Number(good.peerPrice) > 100 &&
+    marketState(good) === 1,
+)
 const bag = bags.find((good) => all.every((one) => one === good || one.name !== good.name || isOffShelf(one)))!
 const other = bags.find((good) => good !== bag)!
 
@@ -29,11 +48,15 @@ const found = (phone: Page, name = bag.name) => market(phone).locator('.market-g
 const own = (phone: Page, name = bag.name) => market(phone).locator('.own-item').filter({ hasText: name })
 /** The list of the tab that is open is asked again. */
 const lookAgain = (phone: Page) => market(phone).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
-const state = (phone: Page, name: RegExp) => market(phone).locator('.summary-list:not(.market-goods)').getByText(name).tap()
+const state = (phone: Page, name: RegExp) =>
+  market(phone).locator('.summary-list:not(.market-goods)').getByText(name).tap()
 
 /** What the server has against it, and the user has read. */
 async function refusal(phone: Page, button: string, path: string) {
-  const [answer] = await Promise.all([phone.waitForResponse(/\/(BatchUpload|AddLinkmanInfo)$/), press(phone, button, path)])
+  const [answer] = await Promise.all([
+    phone.waitForResponse(/\/(BatchUpload|AddLinkmanInfo)$/),
+    press(phone, button, path),
+  ])
   const { msg } = await answer.json()
   await phone.getByText(msg).first().waitFor()
   return msg
@@ -140,7 +163,9 @@ test('a shop that leaves the marketplace takes its goods along, and offers none 
 
   const ask = await askAs(boss, 'peer')
   const { list } = await ask('B2BProducts/SearchProductList', { page_index: 1, page_size: 100 })
-  expect(list.filter(({ shopId }: { shopId: string }) => merchant!.shops.some((shop) => shop.shopId === shopId))).toEqual([])
+  expect(
+    list.filter(({ shopId }: { shopId: string }) => merchant!.shops.some((shop) => shop.shopId === shopId)),
+  ).toEqual([])
 
   await back(boss, SETTINGS)
   await press(boss, '商品管理', MARKET)
@@ -151,10 +176,16 @@ test('a shop that leaves the marketplace takes its goods along, and offers none 
 test('a sixth contact is refused, and nothing that was entered is lost', async () => {
   const boss = await openSignedIn('boss', `pages/${SETTINGS}`)
   await tapAt(boss, SETTINGS, '新增联系人')
-  const entries = [['名称', '方晴'], ['电话', '13800000066'], ['职责', '负责腕表']] as const
+  const entries = [
+    ['名称', '方晴'],
+    ['电话', '13800000066'],
+    ['职责', '负责腕表'],
+  ] as const
   for (const [label, text] of entries) await row(boss, label, EDITOR).getByRole('textbox').fill(text)
   const ask = await askAs(boss)
-  for (const name of ['甲', '乙', '丙', '丁']) await ask('Linkman/AddLinkmanInfo', { name, tel: '13800000077', duty: '箱包', weChat: '', oRCode: '' })
+  for (const name of ['甲', '乙', '丙', '丁'])
+    await ask('Linkman/AddLinkmanInfo', { name, tel: '13800000077', duty: '箱包', weChat: '', oRCode: '' })
   expect(await refusal(boss, '保存', EDITOR)).toBe('最多创建5个联系人')
-  for (const [label, text] of entries) expect(await row(boss, label, EDITOR).getByRole('textbox').inputValue()).toBe(text)
+  for (const [label, text] of entries)
+    expect(await row(boss, label, EDITOR).getByRole('textbox').inputValue()).toBe(text)
 })

@@ -8,7 +8,8 @@ const level = (phone: Page, name: string) => onTop(phone).locator('article').fil
 
 test('a level takes its customers from those below, leads to them, and goes only when nobody holds it', async () => {
   const phone = await openSignedIn('boss', LEVELS)
-  const held = async (name: string) => parseInt(await level(phone, name).getByRole('button', { name: '客户数' }).innerText())
+  const held = async (name: string) =>
+    parseInt(await level(phone, name).getByRole('button', { name: '客户数' }).innerText())
   const before = await held('普通会员')
   await press(phone, '新增')
   await onTop(phone).getByPlaceholder('最多10个汉字').fill('铜卡会员')
@@ -44,7 +45,9 @@ test('the deduction is one rule, whichever page changes it, and keeps its number
   const deduction = (page: Page) => onTop(page).getByRole('group', { name: '使用积分抵扣规则' }).getByRole('switch')
   await onTop(phone).getByRole('textbox', { name: '可抵扣(元)' }).fill('25')
   await Promise.all([phone.waitForResponse('**/SavePointsRuleDetails'), press(phone, '保存')])
-  const other = await openSignedIn('peer', 'pages/lumea/setting/customer-operate/score-setting-lumea', { sharing: phone })
+  const other = await openSignedIn('peer', 'pages/lumea/setting/customer-operate/score-setting-lumea', {
+    sharing: phone,
+  })
   const amount = onTop(other).getByRole('textbox', { name: '可抵扣(元)' })
   await expect.poll(() => amount.inputValue()).toBe('25')
   await deduction(other).tap()

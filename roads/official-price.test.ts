@@ -22,9 +22,14 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
 
   const found = pageOnTop(phone, RESULT).locator('.official-row')
   await found.first().waitFor()
-  const photo = await pageOnTop(phone, RESULT).getByRole('button', { name: '查看图片' }).locator('img').getAttribute('src')
+  const photo = await pageOnTop(phone, RESULT)
+    .getByRole('button', { name: '查看图片' })
+    .locator('img')
+    .getAttribute('src')
   await tapAt(phone, RESULT, '品牌', '香奈儿')
-  await expect.poll(async () => (await found.locator('strong').allInnerTexts()).every((name) => name.startsWith('香奈儿'))).toBe(true)
+  await expect
+    .poll(async () => (await found.locator('strong').allInnerTexts()).every((name) => name.startsWith('香奈儿')))
+    .toBe(true)
   const name = await found.first().locator('strong').innerText()
   await found.first().tap()
   const official = await pageOnTop(phone, ITEM).locator('.official-prices tbody').innerText()
@@ -33,7 +38,9 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
 
   // Both views know of it.
   await press(phone, '我的', TOOL)
-  await expect.poll(() => pageOnTop(phone, TOOL).getByRole('button', { name: '重查图片1' }).locator('img').getAttribute('src')).toContain(photo)
+  await expect
+    .poll(() => pageOnTop(phone, TOOL).getByRole('button', { name: '重查图片1' }).locator('img').getAttribute('src'))
+    .toContain(photo)
   await press(phone, '首页', TOOL)
   await pageOnTop(phone, TOOL).locator('.home-view .viewed-item:not([inert] *)').first().tap()
   await pageOnTop(phone, ITEM).getByRole('heading', { name }).first().waitFor()
@@ -46,7 +53,10 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   expect(official).toContain(`¥${counter}`)
   await row(phone, '品牌').getByText('香奈儿').waitFor()
   await row(phone, '商品来源').getByText('客户回收').tap()
-  for (const [label, choice] of [['商品来源方', '张婉'], ['存放仓库', '静安旗舰店仓']] as const) {
+  for (const [label, choice] of [
+    ['商品来源方', '张婉'],
+    ['存放仓库', '静安旗舰店仓'],
+  ] as const) {
     await row(phone, label).locator('.picker-layout').tap()
     await pageOnTop(phone).getByText(choice).first().tap()
     await atTop(phone, EDIT)

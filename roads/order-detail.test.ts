@@ -27,7 +27,10 @@ test('a shipped order tells how it left, and offers what can come after', async 
   expect(await button(phone, '取消订单').count()).toBe(0)
 
   await button(phone, '打印').tap()
-  const [document] = await Promise.all([phone.waitForResponse('**/receipts/*.pdf'), onTop(phone).getByRole('option', { name: '标准销售单' }).tap()])
+  const [document] = await Promise.all([
+    phone.waitForResponse('**/receipts/*.pdf'),
+    onTop(phone).getByRole('option', { name: '标准销售单' }).tap(),
+  ])
   expect(document.headers()['content-type']).toBe('application/pdf')
   await phone.context().close()
 })
@@ -41,7 +44,11 @@ test('the item of a cancelled order is for sale again, and its money waits to go
   await onTop(phone).getByText('已取消').waitFor()
   const paid = second!.collection.accounts[0]!.amount
   await onTop(phone).locator('.row', { hasText: '应退金额' }).getByText(`¥${paid}`).waitFor()
-  expect(await onTop(phone).getByRole('button', { name: /^(编辑|打印|取消订单|发货|售后)$/ }).count()).toBe(0)
+  expect(
+    await onTop(phone)
+      .getByRole('button', { name: /^(编辑|打印|取消订单|发货|售后)$/ })
+      .count(),
+  ).toBe(0)
 
   await onTop(phone).locator('.order-good .picture').tap()
   await button(phone, '下一步').tap()

@@ -9,7 +9,11 @@ test('a cost is entered with a type of its own, corrected and deleted, and count
   const tap = (path: string, text: string) => page(path).getByText(text, { exact: true }).tap()
   const sent: Record<string, unknown>[] = []
   phone.on('request', (request) => /OtherCostInfo$/.test(request.url()) && sent.push(request.postDataJSON()))
-  const whole = (more: number) => page('detail/detail').locator('.detail-price').getByText(String(Number(good.costPrice) + more), { exact: true }).waitFor()
+  const whole = (more: number) =>
+    page('detail/detail')
+      .locator('.detail-price')
+      .getByText(String(Number(good.costPrice) + more), { exact: true })
+      .waitFor()
   await phone.getByRole('button', { name: '下一步' }).tap()
   await phone.getByRole('button', { name: '知道啦' }).tap()
 

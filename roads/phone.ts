@@ -19,9 +19,14 @@ interface Options {
 /** A phone-sized browser window of its own, closed after the test. */
 export async function openPhone(path = '', { sharing, motion, user }: Options = {}) {
   const baseURL = inject('url')
-  const [world = { name: 'world', value: randomUUID(), url: baseURL }] = (await sharing?.context().cookies(baseURL)) ?? []
+  const [world = { name: 'world', value: randomUUID(), url: baseURL }] =
+    (await sharing?.context().cookies(baseURL)) ?? []
   const context = await browser.newContext({
-    viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL,
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    baseURL,
     reducedMotion: motion ? 'no-preference' : 'reduce',
   })
   onTestFinished(() => context.close())
@@ -35,21 +40,29 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
 }
 
 /** The app with a user of the sandbox signed in, at one of its pages. */
-export const openSignedIn = (user = 'boss', path = '', options: Options = {}) => openPhone(path && `#/${path}`, { ...options, user })
+export const openSignedIn = (user = 'boss', path = '', options: Options = {}) =>
+  openPhone(path && `#/${path}`, { ...options, user })
 
 /** The page on top once nothing moves. Named by its path, or the end of it, it is never the one before or after it, which may show the same words. */
-export const pageOnTop = (phone: Page, path = '') => phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path$="${path}"]`}`)
+export const pageOnTop = (phone: Page, path = '') =>
+  phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path$="${path}"]`}`)
 
 /** Asks the phone's sandbox without the app, as another device would. */
 export async function askAs(page: Page, userName = 'boss') {
   let token = ''
-  const ask = async (path: string, data: object = {}) => (await (await page.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json()).data
+  const ask = async (path: string, data: object = {}) =>
+    (await (await page.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json())
+      .data
   token = (await ask('Login/Login', { userName, password })).token
   return ask
 }
 
 /** Does something that asks the server, and gives what that says. */
-export async function answerTo<Data>(page: Page, operation: string, act: () => Promise<unknown>): Promise<{ code: number; msg: string; data: Data }> {
+export async function answerTo<Data>(
+  page: Page,
+  operation: string,
+  act: () => Promise<unknown>,
+): Promise<{ code: number; msg: string; data: Data }> {
   const [answer] = await Promise.all([page.waitForResponse(`**/${operation}`), act()])
   return answer.json()
 }
@@ -60,22 +73,28 @@ export async function loseAnswer(page: Page, operation: string, act: () => Promi
 }
 
 /** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */
-export const pass = (page: Page, ms: number) => page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)
+export const pass = (page: Page, ms: number) =>
+  page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)
 
 /** What the app keeps on the phone under a key. */
 export const kept = (page: Page, key: string) =>
-  page.evaluate((key) => new Promise<unknown>((done) => {
-    const opening = indexedDB.open('app')
-    opening.onsuccess = () => {
-      const asked = opening.result.transaction('values').objectStore('values').get(key)
-      asked.onsuccess = () => done(asked.result && JSON.parse(asked.result))
-    }
-  }), key)
+  page.evaluate(
+    (key) =>
+      new Promise<unknown>((done) => {
+        const opening = indexedDB.open('app')
+        opening.onsuccess = () => {
+          const asked = opening.result.transaction('values').objectStore('values').get(key)
+          asked.onsuccess = () => done(asked.result && JSON.parse(asked.result))
+        }
+      }),
+    key,
+  )
 
 /** One finger that rests as long as it is told, moves and lifts. */
 export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number], ms = 300, rest = 0) {
   const cdp = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: { x: number; y: number }[]) => cdp.send('Input.dispatchTouchEvent', { type, touchPoints: points })
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: { x: number; y: number }[]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: points })
   await send('touchStart', [{ x, y }])
   await page.waitForTimeout(rest)
   for (let step = 1; step <= 10; step++) {

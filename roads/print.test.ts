@@ -9,11 +9,24 @@ import { askAs, openPhone, pageOnTop } from './phone'
 const open = (path: string) => openPhone(`roads/sweep/#/pages/${path}`, { user: 'boss' })
 const tray = async (phone: Page) => (await phone.request.get('/sandbox/printer')).text()
 
-test('three copies of a ring\'s label come out turned; the printer is remembered, and its complaint is no success', async () => {
-  const ring = new World().merchants[0]!.goods.find((good) => String(good.parentCategoryId) === '7' && !good.deleteTime)!
+test("three copies of a ring's label come out turned; the printer is remembered, and its complaint is no success", async () => {
+  const ring = new World().merchants[0]!.goods.find(
+    (good) => String(good.parentCategoryId) === '7' && !good.deleteTime,
+  )!
   const phone = await open(`good/detail/detail?id=${ring.id}`)
-  const template = { id: '', templateName: '戒指标签', printerType: '1', fitType: [{ id: '7', name: '珠宝' }], sizeChartId: LabelIds.jewelry, printContents: [LabelIds.jewelryProductNo], showCodeMode: 1, templateStatus: 1 }
-  await (await askAs(phone))('TemplatePrint/AddTemplatePrintInfo', template)
+  const template = {
+    id: '',
+    templateName: '戒指标签',
+    printerType: '1',
+    fitType: [{ id: '7', name: '珠宝' }],
+    sizeChartId: LabelIds.jewelry,
+    printContents: [LabelIds.jewelryProductNo],
+    showCodeMode: 1,
+    templateStatus: 1,
+  }
+  await (
+    await askAs(phone)
+  )('TemplatePrint/AddTemplatePrintInfo', template)
   await learnGoodPage(phone)
   await press(phone, '打印', 'good/detail/detail')
   await tapAt(phone, 'modal/simple-picker', '戒指标签')
@@ -38,7 +51,9 @@ test('a picture or a search that fails can be tried again; the printer in the sa
   const phone = await open('index/index')
   const fail = (path: string) => phone.route(path, (route) => route.abort(), { times: 1 })
   await fail('**/storage/goods/**')
-  await phone.goto('roads/sweep/#/pages/setting/print/print-setPrinter?type=1&imageData=/storage/goods/flap-black-gold/0.jpg')
+  await phone.goto(
+    'roads/sweep/#/pages/setting/print/print-setPrinter?type=1&imageData=/storage/goods/flap-black-gold/0.jpg',
+  )
   await phone.reload()
   await press(phone, '重新加载', 'print-setPrinter')
   await pageOnTop(phone, 'print-setPrinter').getByAltText('标签').waitFor()

@@ -7,9 +7,13 @@ import { agree, learnGoodPage, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
-const free = merchant.goods.filter(({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime)
+const free = merchant.goods.filter(
+  ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime,
+)
 /** A peer has his money for one watch, and not yet for the other. */
-const paid = free.find((good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider))!
+const paid = free.find(
+  (good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider),
+)!
 const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
@@ -20,7 +24,8 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   await tapAt(phone, 'purchase-return/list', '新增')
   await tapAt(phone, 'purchase-return/customer', '同行')
   await on(phone, 'purchase-return/customer').getByText(peer.name).last().tap()
-  for (const { name } of [paid, unpaid]) await on(phone, 'purchase-return/good-batch-picker').getByRole('checkbox', { name }).tap()
+  for (const { name } of [paid, unpaid])
+    await on(phone, 'purchase-return/good-batch-picker').getByRole('checkbox', { name }).tap()
   await tapAt(phone, 'purchase-return/good-batch-picker', '确认选择')
   await showsAt(phone, form, `共2件，成本合计:￥${add(paid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
   await tapAt(phone, form, '请选择', '成色不符')
@@ -31,14 +36,18 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   const card = on(phone, 'purchase-return/list').locator('.dated-card').first()
   await expect.poll(() => card.innerText()).toMatch(/未发货/)
   const ask = await askAs(phone)
-  const { list: [latest, before] } = await ask('PurchaseReturn/GetPurchaseReturnList', { pageIndex: 1, pageSize: 2 })
+  const {
+    list: [latest, before],
+  } = await ask('PurchaseReturn/GetPurchaseReturnList', { pageIndex: 1, pageSize: 2 })
   expect([latest.productCount, before.id]).toEqual([2, merchant.purchaseReturns.at(-1)!.id])
   for (const { id } of [paid, unpaid]) expect(await ask('Product/GetProductDetails', { id })).toSatisfy(isOffShelf)
 
   await phone.goto('#/pages/logistics/list/list')
   await on(phone, 'logistics/list/list').getByPlaceholder('搜索').fill(latest.showCode)
   await tapAt(phone, 'logistics/list/list', '采购退货')
-  const parcel = on(phone, 'logistics/list/list').locator('.dated-card', { hasText: peer.name }).filter({ hasText: '共2件' })
+  const parcel = on(phone, 'logistics/list/list')
+    .locator('.dated-card', { hasText: peer.name })
+    .filter({ hasText: '共2件' })
   await parcel.getByText('发货', { exact: true }).tap()
   await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
   await expect.poll(() => parcel.innerText()).toContain('已发货')
@@ -54,9 +63,17 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
   await tapAt(phone, 'good/detail/detail', '采购退货')
   await tapAt(phone, form, '请选择', '客户召回')
   await on(phone, form).locator('textarea').fill('连同表盒')
-  await (await askAs(phone))('Order/AddOrderInfoNew', {
-    customerId: merchant.customers[0]!.customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: paid.id, dealPrice: '90000', count: '1' }],
-    dealAmount: '90000', depositAmount: '0', receivables: '90000',
+  await (
+    await askAs(phone)
+  )('Order/AddOrderInfoNew', {
+    customerId: merchant.customers[0]!.customerId,
+    shopId: merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: paid.id, dealPrice: '90000', count: '1' }],
+    dealAmount: '90000',
+    depositAmount: '0',
+    receivables: '90000',
   })
   const refused = phone.getByText(`「${paid.name}」已下架`).waitFor()
   await tapAt(phone, form, '确认退货')
@@ -66,12 +83,21 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
 })
 
 test('goods that are added leave the others as they are', async () => {
-  const products = [{ id: unpaid.id, name: unpaid.name, showCode: unpaid.showCode, count: '2', costPrice: unpaid.costPrice }]
-  const phone = await openSignedIn('boss', toUrl(`pages/${form}`, { products, customer: { id: peer.customerId, name: peer.name } }))
+  const products = [
+    { id: unpaid.id, name: unpaid.name, showCode: unpaid.showCode, count: '2', costPrice: unpaid.costPrice },
+  ]
+  const phone = await openSignedIn(
+    'boss',
+    toUrl(`pages/${form}`, { products, customer: { id: peer.customerId, name: peer.name } }),
+  )
   await tapAt(phone, form, '搜索')
   await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: paid.name }).tap()
   await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
-  await showsAt(phone, form, `共3件，成本合计:￥${add(paid.costPrice, unpaid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
+  await showsAt(
+    phone,
+    form,
+    `共3件，成本合计:￥${add(paid.costPrice, unpaid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`,
+  )
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {
@@ -79,13 +105,23 @@ test('a return that is edited keeps what was taken from the wallet', async () =>
   const ask = await askAs(phone)
   const customerId = peer.customerId
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })
-  const { id } = await ask('PurchaseReturn/AddPurchaseReturn', { customerId, returnTime: '2026-12-24', reason: 1, memo: '', products: [{ id: paid.id, count: '1' }], shipmentStatus: 2, receivablesInfo: { walletAmount: 600 } })
+  const { id } = await ask('PurchaseReturn/AddPurchaseReturn', {
+    customerId,
+    returnTime: '2026-12-24',
+    reason: 1,
+    memo: '',
+    products: [{ id: paid.id, count: '1' }],
+    shipmentStatus: 2,
+    receivablesInfo: { walletAmount: 600 },
+  })
   await phone.goto(`#/pages/purchase-return/detail?id=${id}`)
   await tapAt(phone, 'purchase-return/detail', '编辑')
   await showsAt(phone, 'purchase-return/edit', '收款明细¥600')
   await on(phone, 'purchase-return/edit').locator('textarea').fill('已电话确认')
   await tapAt(phone, 'purchase-return/edit', '保存')
   await showsAt(phone, 'purchase-return/detail', '已电话确认')
-  expect(await ask('PurchaseReturn/GetPurchaseReturnDetails', { id })).toMatchObject({ receivablesInfo: { walletAmount: 600 } })
+  expect(await ask('PurchaseReturn/GetPurchaseReturnDetails', { id })).toMatchObject({
+    receivablesInfo: { walletAmount: 600 },
+  })
   expect(await ask('CustomerWallet/GetBalance', { customerId })).toMatchObject({ availableAmount: 400 })
 })

@@ -40,12 +40,17 @@ test('an organisation that has orders stays, and so does what was entered', asyn
 })
 
 test('goods whose maintenance is cancelled are free again, where the setting sends them', async () => {
-  const { id, items: [line] } = services.find(({ kind, type, state }) => kind === 'maintenance' && type === 1 && state === 'waiting')!
+  const {
+    id,
+    items: [line],
+  } = services.find(({ kind, type, state }) => kind === 'maintenance' && type === 1 && state === 'waiting')!
   const page = 'curing/components/cancel'
   const phone = await openSignedIn('boss', `pages/${page}?id=${id}&type=1`)
   await pageOnTop(phone, page).getByRole('switch').tap()
   const place = await row(phone, '移入仓库', page).locator('.picker-layout').innerText()
   await tapAt(phone, page, '请选择取消原因', '客户原因', '确认取消')
   const ask = await askAs(phone)
-  await expect.poll(() => ask('Product/GetProductDetails', { id: line!.good!.id })).toMatchObject({ maintainStatus: 2, whName: place.trim() })
+  await expect
+    .poll(() => ask('Product/GetProductDetails', { id: line!.good!.id }))
+    .toMatchObject({ maintainStatus: 2, whName: place.trim() })
 })

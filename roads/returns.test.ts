@@ -6,8 +6,10 @@ import { agree, collectCash, showsAt, tapAt } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
-const free = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
-const [bag, other, dearer] = free as [typeof free[0], typeof free[0], typeof free[0]]
+const free = goodsOf(merchant).filter(
+  ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
+)
+const [bag, other, dearer] = free as [(typeof free)[0], (typeof free)[0], (typeof free)[0]]
 const { customerId } = merchant.customers[3]!
 const cash = merchant.accounts.find(({ name }) => name === '收银台')!
 
@@ -17,15 +19,28 @@ async function visit(phone: Page, page: string) {
 }
 
 /** On the first visit a dialog lies over the page. */
-const goodShows = (phone: Page, text: string) => phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
+const goodShows = (phone: Page, text: string) =>
+  phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
 
 /** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
 async function sellBags() {
   const phone = await openSignedIn()
   const ask = await askAs(phone)
-  const { order: { id } } = await ask('Order/AddOrderInfoNew', {
-    customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 1, products: [{ id: bag.id, dealPrice: '3000', count: '1' }, { id: other.id, dealPrice: '1000', count: '1' }],
-    dealAmount: '4000', depositAmount: '0', receivables: '4000', receivablesInfo: { accounts: [{ accountId: cash.id, amount: '4000', colType: 1 }] },
+  const {
+    order: { id },
+  } = await ask('Order/AddOrderInfoNew', {
+    customerId,
+    shopId: merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 1,
+    products: [
+      { id: bag.id, dealPrice: '3000', count: '1' },
+      { id: other.id, dealPrice: '1000', count: '1' },
+    ],
+    dealAmount: '4000',
+    depositAmount: '0',
+    receivables: '4000',
+    receivablesInfo: { accounts: [{ accountId: cash.id, amount: '4000', colType: 1 }] },
   })
   await visit(phone, `sell/detail/detail?id=${id}`)
   await phone.getByRole('button', { name: '知道啦' }).tap() // a first visit
@@ -86,7 +101,8 @@ test('one of two bags comes back after a refund: the rest of its price goes into
 test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {
   const { phone, ask } = await sellBags()
   const form = 'after-sale/exchange/edit'
-  const cashed = async () => Number((await ask('SettlementAccount/GetSettlementAccountDetails', { id: cash.id })).receivedAmount)
+  const cashed = async () =>
+    Number((await ask('SettlementAccount/GetSettlementAccountDetails', { id: cash.id })).receivedAmount)
   const choose = async ({ showCode, name }: typeof bag) => {
     await tapAt(phone, form, '搜索')
     const search = on(phone, 'picker-pages/good-batch-picker').getByPlaceholder('商品名称、编号、店铺货编')
@@ -105,7 +121,14 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
 
   // Somebody else reserves it while the form is open, and gives it up again.
   const { id } = await ask('BookedOrder/AddBookedOrder', {
-    customerId, shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', mainSellerId: merchant.employees[0]!.userId, products: [{ id: dearer.id, depositPrice: 0, estimatePrice: 3000, count: 1 }], estimateAmount: 3000, depositAmount: 0, receiptInfo: {},
+    customerId,
+    shopId: merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    mainSellerId: merchant.employees[0]!.userId,
+    products: [{ id: dearer.id, depositPrice: 0, estimatePrice: 3000, count: 1 }],
+    estimateAmount: 3000,
+    depositAmount: 0,
+    receiptInfo: {},
   })
   expect((await send(phone, 'exchange/edit', '确认换货')).msg).toBe(`「${dearer.name}」已被预订`)
   expect(await on(phone, form).getByPlaceholder('成交价').inputValue()).toBe('3450.5')

@@ -12,13 +12,20 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   // Only development has a reader to try: the sweep's app.
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const ask = await askAs(phone)
-  const { id } = await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 1, warehouseId: [new World().merchants[0]!.warehouses[0]!.warehouseId] })
-  const linesOf = async (query: object): Promise<CheckItem[]> => (await ask('StockCheck/GetCheckList', { id, pageIndex: 1, pageSize: 999, ...query })).list
+  const { id } = await ask('StockCheck/AddCheckPlanInfo', {
+    lockStatus: 1,
+    warehouseId: [new World().merchants[0]!.warehouses[0]!.warehouseId],
+  })
+  const linesOf = async (query: object): Promise<CheckItem[]> =>
+    (await ask('StockCheck/GetCheckList', { id, pageIndex: 1, pageSize: 999, ...query })).list
   const planned = await linesOf({})
   const tags: string[] = await (await phone.request.get('/sandbox/tags')).json()
   const unseen = planned.filter(({ productInfo }) => !tags.some((tag) => tag.endsWith(productInfo.id)))
   expect(unseen).toHaveLength(2)
-  const known: CheckItem[] = await ask('StockCheck/GetRFIDCheckList', { id, productIds: tags.map((tag) => tag.slice(16)) })
+  const known: CheckItem[] = await ask('StockCheck/GetRFIDCheckList', {
+    id,
+    productIds: tags.map((tag) => tag.slice(16)),
+  })
   await phone.request.post('/sandbox/next', { data: { path: 'GetRFIDCheckList', code: 500, msg: '服务器繁忙' } })
 
   await phone.goto(`roads/sweep/#/${detail}?id=${id}`)

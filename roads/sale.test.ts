@@ -9,7 +9,12 @@ import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 const [merchant] = new World().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
 const [bag] = free
-const [{ id: bookId, lines: [reserved] }] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
+const [
+  {
+    id: bookId,
+    lines: [reserved],
+  },
+] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
 const buyer = merchant!.customers[3]!.name
 const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
 
@@ -30,7 +35,8 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   const phone = await openSignedIn('boss')
   // Figures from 10,000 on are rounded: nothing else shall have been sold today.
   const ask = await askAs(phone)
-  for (const { id } of merchant!.orders.filter(({ time }) => time.startsWith(day()))) await ask('Order/CancelOrder', { id, isDeposit: 2, cancelMemo: '' })
+  for (const { id } of merchant!.orders.filter(({ time }) => time.startsWith(day())))
+    await ask('Order/CancelOrder', { id, isDeposit: 2, cancelMemo: '' })
   const points = async () => Number(/(\d+)\s*积分余额/.exec(await top(phone).innerText())![1])
 
   await top(phone).getByRole('button', { name: '搜索商品' }).tap()
@@ -116,6 +122,9 @@ test('who has reserved pays the balance, and nobody else gets the bag', async ()
   const phone = await openSignedIn('boss', `pages/sell/edit/edit?bookId=${bookId}`, { sharing: other })
   const balance = String(Number(estimatePrice) - Number(depositPrice))
   await top(phone).getByText(`¥${balance}`).waitFor()
-  const [sent] = await Promise.all([phone.waitForRequest('**/AddOrderInfoNew'), confirm(phone).then(({ code }) => expect(code).toBe(200))])
+  const [sent] = await Promise.all([
+    phone.waitForRequest('**/AddOrderInfoNew'),
+    confirm(phone).then(({ code }) => expect(code).toBe(200)),
+  ])
   expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: bookId, receivables: balance })
 })

@@ -1,7 +1,23 @@
 import { test } from 'vitest'
 import { type Merchant, World } from '../sandbox/store/world'
 import { compareBooks } from './books'
-import { agree, chooseBuyer, chooseChannel, chooseShop, collect, learnGoodPage, open, outside, press, row, saved, showsAt, takeIn, tap, tapAt } from './hands'
+import {
+  agree,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  collect,
+  learnGoodPage,
+  open,
+  outside,
+  press,
+  row,
+  saved,
+  showsAt,
+  takeIn,
+  tap,
+  tapAt,
+} from './hands'
 import { openSignedIn, pageOnTop as at } from './phone'
 
 const [merchant] = new World().merchants as [Merchant]
@@ -9,9 +25,13 @@ const buyer = merchant.customers[3]!
 const owner = merchant.customers[0]!
 const [shop] = merchant.shops
 /** Nothing lies there yet. */
-const room = merchant.warehouses.find(({ warehouseId }) => merchant.goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))!
+const room = merchant.warehouses.find(({ warehouseId }) =>
+  merchant.goods.every(({ wareHouseId }) => wareHouseId !== warehouseId),
+)!
 /** Its provider has his money, and it is in nobody's way. */
-const watch = merchant.goods.find(({ paid, status, holds, deleteTime }) => paid && status === 3 && !holds.size && !deleteTime)!
+const watch = merchant.goods.find(
+  ({ paid, status, holds, deleteTime }) => paid && status === 3 && !holds.size && !deleteTime,
+)!
 
 const item = 'good/detail/detail'
 const [purse, belt] = ['Chanel 经典 零钱包', 'Chanel 链条 腰带']
@@ -27,7 +47,10 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await tapAt(boss, 'official-price/detail/detail', '快速入库', /到货入库/)
   const arrival = { source: '客户回收', provider: owner.name, warehouse: room.name }
   const { id, showCode: bag } = await takeIn(boss, { ...arrival, cost: 15000.5, price: 18888 })
-  for (const [name, cost] of [[purse, 1200], [belt, 2300.25]] as const) {
+  for (const [name, cost] of [
+    [purse, 1200],
+    [belt, 2300.25],
+  ] as const) {
     await open(boss, 'good/edit/edit')
     await takeIn(boss, { ...arrival, name, cost, price: cost * 2 })
   }
@@ -45,7 +68,10 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await learnGoodPage(boss)
   const line = (name: string) => at(boss, counting).locator('.count-line', { hasText: name })
   await saved(boss, 'SaveCheckInfo', () => line(bag).getByText('盘到', { exact: true }).tap())
-  for (const [name, found] of [[purse, '0'], [belt, '2']] as const) {
+  for (const [name, found] of [
+    [purse, '0'],
+    [belt, '2'],
+  ] as const) {
     await line(name).getByText('盘盈 | 盘亏').tap()
     await at(boss, 'change-stock').getByRole('textbox').first().fill(found)
     await saved(boss, 'SaveCheckInfo', () => tapAt(boss, 'change-stock', '确认修改'))
@@ -69,7 +95,10 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
 
   // Thursday: what stands in the window gets a tag, and that belongs to a group.
   const [tags, newTag, tagsOfItem] = ['tag/list', 'tag/add', 'good/detail/components/good-label']
-  for (const [kind, name, group, operation] of [['标签组', '橱窗', '', 'AddTagGroupInfo'], ['标签', '圣诞橱窗', '橱窗', 'AddProductTagInfo']] as const) {
+  for (const [kind, name, group, operation] of [
+    ['标签组', '橱窗', '', 'AddTagGroupInfo'],
+    ['标签', '圣诞橱窗', '橱窗', 'AddProductTagInfo'],
+  ] as const) {
     await open(boss, tags)
     await press(boss, '新增', tags)
     await at(boss, tags).getByRole('dialog').getByText(kind, { exact: true }).tap()
@@ -96,7 +125,11 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await row(boss, '鉴定周期', appraising).getByRole('textbox').fill('3')
   await saved(boss, 'AddInteriorAppraisal', () => press(boss, '确认新增', appraising))
   await open(boss, 'authenticate/list/list')
-  await at(boss, 'authenticate/list/list').locator('article').filter({ hasText: bag }).getByText('鉴定', { exact: true }).tap()
+  await at(boss, 'authenticate/list/list')
+    .locator('article')
+    .filter({ hasText: bag })
+    .getByText('鉴定', { exact: true })
+    .tap()
   await tapAt(boss, appraised, '请选择')
   await tapAt(boss, 'picker-pages/employee', /^周敏/, '确认')
   await tapAt(boss, appraised, '鉴定成本')

@@ -16,7 +16,9 @@ const both = add(left!.costPrice, settled!.costPrice)
 
 const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: owner.name }).first()
 const paidOut = async (phone: Page) => {
-  const { list } = await (await askAs(phone))('SettlementAccount/GetSettlementAccountList', { pageIndex: 1, pageSize: 100 })
+  const { list } = await (
+    await askAs(phone)
+  )('SettlementAccount/GetSettlementAccountList', { pageIndex: 1, pageSize: 100 })
   return add(...list.map(({ amountPaid }: { amountPaid: string }) => amountPaid))
 }
 
@@ -24,7 +26,9 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   const phone = await openSignedIn('boss', 'pages/settle/list')
   const before = await paidOut(phone)
   await card(phone).getByRole('button', { name: '结款' }).tap()
-  await on(phone, 'settle/add').getByRole('button', { name: `移除${left!.name}` }).tap()
+  await on(phone, 'settle/add')
+    .getByRole('button', { name: `移除${left!.name}` })
+    .tap()
   await agree(phone)
   await showsAt(phone, 'settle/add', `共1件，结款合计:¥${settled!.costPrice}`)
   await on(phone, 'settle/add').getByText('批量添加').tap()
@@ -56,7 +60,11 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
 
   await phone.goBack()
   await showsAt(phone, 'settle/detail', `¥${settled!.costPrice}已付`)
-  expect(await on(phone, 'settle/detail').getByText(/^(修改|取消结款)$/).count()).toBe(0)
+  expect(
+    await on(phone, 'settle/detail')
+      .getByText(/^(修改|取消结款)$/)
+      .count(),
+  ).toBe(0)
   expect(subtract(await paidOut(phone), before)).toBe(settled!.costPrice)
   await on(phone, 'settle/detail').getByText(settled!.name).tap()
   await phone.locator('[data-path="pages/good/detail/detail"]').getByText('成本已付').first().waitFor() // a first one is explained by a dialog over it

@@ -27,5 +27,10 @@ export default async function setup(project: TestProject) {
   }
 }
 declare module 'vitest' {
-  interface ProvidedContext { url: string; browser: string; updateKey: string; patience: number }
+  interface ProvidedContext {
+    url: string
+    browser: string
+    updateKey: string
+    patience: number
+  }
 }

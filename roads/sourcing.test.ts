@@ -6,7 +6,10 @@ import { openSignedIn, pageOnTop as top } from './phone'
 import { photoOf } from './pictures/codes'
 
 const merchant = new World().merchants[0]!
-const free = merchant.goods.find(({ status, holds, deleteTime, productCount, sellPrice }) => status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000)!
+const free = merchant.goods.find(
+  ({ status, holds, deleteTime, productCount, sellPrice }) =>
+    status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,
+)!
 const wanted = 'Chanel 方胖子 手提包 小羊皮'
 
 const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)
@@ -64,7 +67,10 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await top(phone).locator('.good-row', { hasText: free.showCode }).tap()
   await shows(phone, new RegExp(`^找货单详情已找到.*${free.showCode}`))
   await tap(phone, '正式开单')
-  await top(phone).getByText(`¥${Number(free.sellPrice) - 1000}`, { exact: true }).first().waitFor()
+  await top(phone)
+    .getByText(`¥${Number(free.sellPrice) - 1000}`, { exact: true })
+    .first()
+    .waitFor()
   await chooseChannel(phone)
   await tap(phone, '确认开单', '查看/打印 销售单', '知道啦')
   await top(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()

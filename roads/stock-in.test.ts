@@ -65,9 +65,20 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await onTop(phone).getByRole('button', { name: '立即上架' }).dblclick()
   await atTop(phone, 'pages/good/success/arrive-success')
   await onTop(phone).getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
-  expect(await onTop(phone).getByText(/^NO\.\d+$/).count()).toBe(1)
+  expect(
+    await onTop(phone)
+      .getByText(/^NO\.\d+$/)
+      .count(),
+  ).toBe(1)
   expect(sent).toHaveLength(1)
-  expect(sent[0]).toMatchObject({ costPrice: '10000', sellPrice: '15888.5', productCount: '1', status: 3, material: ['2'], choosable: [{ key: '703', value: '2019' }] })
+  expect(sent[0]).toMatchObject({
+    costPrice: '10000',
+    sellPrice: '15888.5',
+    productCount: '1',
+    status: 3,
+    material: ['2'],
+    choosable: [{ key: '703', value: '2019' }],
+  })
 
   await press(phone, '返回首页')
   await atTop(phone, HOME)
@@ -102,7 +113,11 @@ test('who saves an item that somebody else has changed meanwhile edits it anew',
 test('who may not see prices, source and provider leaves them as they are', async () => {
   const prices = async (phone: Page) => {
     await onTop(phone).getByText('更多价格').tap()
-    return Promise.all(['商品来源方', '成本价', '销售价', '同行价', '直播价'].map(async (label) => ((await row(phone, label).count()) ? row(phone, label).innerText() : undefined)))
+    return Promise.all(
+      ['商品来源方', '成本价', '销售价', '同行价', '直播价'].map(async (label) =>
+        (await row(phone, label).count()) ? row(phone, label).innerText() : undefined,
+      ),
+    )
   }
   const path = `${EDIT}?id=${other!.id}`
   const boss = await openSignedIn('boss', path)

@@ -11,7 +11,8 @@ test('a style fills the form of a new item, with a picture, and can be taken off
   // The app waits 8 s for the picture; a slow machine may take longer to draw it.
   await phone.addInitScript(() => {
     const begin = window.setTimeout
-    window.setTimeout = ((done: () => void, ms?: number, ...rest: unknown[]) => begin(done, ms === 8000 ? 60_000 : ms, ...rest)) as typeof setTimeout
+    window.setTimeout = ((done: () => void, ms?: number, ...rest: unknown[]) =>
+      begin(done, ms === 8000 ? 60_000 : ms, ...rest)) as typeof setTimeout
   })
   await phone.reload()
   const style = row(phone, '款式(SKU)')

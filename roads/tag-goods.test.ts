@@ -8,7 +8,11 @@ const { id, name } = merchant.entries.goodTags[0]!
 const tagged = merchant.goods.filter((good) => id in good.tagged && !good.deleteTime)
 
 test('an item that loses a tag on its own page is gone from the tag below', async () => {
-  const [detail, item, tags] = ['pages/tag/tag-detail', 'pages/good/detail/detail', 'pages/good/detail/components/good-label'] as const
+  const [detail, item, tags] = [
+    'pages/tag/tag-detail',
+    'pages/good/detail/detail',
+    'pages/good/detail/components/good-label',
+  ] as const
   const phone = await openSignedIn('boss', 'pages/tag/list')
   await tapAt(phone, 'pages/tag/list', new RegExp(`^${name} （\\d+ 件）`))
   await showsAt(phone, detail, `商品：${tagged.length}件`)

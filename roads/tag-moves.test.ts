@@ -9,13 +9,24 @@ const before = merchant.goods.filter((good) => id in good.tagged && !good.delete
 
 test('all goods of a brand move into a tag, three leave it again, and everybody knows', async () => {
   const phone = await openSignedIn('boss', 'pages/tag/list')
-  const [list, detail, into, out] = ['pages/tag/list', 'pages/tag/tag-detail', 'pages/tag/tag-shiftIn', 'pages/tag/tag-shiftOut'] as const
+  const [list, detail, into, out] = [
+    'pages/tag/list',
+    'pages/tag/tag-detail',
+    'pages/tag/tag-shiftIn',
+    'pages/tag/tag-shiftOut',
+  ] as const
   await pageOnTop(phone, list).getByText(name).tap()
   await showsAt(phone, detail, `商品：${before}件`)
   await tapAt(phone, detail, '移入商品')
   await tapAt(phone, into, /^可移入商品：\d+ 件$/, '筛选')
   await tapAt(phone, 'pages/tag/tag-filter/filter', 'Hermès', '确认')
-  const count = Number(/\d+/.exec(await pageOnTop(phone, into).getByText(/^可移入商品：\d 件$/).innerText()))
+  const count = Number(
+    /\d+/.exec(
+      await pageOnTop(phone, into)
+        .getByText(/^可移入商品：\d 件$/)
+        .innerText(),
+    ),
+  )
   await pageOnTop(phone, into).getByRole('checkbox', { name: '全选' }).tap()
   await pageOnTop(phone, into).getByText('所有商品全选').tap()
   await showsAt(phone, 'modal/confirm', `将${count}移入商品`)
@@ -44,9 +55,13 @@ test('all goods of a brand move into a tag, three leave it again, and everybody 
   await tapAt(phone, 'tag/operate-record-two', '商品记录')
   await pageOnTop(phone, 'tag/operate-record-two').getByText('移出商品').first().tap()
   await atTop(phone, 'components/tag-record-product')
-  await expect.poll(async () => (await pageOnTop(phone).getByRole('heading', { level: 3 }).allInnerTexts()).sort()).toEqual([...names, last.name].sort())
+  await expect
+    .poll(async () => (await pageOnTop(phone).getByRole('heading', { level: 3 }).allInnerTexts()).sort())
+    .toEqual([...names, last.name].sort())
   for (const page of ['components/tag-record-product', 'tag/operate-record-two', detail]) await back(phone, page)
   await showsAt(phone, list, `${name}（${before + count - 3}件）`)
   const ask = await askAs(phone)
-  expect((await ask('Product/GetProductBase', { id: last.id })).tagList).not.toContainEqual(expect.objectContaining({ id }))
+  expect((await ask('Product/GetProductBase', { id: last.id })).tagList).not.toContainEqual(
+    expect.objectContaining({ id }),
+  )
 })

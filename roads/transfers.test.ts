@@ -27,11 +27,19 @@ async function sell(phone: Page) {
 }
 
 test('two bags travel to another shop; what is not sold there goes home, once', async () => {
-  const free = merchant.goods.filter(({ status, holds, deleteTime, productCount, wareHouseId }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && productCount === 1 && wareHouseId === home.warehouseId)
+  const free = merchant.goods.filter(
+    ({ status, holds, deleteTime, productCount, wareHouseId }) =>
+      status === GoodStatusCode.ON_SHELF &&
+      !holds.size &&
+      !deleteTime &&
+      productCount === 1 &&
+      wareHouseId === home.warehouseId,
+  )
   const bags = free.filter(({ name }) => free.filter((one) => one.name === name).length === 1).slice(0, 2)
   const phone = await openSignedIn('boss', 'pages/shifting-parking/list/list')
   const ask = await askAs(phone)
-  const places = async () => Promise.all(bags.map(async ({ id }) => (await ask('Product/GetProductDetails', { id })).whName))
+  const places = async () =>
+    Promise.all(bags.map(async ({ id }) => (await ask('Product/GetProductDetails', { id })).whName))
   const list = pageOnTop(phone, 'pages/shifting-parking/list/list')
 
   await tapAt(phone, 'pages/shifting-parking/list/list', '新增')
@@ -53,10 +61,16 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByText('确认发货').tap()
   // The answer gets lost: the goods are under way all the same, and with one transfer.
   await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
-  await expect.poll(async () => {
-    if (await pageOnTop(phone, form).count()) await pageOnTop(phone, form).getByText('确认移库', { exact: true }).tap({ timeout: 500 }).catch(() => {})
-    return list.count()
-  }).toBe(1)
+  await expect
+    .poll(async () => {
+      if (await pageOnTop(phone, form).count())
+        await pageOnTop(phone, form)
+          .getByText('确认移库', { exact: true })
+          .tap({ timeout: 500 })
+          .catch(() => {})
+      return list.count()
+    })
+    .toBe(1)
   const row = list.locator('.dated-card', { hasText: 'SF1234567890123' })
   await expect.poll(() => row.innerText()).toContain('移库在途')
 
@@ -70,7 +84,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await phone.getByRole('option', { name: '直接上架' }).tap()
   await showsAt(phone, detail, /移库完成.*移回原库/)
   expect(await places()).toEqual([target.name, target.name])
-  const { list: [{ id }] } = await ask('StockTransfer/GetTransferDataList', { pageIndex: 1, pageSize: 1 })
+  const {
+    list: [{ id }],
+  } = await ask('StockTransfer/GetTransferDataList', { pageIndex: 1, pageSize: 1 })
   const other = await openSignedIn('boss', `${form}?id=${id}`, { sharing: phone })
   await showsAt(other, form, '共2件')
 
@@ -89,8 +105,20 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {
-  const { id, name, showCode } = merchant.goods.find(({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && holds.has('counting') && !deleteTime)!
-  const product = { id, name, showCode, imgUrl: '', shopName: '', wareHouse: '', sellPrice: '1', costPrice: '1', count: '1' }
+  const { id, name, showCode } = merchant.goods.find(
+    ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && holds.has('counting') && !deleteTime,
+  )!
+  const product = {
+    id,
+    name,
+    showCode,
+    imgUrl: '',
+    shopName: '',
+    wareHouse: '',
+    sellPrice: '1',
+    costPrice: '1',
+    count: '1',
+  }
   const phone = await openSignedIn('boss', `${form}?product=${encodeURIComponent(JSON.stringify(product))}`)
   await chooseTarget(phone)
   const refused = phone.getByText(`「${name}」盘点锁定中`).waitFor()

@@ -5,15 +5,23 @@ import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as onTop } from '
 
 const LIST = 'pages/warehouse/list/list'
 const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
-const sent = async (phone: Page, operation: string) => (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
+const sent = async (phone: Page, operation: string) =>
+  (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
 
 test('a warehouse is opened for a department and somebody by name, is there once though the answer got lost, and is empty of both in another shop', async () => {
   const phone = await openSignedIn('boss', LIST)
   // Who sees all goods by right is ticked already.
   const ask = await askAs(phone)
-  const { userData: [{ userId }] } = await ask('Department/GetDeptInfoByType', { dataType: 3, keyWord: '唐丽' })
+  const {
+    userData: [{ userId }],
+  } = await ask('Department/GetDeptInfoByType', { dataType: 3, keyWord: '唐丽' })
   const { roleId, roleName, deptId } = await ask('ShopUser/GetUserDetails', { userId })
-  await ask('Role/SaveRoleInfoNew', { roleId, roleName, deptId, specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
+  await ask('Role/SaveRoleInfoNew', {
+    roleId,
+    roleName,
+    deptId,
+    specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] },
+  })
 
   await press(phone, '新增')
   await onTop(phone, 'pages/warehouse/list/edit').getByPlaceholder('仓库名称').fill('二楼样品间')
@@ -24,8 +32,17 @@ test('a warehouse is opened for a department and somebody by name, is there once
   await onTop(phone).getByText('唐丽').tap()
   await press(phone, '完成')
   await staff(phone).getByText('（1人）（1部门）').waitFor()
-  const [request] = await Promise.all([phone.waitForRequest('**/AddWarehouseInfo'), loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存'))])
-  expect(request.postDataJSON()).toMatchObject({ name: '二楼样品间', status: 1, visibleUserList: [userId], visibleDeptList: [expect.any(String)], visibleShopIds: { length: 3 } })
+  const [request] = await Promise.all([
+    phone.waitForRequest('**/AddWarehouseInfo'),
+    loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存')),
+  ])
+  expect(request.postDataJSON()).toMatchObject({
+    name: '二楼样品间',
+    status: 1,
+    visibleUserList: [userId],
+    visibleDeptList: [expect.any(String)],
+    visibleShopIds: { length: 3 },
+  })
   await press(phone, '保存')
   await press(phone, '是同一个')
 
@@ -46,7 +63,9 @@ test('nothing is saved before the staff of a warehouse and the shops of the user
   await onTop(phone).getByText('加载失败').waitFor()
   expect(await onTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)
   await press(phone, '重新加载')
-  await staff(phone).getByText(/^（\d+人）$/).waitFor()
+  await staff(phone)
+    .getByText(/^（\d+人）$/)
+    .waitFor()
   const { visibleUserList, visibleShopIds } = await sent(phone, 'SaveWarehouseInfo')
   expect(visibleUserList).toContainEqual(expect.any(String))
   expect(visibleShopIds).toHaveLength(3)

@@ -5,10 +5,25 @@ import { AllocationType } from '../src/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Merchant, World } from '../sandbox/store/world'
 import { compareBooks } from './books'
-import { type Payment, agree, chooseBuyer, chooseChannel, chooseShop, collect, open, outside, saved, takeIn, tapAt } from './hands'
+import {
+  type Payment,
+  agree,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  collect,
+  open,
+  outside,
+  saved,
+  takeIn,
+  tapAt,
+} from './hands'
 import { askAs, openSignedIn, pageOnTop as at } from './phone'
 
-const { allocations, merchants: [merchant, other] } = new World() as World & { merchants: [Merchant, Merchant] }
+const {
+  allocations,
+  merchants: [merchant, other],
+} = new World() as World & { merchants: [Merchant, Merchant] }
 const [home, branch] = merchant.warehouses
 /** Has 4,000 yuan in the wallet, and points. */
 const regular = merchant.customers[3]!
@@ -16,9 +31,31 @@ const owner = merchant.customers[0]!
 
 async function stockIn(phone: Page, name: string, count: number, source: string, cost: number, price: number) {
   await open(phone, 'good/edit/edit')
-  await takeIn(phone, { name, source, cost, price, provider: owner.name, warehouse: home!.name, ...(count > 1 ? { count } : { condition: 2 }) })
+  await takeIn(phone, {
+    name,
+    source,
+    cost,
+    price,
+    provider: owner.name,
+    warehouse: home!.name,
+    ...(count > 1 ? { count } : { condition: 2 }),
+  })
 }
-const productOf = ({ id, showCode, name, sellPrice }: GoodListItem) => ({ id, showCode, name, imgUrl: '', source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2, sellPrice: String(sellPrice), dealPrice: String(sellPrice) })
+const productOf = ({ id, showCode, name, sellPrice }: GoodListItem) => ({
+  id,
+  showCode,
+  name,
+  imgUrl: '',
+  source: '',
+  shopName: '',
+  wareHouse: '',
+  count: '1',
+  productCount: 1,
+  isBooked: 2,
+  isPayDeposit: 2,
+  sellPrice: String(sellPrice),
+  dealPrice: String(sellPrice),
+})
 async function sell(phone: Page, bag: GoodListItem, price: number, payment: Payment, points?: number) {
   const form = 'sell/edit/edit'
   await open(phone, form, { product: productOf(bag) })
@@ -33,15 +70,18 @@ async function sell(phone: Page, bag: GoodListItem, price: number, payment: Paym
     await tapAt(phone, drawer, '确认')
   }
   await collect(phone, form, payment)
-  const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () => tapAt(phone, form, '确认开单'))
+  const { order } = await saved<{ order: { id: string } }>(phone, 'AddOrderInfoNew', () =>
+    tapAt(phone, form, '确认开单'),
+  )
   return order.id
 }
 
-test('a shop\'s whole week, and its books agree', async () => {
+test("a shop's whole week, and its books agree", async () => {
   const boss = await openSignedIn('boss', 'pages/tab-pages/home/index')
   const sales = await openSignedIn('sales', 'pages/tab-pages/home/index', { sharing: boss })
   const ask = await askAs(boss)
-  const found = async (name: string): Promise<GoodListItem[]> => (await ask('Product/GetProductDataList', { keyWords: name, pageIndex: -1, select: { status: [3] } })).list
+  const found = async (name: string): Promise<GoodListItem[]> =>
+    (await ask('Product/GetProductDataList', { keyWords: name, pageIndex: -1, select: { status: [3] } })).list
   const booksAgree = () => compareBooks(boss, regular.customerId)
   await booksAgree()
 
@@ -82,7 +122,11 @@ test('a shop\'s whole week, and its books agree', async () => {
 
   // Thursday: a bag goes to another shop; it doesn't sell it, and the bag comes back. A peer takes some others.
   const transfer = 'shifting-parking/edit/edit'
-  await open(boss, transfer, { warehouseId: branch!.warehouseId, warehouseName: branch!.name, product: productOf(bags[4]!) })
+  await open(boss, transfer, {
+    warehouseId: branch!.warehouseId,
+    warehouseName: branch!.name,
+    product: productOf(bags[4]!),
+  })
   await saved(boss, 'AddTransferInfo', () => tapAt(boss, transfer, '确认移库'))
   await booksAgree()
   const list = 'shifting-parking/list/list'
@@ -132,7 +176,11 @@ test('a shop\'s whole week, and its books agree', async () => {
   await open(boss, settle)
   await at(boss, settle).getByPlaceholder('商品关键词、结款单号').fill('Chanel')
   await at(boss, settle).getByPlaceholder('商品关键词、结款单号').press('Enter')
-  await at(boss, settle).locator('.dated-card').filter({ hasText: consigned[0]!.name }).getByRole('button', { name: '结款' }).tap()
+  await at(boss, settle)
+    .locator('.dated-card')
+    .filter({ hasText: consigned[0]!.name })
+    .getByRole('button', { name: '结款' })
+    .tap()
   await saved(boss, 'AddSettlementOrder', () => tapAt(boss, 'settle/add', '确认新增'))
   await outside(boss, '付款 ¥12000.5')
   await booksAgree()

@@ -21,7 +21,9 @@ beforeEach(() => {
   const world = new World()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  goods = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+  goods = goodsOf(merchant).filter(
+    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
+  )
   customerId = merchant.customers.find((one) => pointsOf(merchant, one.customerId) >= 1000)!.customerId
 })
 
@@ -29,11 +31,27 @@ beforeEach(() => {
 function sold(prices: number[], paid: number, points = 0) {
   const deal = prices.reduce((sum, price) => sum + price, 0)
   return sell(context, {
-    customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 1, products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: '1' })),
-    dealAmount: String(deal), depositAmount: '0', usePoint: points * 10, pointDeductAmount: points, receivables: String(deal - points), receivablesInfo: { accounts: paid ? [{ accountId: account(), amount: String(paid), colType: 1 }] : [] },
+    customerId,
+    shopId: context.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 1,
+    products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: '1' })),
+    dealAmount: String(deal),
+    depositAmount: '0',
+    usePoint: points * 10,
+    pointDeductAmount: points,
+    receivables: String(deal - points),
+    receivablesInfo: { accounts: paid ? [{ accountId: account(), amount: String(paid), colType: 1 }] : [] },
   })
 }
-const given = (order: Order, afterSalesType: number, lines: number[], more: object = {}) => ({ afterSalesType, isDeposit: 1, orderId: order.id, returnProducts: lines.map((at) => ({ id: goods[at]!.id, count: '1' })), products: [], ...more })
+const given = (order: Order, afterSalesType: number, lines: number[], more: object = {}) => ({
+  afterSalesType,
+  isDeposit: 1,
+  orderId: order.id,
+  returnProducts: lines.map((at) => ({ id: goods[at]!.id, count: '1' })),
+  products: [],
+  ...more,
+})
 const wallet = () => Number(walletOf(context.merchant, customerId))
 
 it('gives back what an item has brought in: after points and a refund only the rest', () => {
@@ -44,7 +62,9 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect([...finalsOf(order).values()].map(Number)).toEqual([2632.5, 877.5])
   expect(() => addCase(context, order, given(order, 3, [0], { refund: '1' }))).toThrow('已有退款')
   const back = addCase(context, order, given(order, 1, [1]))
-  expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([877.5, 1267.5, 250, 2632.5])
+  expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([
+    877.5, 1267.5, 250, 2632.5,
+  ])
   expect(() => addCase(context, order, given(order, 1, [1]))).toThrow('已退货')
   expect(soldItems(context.merchant, [order]).map(({ revenue }) => Number(revenue))).toEqual([2632.5])
 
@@ -60,7 +80,10 @@ it('first lowers what was not paid yet', () => {
   const back = addCase(context, order, given(order, 1, [1], { isDeposit: 2, customerAccount: '招商银行 1' }))
   expect([Number(owedOf(back)), Number(dueOf(order)), payStateOf(back)]).toEqual([500, 3500, 1])
   changeCase(context, back, { customerAccount: '招商银行 2' })
-  payDocument(context, openPayments(context.merchant).find(({ id }) => id === back.id)!)
+  payDocument(
+    context,
+    openPayments(context.merchant).find(({ id }) => id === back.id)!,
+  )
   expect([payStateOf(back), back.payment!.account]).toEqual([2, '招商银行 2'])
   expect(() => changeCase(context, back, {})).toThrow('已付款')
 })
@@ -68,12 +91,32 @@ it('first lowers what was not paid yet', () => {
 it('gives back no deposit that was never paid', () => {
   const pay = (amount: string) => ({ accounts: [{ accountId: account(), amount, colType: 1 as const }] })
   const { id: bookedOrderId } = reserve(context, {
-    customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', memo: '', products: [{ id: goods[0]!.id, depositPrice: 1000, estimatePrice: 4000, sellPrice: 4000, count: 1 }], estimateAmount: 4000, depositAmount: 1000, receiptInfo: pay('400'),
+    customerId,
+    shopId: context.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    memo: '',
+    products: [{ id: goods[0]!.id, depositPrice: 1000, estimatePrice: 4000, sellPrice: 4000, count: 1 }],
+    estimateAmount: 4000,
+    depositAmount: 1000,
+    receiptInfo: pay('400'),
   } as never)
   const order = sell(context, {
-    customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', shipmentStatus: 1, bookedOrderId, products: [{ id: goods[0]!.id, dealPrice: '4000', count: '1' }], dealAmount: '4000', depositAmount: '1000', receivables: '3000', receivablesInfo: pay('3000'),
+    customerId,
+    shopId: context.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 1,
+    bookedOrderId,
+    products: [{ id: goods[0]!.id, dealPrice: '4000', count: '1' }],
+    dealAmount: '4000',
+    depositAmount: '1000',
+    receivables: '3000',
+    receivablesInfo: pay('3000'),
   })
-  expect([Number(owedOf(addCase(context, order, given(order, 1, [0])))), Number(dueOf(order)), Number(costOf(order))]).toEqual([3400, 3000, 0])
+  expect([
+    Number(owedOf(addCase(context, order, given(order, 1, [0])))),
+    Number(dueOf(order)),
+    Number(costOf(order)),
+  ]).toEqual([3400, 3000, 0])
 })
 
 it('changes a refund until it is paid or its goods come back', () => {
@@ -88,7 +131,14 @@ it('changes a refund until it is paid or its goods come back', () => {
 
 it('refunds a part of what was given in exchange, as far as it was paid', () => {
   const order = sold([1000], 1000)
-  addCase(context, order, given(order, 2, [0], { products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }], receivablesInfo: { accounts: [{ accountId: account(), amount: '300', colType: 1 }] } }))
+  addCase(
+    context,
+    order,
+    given(order, 2, [0], {
+      products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }],
+      receivablesInfo: { accounts: [{ accountId: account(), amount: '300', colType: 1 }] },
+    }),
+  )
   const refund = (amount: string) => addCase(context, order, given(order, 3, [], { refund: amount }))
   expect(() => refund('1300.01')).toThrow('不可大于')
   expect(Number(owedOf(refund('200')))).toBe(200)
@@ -105,18 +155,32 @@ it('gives back all points with the last item', () => {
 it('swaps an item for a dearer one, whole or not at all', () => {
   const order = sold([1000], 1000)
   const before = Number(sumsOfAccount(context.merchant, account()).receivedAmount)
-  const swap = () => given(order, 2, [0], { products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }], shipmentStatus: 1, receivablesInfo: { accounts: [{ accountId: account(), amount: '500', colType: 1 }] } })
+  const swap = () =>
+    given(order, 2, [0], {
+      products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }],
+      shipmentStatus: 1,
+      receivablesInfo: { accounts: [{ accountId: account(), amount: '500', colType: 1 }] },
+    })
   hold(goods[1]!, 'booked')
   expect(() => addCase(context, order, swap())).toThrow('已被预订')
   expect(order.cases).toEqual([])
   goods[1]!.holds.clear()
   const exchange = addCase(context, order, swap())
   expect([goods[0]!.status, goods[1]!.status, payStateOf(exchange), exchange.other!.kind]).toEqual([1, 4, 2, 4])
-  expect(saleEvent(context, goods[0]!.events.find(({ type }) => type === 14)!)).toMatchObject({ receiptStatus: 2 })
+  expect(
+    saleEvent(
+      context,
+      goods[0]!.events.find(({ type }) => type === 14)!,
+    ),
+  ).toMatchObject({ receiptStatus: 2 })
   expect(Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before).toBe(500)
   expect(soldItems(context.merchant, [order])).toMatchObject([{ good: goods[1]!, revenue: '1500' }])
   expect(() => changeCase(context, exchange.other!, {})).toThrow('换货单')
-  expect(() => changeCase(context, exchange, { receivablesInfo: { accounts: [{ accountId: account(), amount: '500', colType: 1 }] } })).toThrow('已收款')
+  expect(() =>
+    changeCase(context, exchange, {
+      receivablesInfo: { accounts: [{ accountId: account(), amount: '500', colType: 1 }] },
+    }),
+  ).toThrow('已收款')
   changeCase(context, exchange, { memo: '换大一号' })
   expect(exchange.memo).toBe('换大一号')
 })
@@ -125,7 +189,16 @@ it('pays the owner of an item once, however often it is sold', () => {
   Object.assign(goods[0]!, { productSource: '3', costPrice: '700.5' })
   const owner = goods[0]!.productProvider
   const waits = () => waitingItems(context).some(({ good }) => good === goods[0])
-  const form = (order: Order) => ({ customerId: owner, operateInfo: undefined, operateId: undefined, settlementDate: '2026-12-24', customerAccount: '', memo: '', products: [{ id: goods[0]!.id, orderNo: order.id, saleType: 1, count: '1' }], settlementAmount: 700.5 })
+  const form = (order: Order) => ({
+    customerId: owner,
+    operateInfo: undefined,
+    operateId: undefined,
+    settlementDate: '2026-12-24',
+    customerAccount: '',
+    memo: '',
+    products: [{ id: goods[0]!.id, orderNo: order.id, saleType: 1, count: '1' }],
+    settlementAmount: 700.5,
+  })
 
   const first = sold([1000], 1000)
   const open = settle(context, form(first))
@@ -138,8 +211,14 @@ it('pays the owner of an item once, however often it is sold', () => {
   goods[0]!.status = 3
   const second = sold([1100], 1100)
   const paid = settle(context, form(second))
-  payDocument(context, openPayments(context.merchant).find(({ id }) => id === paid.id)!)
-  expect([goods[0]!.paid, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([true, expect.any(Number)])
+  payDocument(
+    context,
+    openPayments(context.merchant).find(({ id }) => id === paid.id)!,
+  )
+  expect([goods[0]!.paid, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
+    true,
+    expect.any(Number),
+  ])
   expect(() => cancelSettlement(context, paid, [goods[0]!.id])).toThrow('已付款')
   receive(context, addCase(context, second, given(second, 1, [0])))
   goods[0]!.status = 3
@@ -149,20 +228,39 @@ it('pays the owner of an item once, however often it is sold', () => {
 
 it('owes for goods as long as they are sold, whatever becomes of their order', () => {
   const [one, other] = goods as [Good, Good]
-  for (const good of [one, other]) Object.assign(good, { productSource: '3', costPrice: '700', productProvider: one.productProvider, productCount: 5 })
-  const settled = (order: Order) => settle(context, {
-    customerId: one.productProvider, operateInfo: undefined, operateId: undefined, settlementDate: '2026-12-24', customerAccount: '', memo: '', products: order.lines.map(({ good }) => ({ id: good.id, orderNo: order.id, saleType: 1, count: '1' })),
-  })
+  for (const good of [one, other])
+    Object.assign(good, { productSource: '3', costPrice: '700', productProvider: one.productProvider, productCount: 5 })
+  const settled = (order: Order) =>
+    settle(context, {
+      customerId: one.productProvider,
+      operateInfo: undefined,
+      operateId: undefined,
+      settlementDate: '2026-12-24',
+      customerAccount: '',
+      memo: '',
+      products: order.lines.map(({ good }) => ({ id: good.id, orderNo: order.id, saleType: 1, count: '1' })),
+    })
   const waits = (good: Good) => waitingItems(context).filter((item) => item.good === good).length
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
-  edit(context, order, { ...order, saleChannel2Id: order.channelId, products: order.lines.map(({ good, dealPrice }) => ({ id: good.id, dealPrice, count: '1' })), receivables: '1900', receivablesInfo: {} } as never)
+  edit(context, order, {
+    ...order,
+    saleChannel2Id: order.channelId,
+    products: order.lines.map(({ good, dealPrice }) => ({ id: good.id, dealPrice, count: '1' })),
+    receivables: '1900',
+    receivablesInfo: {},
+  } as never)
   addCase(context, order, given(order, 1, [0]))
   expect(open.payment.receivable).toBe('700')
   cancelSettlement(context, open, [other.id])
   expect([waits(one), waits(other)]).toEqual([0, 1])
-  expect(saleEvent(context, other.events.find(({ type }) => type === 16)!)).toMatchObject({ paymentStatus: 3, orderStatus: 3 })
+  expect(
+    saleEvent(
+      context,
+      other.events.find(({ type }) => type === 16)!,
+    ),
+  ).toMatchObject({ paymentStatus: 3, orderStatus: 3 })
 
   const undone = sold([1000], 1000)
   const owed = settled(undone)
@@ -172,7 +270,10 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
 
   const kept = sold([1000], 1000)
   const paid = settled(kept)
-  payDocument(context, openPayments(context.merchant).find(({ id }) => id === paid.id)!)
+  payDocument(
+    context,
+    openPayments(context.merchant).find(({ id }) => id === paid.id)!,
+  )
   sold([1100], 1100)
   expect(waits(one)).toBe(1) // another piece
   unship(context, kept)
@@ -184,7 +285,13 @@ it('books the small money, and leaves alone what has come or gone', () => {
   const [expense, income] = [1, 2].map((kind) => context.merchant.dailyTypes.find((type) => type.kind === kind)!.id)
   const form = { shopId: context.merchant.shops[0]!.shopId, date: '2026-12-24', remark: '', imgList: [] }
   const before = Number(sumsOfAccount(context.merchant, account()).receivedAmount)
-  const came = addDaily(context, { ...form, ieType: 2, typeId: income!, amount: '200', receivablesInfo: { accounts: [{ accountId: account(), amount: '200', colType: 1 }] } })
+  const came = addDaily(context, {
+    ...form,
+    ieType: 2,
+    typeId: income!,
+    amount: '200',
+    receivablesInfo: { accounts: [{ accountId: account(), amount: '200', colType: 1 }] },
+  })
   expect(Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before).toBe(200)
   expect(() => changeDaily(context, came, { ...form, ieType: 2, typeId: income!, amount: '300' })).toThrow('已收款')
   expect(() => addDaily(context, { ...form, ieType: 1, typeId: income!, amount: '5' })).toThrow('分类')
@@ -192,7 +299,13 @@ it('books the small money, and leaves alone what has come or gone', () => {
   changeDaily(context, open, { ...form, ieType: 1, typeId: expense!, amount: '7.5' })
   expect(open.payment!.receivable).toBe('7.5')
 
-  const part = (amount: string, colSetAccId?: number) => ({ ...form, ieType: 2 as const, typeId: income!, amount: '80', receivablesInfo: { accounts: [{ accountId: account(), amount, colType: 1 as const, colSetAccId }] } })
+  const part = (amount: string, colSetAccId?: number) => ({
+    ...form,
+    ieType: 2 as const,
+    typeId: income!,
+    amount: '80',
+    receivablesInfo: { accounts: [{ accountId: account(), amount, colType: 1 as const, colSetAccId }] },
+  })
   const half = addDaily(context, part('50'))
   const line = half.collection!.accounts[0]!.colSetAccId
   const used = context.merchant.accounts.find(({ id }) => id === account())!
@@ -207,9 +320,15 @@ it('books the small money, and leaves alone what has come or gone', () => {
 
 it('shows accounts by name to who collects money, their sums and the daily book only to whom they concern', async () => {
   const ask = await openSandbox()('sales')
-  const { list: [first] } = (await ask('SettlementAccount/GetSettlementAccountList')).data
+  const {
+    list: [first],
+  } = (await ask('SettlementAccount/GetSettlementAccountList')).data
   expect(first).toMatchObject({ name: expect.any(String), receivedAmount: '***', amountPaid: '***' })
   const [entry] = context.merchant.dailyEntries
-  for (const [path, id] of [['SettlementAccount/GetSettlementAccountDetails', first.id], ['DailyExpense/SaveExpenseInfo', entry!.id], ['DailyExpense/DelExpenseInfo', entry!.id]])
+  for (const [path, id] of [
+    ['SettlementAccount/GetSettlementAccountDetails', first.id],
+    ['DailyExpense/SaveExpenseInfo', entry!.id],
+    ['DailyExpense/DelExpenseInfo', entry!.id],
+  ])
     expect(await ask(path, { id })).toMatchObject({ code: 100401 })
 })

@@ -16,7 +16,8 @@ const send = (path: string, body: object = {}, token = '') =>
   app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })
 // The tests look into answers of every shape.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
-const ask = async (path: string, body?: object, token?: string): Promise<ApiResponse<any>> => (await send(path, body, token)).json()
+const ask = async (path: string, body?: object, token?: string): Promise<ApiResponse<any>> =>
+  (await send(path, body, token)).json()
 const signIn = async (userName: string) => (await ask('/api/Login/Login', { userName, password })).data
 
 it.each([
@@ -60,7 +61,8 @@ it('signs out other phones when the password changes', async () => {
 })
 
 it('hides from a salesperson what the owner sees', async () => {
-  const today = async (name: string) => (await ask('/api/BossStatement/GetDailyData', {}, (await signIn(name)).token)).data
+  const today = async (name: string) =>
+    (await ask('/api/BossStatement/GetDailyData', {}, (await signIn(name)).token)).data
   expect(await today('sales')).toMatchObject({ cost: '***', profit: '***' })
   expect((await today('boss')).profit).toMatch(/^[\d.]+\/[万元]$/)
 })
@@ -69,12 +71,16 @@ it('keeps the merchants apart', async () => {
   const { token } = await signIn('peer')
   await ask('/api/Shop/SaveMerchantInfo', { name: '新名字' }, token)
   expect((await ask('/api/PersonalCenter/GetMyInfo', {}, token)).data.merchantName).toBe('新名字')
-  expect((await ask('/api/PersonalCenter/GetMyInfo', {}, (await signIn('boss')).token)).data.merchantName).toBe('壹藏名品')
+  expect((await ask('/api/PersonalCenter/GetMyInfo', {}, (await signIn('boss')).token)).data.merchantName).toBe(
+    '壹藏名品',
+  )
 })
 
 it('takes an upload with a token and serves it in the size asked for', async () => {
   const { token, host } = ((await (await app.request('/api/Open/GetQNToken')).json()) as ApiResponse<UploadToken>).data!
-  const picture = await sharp({ create: { width: 400, height: 200, channels: 3, background: 'red' } }).png().toBuffer()
+  const picture = await sharp({ create: { width: 400, height: 200, channels: 3, background: 'red' } })
+    .png()
+    .toBuffer()
   const upload = (token: string) => {
     const body = new FormData()
     body.append('file', new File([new Uint8Array(picture)], 'photo.png', { type: 'image/png' }))
@@ -104,7 +110,13 @@ it('fails as told, then answers again', async () => {
   await send('/sandbox/next', { status: 502 })
   expect((await send('/api/Login/Login')).status).toBe(502)
   const code = { mobile: '13800000001', type: 1 }
-  expect([await ask('/api/Open/SendMsg', code), await ask('/api/Open/SendMsg', code), await ask('/api/Open/SendMsg', code)].map(({ msg }) => msg)).toEqual(['短信发送失败', '短信发送失败', 'ok'])
+  expect(
+    [
+      await ask('/api/Open/SendMsg', code),
+      await ask('/api/Open/SendMsg', code),
+      await ask('/api/Open/SendMsg', code),
+    ].map(({ msg }) => msg),
+  ).toEqual(['短信发送失败', '短信发送失败', 'ok'])
   await send('/sandbox/next', { broken: true })
   await expect(ask('/api/Login/Login')).rejects.toThrow(SyntaxError)
   await send('/sandbox/next', { drop: true })

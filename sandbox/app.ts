@@ -10,13 +10,15 @@ import { holderOf } from './tokens.ts'
 import { webPages } from './web-pages.ts'
 
 /** Every file in there is an area of the servers: its `operations` need a sign-in, those that it calls `open` don't. */
-const areas = Object.values(import.meta.glob<{ operations?: Operations; open?: OpenOperations }>('./areas/**/*.ts', { eager: true }))
+const areas = Object.values(
+  import.meta.glob<{ operations?: Operations; open?: OpenOperations }>('./areas/**/*.ts', { eager: true }),
+)
 const open = joined(...areas.map(({ open = {} }) => open))
 const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 
 /** Records hold addresses without a host; answers name the one that the client asked. */
-const withHost = (host: string) =>
-  (_: string, value: unknown) => (typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value)
+const withHost = (host: string) => (_: string, value: unknown) =>
+  typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value
 
 async function bodyOf({ req }: Request) {
   if (req.method === 'GET') return req.query()
@@ -33,7 +35,10 @@ async function answer(c: Request, state: State) {
   const body = (await bodyOf(c)) as never
   if (open[operation]) return open[operation](body, state)
   if (signedIn[operation])
-    return signedIn[operation](body, holderOf(state.world, c.req.header('Authorization')?.slice('Bearer '.length) ?? '', 'session'))
+    return signedIn[operation](
+      body,
+      holderOf(state.world, c.req.header('Authorization')?.slice('Bearer '.length) ?? '', 'session'),
+    )
   state.unknown.add(operation)
   return refuse(`沙盒没有这个操作：${operation}`, 404)
 }
@@ -55,23 +60,38 @@ export function createSandbox() {
   const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set(), chatCutUntil: 0 })
   const state = fresh()
   const app = new Hono()
-  app.onError((error) => { throw error }) // a mistake in here is no answer of a server
-  app.route('/sandbox', controls(state, () => {
-    state.world.chat.hangUp()
-    Object.assign(state, fresh())
-  }))
+  app.onError((error) => {
+    throw error
+  }) // a mistake in here is no answer of a server
+  app.route(
+    '/sandbox',
+    controls(state, () => {
+      state.world.chat.hangUp()
+      Object.assign(state, fresh())
+    }),
+  )
   const chatIsCut = () => state.chatCutUntil > Date.now()
   app.use('/IM/api/Engine/*', async (c, next) => (chatIsCut() ? fail({ drop: true }, c) : next()))
   app.use(async (c, next) => {
     const fault = takeFault(state, c.req.method, c.req.path)
     return (fault && (await fail(fault, c))) ?? next()
   })
-  app.route('/storage', storage(() => state.world))
-  app.route('/embed', webPages(() => state.world))
-  app.get('/price/flags/:country', (c) => c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }))
+  app.route(
+    '/storage',
+    storage(() => state.world),
+  )
+  app.route(
+    '/embed',
+    webPages(() => state.world),
+  )
+  app.get('/price/flags/:country', (c) =>
+    c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }),
+  )
   app.all('*', async (c) => {
     const send = (code: number, msg: string, data: unknown = null) =>
-      c.body(JSON.stringify({ code, msg, data }, withHost(new URL(c.req.url).origin)), 200, { 'Content-Type': 'application/json' })
+      c.body(JSON.stringify({ code, msg, data }, withHost(new URL(c.req.url).origin)), 200, {
+        'Content-Type': 'application/json',
+      })
     try {
       // The official-price service counts from 0.
       return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', await answer(c, state))

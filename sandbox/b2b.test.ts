@@ -1,7 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { type Ask, openSandbox } from './testing'
 
-interface Own { id: string; name: string; peerPrice: string; status: number }
+interface Own {
+  id: string
+  name: string
+  peerPrice: string
+  status: number
+}
 
 let boss: Ask
 let peer: Ask
@@ -9,7 +14,8 @@ beforeEach(async () => {
   const signIn = openSandbox()
   ;[boss, peer] = [await signIn('boss'), await signIn('peer')]
 })
-const own = async (status: number) => (await boss('B2BProducts/GetList', { status, timeSort: 1, pageIndex: 1, pageSize: 100 })).data.list as Own[]
+const own = async (status: number) =>
+  (await boss('B2BProducts/GetList', { status, timeSort: 1, pageIndex: 1, pageSize: 100 })).data.list as Own[]
 /** On the shelf, and held by nobody: neither the latest nor the oldest. */
 const onShelf = async () => (await own(1)).filter(({ status }) => status === 3).slice(10) as [Own, Own]
 /** What the other merchant would pay for an item of ours; nothing for one that he doesn't find. */
@@ -17,8 +23,10 @@ async function found(id: string) {
   const { list } = (await peer('B2BProducts/SearchProductList', { page_index: 1, page_size: 500 })).data
   return list.find(({ productId }: { productId: string }) => productId === id)?.peerPrice as number | undefined
 }
-const upload = (...goods: { id: string }[]) => boss('B2BProducts/BatchUpload', { param: goods.map(({ id }) => ({ id, peerPrice: '1' })) })
-const price = (id: string, peerPrice: string) => boss('Product/SavePriceInfo', [{ id, price: peerPrice, priceType: 3, remark: '' }])
+const upload = (...goods: { id: string }[]) =>
+  boss('B2BProducts/BatchUpload', { param: goods.map(({ id }) => ({ id, peerPrice: '1' })) })
+const price = (id: string, peerPrice: string) =>
+  boss('Product/SavePriceInfo', [{ id, price: peerPrice, priceType: 3, remark: '' }])
 
 it('shows peers what is offered, at the price of the day, as long as that is above 100', async () => {
   const [{ id, peerPrice }] = await onShelf()
@@ -60,7 +68,16 @@ it('keeps one to five contacts', async () => {
 })
 
 it('orders and narrows what a photo has found, without a new search', async () => {
-  const look = (query: object) => peer('B2BProducts/ImgSearchProductList', { page_index: 1, page_size: 5, imgUrl: '/storage/goods/flap-black-gold/0.jpg', resultId: '', conditionType_id: [], productId: '', ...query })
+  const look = (query: object) =>
+    peer('B2BProducts/ImgSearchProductList', {
+      page_index: 1,
+      page_size: 5,
+      imgUrl: '/storage/goods/flap-black-gold/0.jpg',
+      resultId: '',
+      conditionType_id: [],
+      productId: '',
+      ...query,
+    })
   const { data } = await look({})
   const dearest = (await look({ resultId: data.resultId, priceSort: 2 })).data
   expect(dearest.total).toBe(data.total)

@@ -32,14 +32,19 @@ function fenSale({ merchants: [merchant] }: World) {
   const [group] = merchant!.saleChannels
   const [buyer] = merchant!.customers
   const query = {
-    fenOrderNo: 'F20261', customerCode: buyer!.codeName, randomkey: '1', saleTime: stamp().slice(0, 10),
+    fenOrderNo: 'F20261',
+    customerCode: buyer!.codeName,
+    randomkey: '1',
+    saleTime: stamp().slice(0, 10),
     fenProductInfos: JSON.stringify({ productCode: id, count: 1, finalPrice: sellPrice }),
   }
   return `pages/sell/edit/edit?saleChannel2Code=${group!.id}&saleChannel2Code=${group!.children[0]!.id}&${new URLSearchParams(query)}`
 }
 
 /** An embedded page to try them all by hand, at /embed/bridge. */
-export const bridgePage = (world: World) => `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>网页与应用</title>
+export const bridgePage = (
+  world: World,
+) => `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>网页与应用</title>
 <style>
   body { margin: 0; padding: 20px; color: #323232; font: 15px/1.5 system-ui }
   h1 { margin: 0 0 16px; font-size: 20px }

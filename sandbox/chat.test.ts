@@ -18,12 +18,29 @@ class Socket extends WebSocket {
 let server: ViteDevServer
 let url: string
 const post = async (path: string, body: object, token = '') =>
-  (await fetch(url + path, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).text()
+  (
+    await fetch(url + path, {
+      method: 'POST',
+      body: JSON.stringify(body),
+      headers: { Authorization: `Bearer ${token}` },
+    })
+  ).text()
 const ask = async (...call: Parameters<typeof post>) => JSON.parse(await post(...call)).data
 
 beforeAll(async () => {
-  Object.assign(globalThis, { WebSocket: Socket, addEventListener: () => {}, document: { addEventListener() {}, visibilityState: 'visible' } })
-  server = await createServer({ configFile: false, resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } }, plugins: [sandbox()], optimizeDeps: { noDiscovery: true }, server: { port: 0, hmr: false }, logLevel: 'error' })
+  Object.assign(globalThis, {
+    WebSocket: Socket,
+    addEventListener: () => {},
+    document: { addEventListener() {}, visibilityState: 'visible' },
+  })
+  server = await createServer({
+    configFile: false,
+    resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } },
+    plugins: [sandbox()],
+    optimizeDeps: { noDiscovery: true },
+    server: { port: 0, hmr: false },
+    logLevel: 'error',
+  })
   await server.listen()
   url = server.resolvedUrls!.local[0]!.slice(0, -1)
 })
@@ -43,7 +60,13 @@ async function phoneOf(userName: string) {
   await phone.connect({ token, userId })
   await vi.waitFor(() => expect(known.status).toBe(ConnectState.connected))
   async function say(text: string) {
-    const message = await phone.save({ conversationType: ConversationType.group, targetId: SuperTargetId, senderUserId: userId, messageType: 'text', text })
+    const message = await phone.save({
+      conversationType: ConversationType.group,
+      targetId: SuperTargetId,
+      senderUserId: userId,
+      messageType: 'text',
+      text,
+    })
     take(message)
     const { code, message: sent } = await phone.send(message)
     take({ ...sent, sentStatus: code ? 'failed' : 'sent' })
@@ -66,7 +89,9 @@ it('brings what one says to the other at once, and takes it back on both sides',
 it('brings each message once, in one order for all, though the connection was gone and an answer got lost', async () => {
   const [boss, peer] = [await phoneOf('boss'), await phoneOf('peer')]
   await post('/sandbox/cut-chat', { seconds: 2 })
-  const sent = await Promise.all([boss, peer].flatMap(({ say }, at) => [1, 2, 3].map((number) => say(`${at} ${number}`))))
+  const sent = await Promise.all(
+    [boss, peer].flatMap(({ say }, at) => [1, 2, 3].map((number) => say(`${at} ${number}`))),
+  )
   expect(boss.known.list.every(({ sentStatus }) => sentStatus === 'sent')).toBe(true)
   await boss.phone.send(sent[0]!) // as if nobody had answered
   await vi.waitFor(() => expect(boss.texts()).toHaveLength(6))
@@ -78,7 +103,13 @@ it('brings each message once, in one order for all, though the connection was go
 
 it('lets nobody hear or write whose account was frozen, and keeps private what two say to each other', async () => {
   const [boss, peer, jeweller] = [await phoneOf('boss'), await phoneOf('peer'), await phoneOf('jeweller')]
-  const message = await peer.phone.save({ conversationType: ConversationType.private, targetId: boss.userId, senderUserId: peer.userId, messageType: 'text', text: '98 折给你' })
+  const message = await peer.phone.save({
+    conversationType: ConversationType.private,
+    targetId: boss.userId,
+    senderUserId: peer.userId,
+    messageType: 'text',
+    text: '98 折给你',
+  })
   expect(await peer.phone.send(message)).toMatchObject({ code: 0 })
   await vi.waitFor(() => expect(boss.texts()).toEqual(['98 折给你']))
   expect(jeweller.texts()).toEqual([])
@@ -92,7 +123,12 @@ it('lets nobody hear or write whose account was frozen, and keeps private what t
 
 it('keeps all that is written at once', async () => {
   const { phone, userId: senderUserId } = await phoneOf('boss')
-  const draft = { conversationType: ConversationType.group, targetId: SuperTargetId, senderUserId, messageType: 'text' } as const
+  const draft = {
+    conversationType: ConversationType.group,
+    targetId: SuperTargetId,
+    senderUserId,
+    messageType: 'text',
+  } as const
   await Promise.all(['一', '二', '三'].map((text) => phone.save({ ...draft, text })))
   const { list } = await phone.history({ targetId: SuperTargetId, time: Date.now() * 2, before: true, count: 1 })
   expect(list.slice(-3).map(({ text }) => text)).toEqual(['一', '二', '三'])
@@ -112,7 +148,9 @@ it('outlives a phone that says nonsense, and one that comes while the sandbox is
   const live = () => new Socket(`${url.replace('http', 'ws')}/IM/live`)
   const confused = live()
   confused.on('open', () => confused.send('?'))
-  expect(await new Promise((hear) => confused.on('message', (data) => hear(JSON.parse(String(data)))))).toEqual({ refused: true })
+  expect(await new Promise((hear) => confused.on('message', (data) => hear(JSON.parse(String(data)))))).toEqual({
+    refused: true,
+  })
   vi.spyOn(server, 'ssrLoadModule').mockRejectedValueOnce(new Error('Unexpected token'))
   await new Promise((closed) => live().on('close', closed))
 })

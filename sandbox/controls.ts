@@ -41,7 +41,12 @@ export interface Fault {
   drop?: boolean
 }
 
-export interface State { world: World; faults: Fault[]; unknown: Set<string>; /** Until then no chat message gets through. */ chatCutUntil: number }
+export interface State {
+  world: World
+  faults: Fault[]
+  unknown: Set<string>
+  /** Until then no chat message gets through. */ chatCutUntil: number
+}
 
 export function takeFault(state: State, method: string, path: string) {
   const picture = method === 'GET' && path.startsWith('/storage/')
@@ -52,12 +57,38 @@ export function takeFault(state: State, method: string, path: string) {
 
 /** The documents of a merchant by their kinds; where one has another it has its id. */
 function documents({
-  goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
-  transfers, parcels, countPlans, purchaseReturns, services, accounts, wallet, points,
+  goods,
+  customers,
+  orders,
+  deposits,
+  afterSales,
+  settlements,
+  dailyEntries,
+  transfers,
+  parcels,
+  countPlans,
+  purchaseReturns,
+  services,
+  accounts,
+  wallet,
+  points,
 }: World['merchants'][0]) {
   const lists = {
-    goods, customers, orders, deposits, afterSales, settlements, dailyEntries,
-    transfers, parcels, countPlans, purchaseReturns, services, accounts, wallet, points,
+    goods,
+    customers,
+    orders,
+    deposits,
+    afterSales,
+    settlements,
+    dailyEntries,
+    transfers,
+    parcels,
+    countPlans,
+    purchaseReturns,
+    services,
+    accounts,
+    wallet,
+    points,
   }
   const known = new Set<unknown>(Object.values(lists).flat())
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
@@ -69,26 +100,49 @@ function documents({
 }
 
 const buttons: [label: string, path: string, body: object][] = [
-  ['下一个请求慢 3 秒', 'next', { delay: 3000 }], ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }],
+  ['下一个请求慢 3 秒', 'next', { delay: 3000 }],
+  ['接下来 10 个请求各慢 1 秒', 'next', { delay: 1000, times: 10 }],
   ['下一个请求被拒绝', 'next', { code: 500, msg: '操作失败，请稍后再试' }],
-  ['下一个请求返回 502', 'next', { status: 502 }], ['下一个请求返回乱码', 'next', { broken: true }], ['下一个请求断线', 'next', { drop: true }],
-  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }], ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }],
-  ['聊天断线 20 秒', 'cut-chat', { seconds: 20 }], ['库存增加到 20000 件', 'settings', { goods: 20000 }], ['恢复初始数据', 'reset', {}],
+  ['下一个请求返回 502', 'next', { status: 502 }],
+  ['下一个请求返回乱码', 'next', { broken: true }],
+  ['下一个请求断线', 'next', { drop: true }],
+  ['令牌 1 分钟过期', 'settings', { tokenSeconds: 60 }],
+  ['令牌 2 小时过期', 'settings', { tokenSeconds: 7200 }],
+  ['聊天断线 20 秒', 'cut-chat', { seconds: 20 }],
+  ['库存增加到 20000 件', 'settings', { goods: 20000 }],
+  ['恢复初始数据', 'reset', {}],
 ]
 const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocuments)
 /** Payment codes that customers can pay now, the newest first. */
-const payments = (world: World) => documentsOf(world).flatMap(({ showCode, collection: { accounts } }) =>
-  accounts.filter(canBePaid)
-    .map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [
-      `${showCode}：支付 ¥${amount}`, 'pay', { number: settlementAccountNo },
-    ])).reverse()
+const payments = (world: World) =>
+  documentsOf(world)
+    .flatMap(({ showCode, collection: { accounts } }) =>
+      accounts
+        .filter(canBePaid)
+        .map(({ settlementAccountNo, amount }): (typeof buttons)[number] => [
+          `${showCode}：支付 ¥${amount}`,
+          'pay',
+          { number: settlementAccountNo },
+        ]),
+    )
+    .reverse()
 /** What the shop owes, the latest first. */
 const debts = ({ merchants }: World) =>
-  merchants.flatMap(openPayments)
-    .map(({ id, showCode, payment }): (typeof buttons)[number] => [`${showCode}：付款 ¥${payment.receivable}`, 'pay-out', { id }]).reverse()
+  merchants
+    .flatMap(openPayments)
+    .map(({ id, showCode, payment }): (typeof buttons)[number] => [
+      `${showCode}：付款 ¥${payment.receivable}`,
+      'pay-out',
+      { id },
+    ])
+    .reverse()
 const draw = (list: typeof buttons) =>
-  list.map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`).join('\n')
-const page = (world: World) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
+  list
+    .map(([label, path, body]) => `<button data-path="${path}" data-body='${JSON.stringify(body)}'>${label}</button>`)
+    .join('\n')
+const page = (
+  world: World,
+) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
 ${draw(buttons)}<output></output>
 <p><a href="/sandbox/printer">打印机</a></p>
@@ -101,55 +155,67 @@ ${draw(buttons)}<output></output>
   document.querySelector('output').textContent = textContent + (ok ? '：已设置' : '：失败')
 }</script>`
 
-export const controls = (state: State, reset: () => void) => new Hono()
-  .onError((error, c) => {
-    if (error instanceof Refusal) return c.text(error.message, 409)
-    throw error
-  })
-  .get('/', (c) => c.html(page(state.world)))
-  .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
-  .get('/tags', (c) => c.json(state.world.merchants.flatMap(tagsAround)))
-  .get('/printer', (c) => c.html(printerPage(state.world.printer)))
-  .post('/printer', async (c) => {
-    const { coverOpen, noPaper, hidden, connected, prints }: Partial<Printer> = await c.req.json()
-    const changes = Object.entries({ coverOpen, noPaper, hidden, connected, prints }).filter(([, value]) => value !== undefined)
-    Object.assign(state.world.printer, Object.fromEntries(changes))
-    return c.body(null, 204)
-  })
-  .get('/printer-state', (c) => c.json(state.world.printer.state))
-  .post('/prints', async (c) => {
-    state.world.printer.print(await c.req.json<Print>())
-    return c.body(null, 204)
-  })
-  .get('/unknown', (c) => c.json([...state.unknown]))
-  .post('/next', async (c) => {
-    state.faults.push(await c.req.json<Fault>())
-    return c.body(null, 204)
-  })
-  .post('/settings', async (c) => {
-    const { tokenSeconds, goods, orders, messages } = await c.req.json<{ tokenSeconds?: number; goods?: number; orders?: number; messages?: number }>()
-    if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
-    if (goods) stockUp(state.world, goods)
-    if (orders) tradeMore(state.world, orders)
-    if (messages) talkMore(state.world, messages)
-    return c.body(null, 204)
-  })
-  .post('/pay', async (c) => {
-    pay(documentsOf(state.world).map(({ collection }) => collection), (await c.req.json<{ number: string }>()).number)
-    return c.body(null, 204)
-  })
-  .post('/pay-out', async (c) => {
-    const { id } = await c.req.json<{ id: string }>()
-    for (const merchant of state.world.merchants)
-      for (const payment of openPayments(merchant)) if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
-    return c.body(null, 204)
-  })
-  .post('/cut-chat', async (c) => {
-    state.chatCutUntil = Date.now() + (await c.req.json<{ seconds: number }>()).seconds * 1000
-    state.world.chat.hangUp()
-    return c.body(null, 204)
-  })
-  .post('/reset', (c) => {
-    reset()
-    return c.body(null, 204)
-  })
+export const controls = (state: State, reset: () => void) =>
+  new Hono()
+    .onError((error, c) => {
+      if (error instanceof Refusal) return c.text(error.message, 409)
+      throw error
+    })
+    .get('/', (c) => c.html(page(state.world)))
+    .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
+    .get('/tags', (c) => c.json(state.world.merchants.flatMap(tagsAround)))
+    .get('/printer', (c) => c.html(printerPage(state.world.printer)))
+    .post('/printer', async (c) => {
+      const { coverOpen, noPaper, hidden, connected, prints }: Partial<Printer> = await c.req.json()
+      const changes = Object.entries({ coverOpen, noPaper, hidden, connected, prints }).filter(
+        ([, value]) => value !== undefined,
+      )
+      Object.assign(state.world.printer, Object.fromEntries(changes))
+      return c.body(null, 204)
+    })
+    .get('/printer-state', (c) => c.json(state.world.printer.state))
+    .post('/prints', async (c) => {
+      state.world.printer.print(await c.req.json<Print>())
+      return c.body(null, 204)
+    })
+    .get('/unknown', (c) => c.json([...state.unknown]))
+    .post('/next', async (c) => {
+      state.faults.push(await c.req.json<Fault>())
+      return c.body(null, 204)
+    })
+    .post('/settings', async (c) => {
+      const { tokenSeconds, goods, orders, messages } = await c.req.json<{
+        tokenSeconds?: number
+        goods?: number
+        orders?: number
+        messages?: number
+      }>()
+      if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
+      if (goods) stockUp(state.world, goods)
+      if (orders) tradeMore(state.world, orders)
+      if (messages) talkMore(state.world, messages)
+      return c.body(null, 204)
+    })
+    .post('/pay', async (c) => {
+      pay(
+        documentsOf(state.world).map(({ collection }) => collection),
+        (await c.req.json<{ number: string }>()).number,
+      )
+      return c.body(null, 204)
+    })
+    .post('/pay-out', async (c) => {
+      const { id } = await c.req.json<{ id: string }>()
+      for (const merchant of state.world.merchants)
+        for (const payment of openPayments(merchant))
+          if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
+      return c.body(null, 204)
+    })
+    .post('/cut-chat', async (c) => {
+      state.chatCutUntil = Date.now() + (await c.req.json<{ seconds: number }>()).seconds * 1000
+      state.world.chat.hangUp()
+      return c.body(null, 204)
+    })
+    .post('/reset', (c) => {
+      reset()
+      return c.body(null, 204)
+    })

@@ -16,7 +16,8 @@ beforeEach(() => {
   warehouseId = merchant.warehouses[0]!.warehouseId
   goods = goodsOf(merchant).filter((good) => good.wareHouseId === warehouseId && good.status === 3 && !good.holds.size)
 })
-const find = (quantity: number | string, ...found: Good[]) => found.map(({ id: productId }) => ({ productId, quantity }))
+const find = (quantity: number | string, ...found: Good[]) =>
+  found.map(({ id: productId }) => ({ productId, quantity }))
 
 it('counts a warehouse once at a time, books what is missing and sets all free', () => {
   const stock = goods.map(({ productCount }) => productCount)
@@ -24,7 +25,9 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   expect(() => beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })).toThrow('正在盘点中')
   expect(goods.every(({ holds }) => holds.has('counting'))).toBe(true)
 
-  const elsewhere = goodsOf(boss.merchant).find((good) => good.wareHouseId !== warehouseId && good.status === 3 && !good.holds.size)!
+  const elsewhere = goodsOf(boss.merchant).find(
+    (good) => good.wareHouseId !== warehouseId && good.status === 3 && !good.holds.size,
+  )!
   count(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])
   expect(() => count(boss, plan.id, [...find(1, goods[2]!), ...find('', goods[3]!)])).toThrow('盘点数量有误')
   expect(plan.lines.find(({ good }) => good === goods[2])!.found).toBeUndefined()
@@ -33,13 +36,17 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   endCount(boss, plan.id)
   const { quantity, actualQuantity, extraQuantity, missingQuantity, remainingQuantity } = figuresOf(plan.lines)
   expect([quantity, remainingQuantity]).toEqual([actualQuantity - extraQuantity + missingQuantity, 0])
-  expect(goods.map(({ holds, productCount, events }) => [holds.size, productCount, events[0]!.businessId])).toEqual(stock.map((pieces) => [0, pieces, plan.id]))
+  expect(goods.map(({ holds, productCount, events }) => [holds.size, productCount, events[0]!.businessId])).toEqual(
+    stock.map((pieces) => [0, pieces, plan.id]),
+  )
   expect(() => count(boss, plan.id, find(1, goods[0]!))).toThrow('已结束')
 })
 
 it('expects an item where it belongs, also when another count has found it elsewhere', () => {
   const [strayed] = goods
-  const other = goodsOf(boss.merchant).find(({ status, holds, wareHouseId }) => status === 3 && !holds.size && wareHouseId !== warehouseId)!
+  const other = goodsOf(boss.merchant).find(
+    ({ status, holds, wareHouseId }) => status === 3 && !holds.size && wareHouseId !== warehouseId,
+  )!
   const first = beginCount(boss, { warehouseId: [other.wareHouseId], lockStatus: 1 })
   count(boss, first.id, find(1, strayed!))
   const second = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
@@ -58,12 +65,25 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
   const [one] = goods
   const own = goods.filter(({ productProvider }) => productProvider === one!.productProvider)
   const other = goods.find(({ productProvider }) => productProvider !== one!.productProvider)!
-  const given = (...products: Good[]) => ({ customerId: one!.productProvider, returnTime: '2026-12-24', reason: 1, memo: '', products: products.map(({ id }) => ({ id, count: '1' })), shipmentStatus: 1, shipment: pickUp() })
+  const given = (...products: Good[]) => ({
+    customerId: one!.productProvider,
+    returnTime: '2026-12-24',
+    reason: 1,
+    memo: '',
+    products: products.map(({ id }) => ({ id, count: '1' })),
+    shipmentStatus: 1,
+    shipment: pickUp(),
+  })
   expect(() => returnGoods(boss, given(one!, other))).toThrow(`「${other.name}」不属于该来源方`)
   expect(one!.productCount).toBe(1)
 
   one!.paid = true
   const returned = returnGoods(boss, given(...own))
-  expect([one!.status, returned.due, refundStateOf(returned), returned.parcel.done]).toEqual([4, one!.costPrice, 1, true])
+  expect([one!.status, returned.due, refundStateOf(returned), returned.parcel.done]).toEqual([
+    4,
+    one!.costPrice,
+    1,
+    true,
+  ])
   expect(() => returnGoods(boss, given(one!))).toThrow('已下架')
 })

@@ -9,35 +9,71 @@ beforeEach(() => {
 })
 
 const { customers, orders } = new World().merchants[0]!
-const sold = 3, outside = 6, consigned = 7, recycled = 8
+const sold = 3,
+  outside = 6,
+  consigned = 7,
+  recycled = 8
 
 it.each(['boss', 'sales'])('counts for %s what the lists behind the figures show', async (userName) => {
   const ask = await as(userName)
   for (const { customerId: id } of customers) {
-    const figure = async (type: number, of: number) => (await ask('Customers/GetConsumeStats', { id, type })).records.find((one: { type: number }) => one.type === of)
-    const sales = await ask('Order/GetOrderListStats', { select: { customerId: [id], orderStatus: [1, 2, 3, 4], sellTimeRange: {} } })
+    const figure = async (type: number, of: number) =>
+      (await ask('Customers/GetConsumeStats', { id, type })).records.find((one: { type: number }) => one.type === of)
+    const sales = await ask('Order/GetOrderListStats', {
+      select: { customerId: [id], orderStatus: [1, 2, 3, 4], sellTimeRange: {} },
+    })
     expect(await figure(1, sold)).toMatchObject({ amount: sales.saleAmount, count: sales.orderCount })
-    for (const [type, source] of [[recycled, ['2', '5']], [consigned, ['3', '4']]] as const)
-      expect((await figure(2, type)).count).toBe((await ask('Product/GetProductListStats', { select: { provider: [id], source } })).totalHistory)
+    for (const [type, source] of [
+      [recycled, ['2', '5']],
+      [consigned, ['3', '4']],
+    ] as const)
+      expect((await figure(2, type)).count).toBe(
+        (await ask('Product/GetProductListStats', { select: { provider: [id], source } })).totalHistory,
+      )
   }
 })
 
 it('lists cancelled orders too, and amounts only for who may see them', async () => {
   const { id: orderId, customerId: id } = orders.find(({ state }) => state === 3)!
-  const record = async (userName: string) => (await (await as(userName))('OrderStats/GetConsumeRecords', { id })).list.find((one: { id: string }) => one.id === orderId)
-  expect(await record('boss')).toMatchObject({ type: 3, billStatus: 3, receiptStatus: 0, totalAmount: expect.any(Number) })
+  const record = async (userName: string) =>
+    (await (await as(userName))('OrderStats/GetConsumeRecords', { id })).list.find(
+      (one: { id: string }) => one.id === orderId,
+    )
+  expect(await record('boss')).toMatchObject({
+    type: 3,
+    billStatus: 3,
+    receiptStatus: 0,
+    totalAmount: expect.any(Number),
+  })
   expect(await record('sales')).toMatchObject({ totalAmount: '***', items: [{ price: '***' }] })
 })
 
 it('adds what was spent elsewhere to the figure, the level and both histories', async () => {
   const ask = await as('boss')
-  const { customerId: id } = customers.find((customer) => !customer.outside.length && !orders.some((order) => order.customerId === customer.customerId))!
-  const add = (type: number, amount: string) => ask('OtherConsumption/AddOtherConsumptionInfo', { customerId: id, type, amount, remark: '展会', files: ['/storage/a.jpg'] })
+  const { customerId: id } = customers.find(
+    (customer) => !customer.outside.length && !orders.some((order) => order.customerId === customer.customerId),
+  )!
+  const add = (type: number, amount: string) =>
+    ask('OtherConsumption/AddOtherConsumptionInfo', {
+      customerId: id,
+      type,
+      amount,
+      remark: '展会',
+      files: ['/storage/a.jpg'],
+    })
   await add(1, '90000')
   await add(2, '5000.5')
-  expect((await ask('Customers/GetConsumeStats', { id, type: 1 })).records.find(({ type }: { type: number }) => type === outside)).toMatchObject({ amount: '8.5/万', count: '2/笔' })
+  expect(
+    (await ask('Customers/GetConsumeStats', { id, type: 1 })).records.find(
+      ({ type }: { type: number }) => type === outside,
+    ),
+  ).toMatchObject({ amount: '8.5/万', count: '2/笔' })
   expect((await ask('Customers/GetCustomerDetails', { id })).customerGrade).toBe('金卡会员')
-  expect((await ask('OtherConsumption/GetOtherConsumptionList', { customerId: id })).list[0]).toMatchObject({ type: 2, amount: 5000.5, files: [{ url: expect.stringContaining('/storage/a.jpg') }] })
+  expect((await ask('OtherConsumption/GetOtherConsumptionList', { customerId: id })).list[0]).toMatchObject({
+    type: 2,
+    amount: 5000.5,
+    files: [{ url: expect.stringContaining('/storage/a.jpg') }],
+  })
   expect((await ask('OtherConsumption/GetOtherConsumptionLog', { customerId: id })).total).toBe(2)
   expect((await ask('Customers/GetOperatingRecord', { id }))[0].content).toBe('减少5000.5元，展会')
 })

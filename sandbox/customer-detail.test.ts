@@ -8,22 +8,37 @@ beforeEach(() => {
 })
 
 const { customers, orders, entries, shops } = new World().merchants[0]!
-const buyer = customers.find(({ customerId, mobile, account }) => mobile && account && orders.some((order) => order.customerId === customerId))!
+const buyer = customers.find(
+  ({ customerId, mobile, account }) => mobile && account && orders.some((order) => order.customerId === customerId),
+)!
 
 it('deletes only who has done no business', async () => {
   const ask = await signIn('boss')
-  expect(await ask('Customers/DelCustomersinfoById', { id: buyer.customerId })).toMatchObject({ code: 500, msg: '该客户已有业务记录，不可删除' })
+  expect(await ask('Customers/DelCustomersinfoById', { id: buyer.customerId })).toMatchObject({
+    code: 500,
+    msg: '该客户已有业务记录，不可删除',
+  })
 
-  const { data: { customerCode: id } } = await ask('Customers/AddCustomerInfo', { name: '新客', codeName: '9', shopId: shops[0]!.shopId, customerSource: entries.customerSources[0]!.id })
+  const {
+    data: { customerCode: id },
+  } = await ask('Customers/AddCustomerInfo', {
+    name: '新客',
+    codeName: '9',
+    shopId: shops[0]!.shopId,
+    customerSource: entries.customerSources[0]!.id,
+  })
   expect(await ask('Customers/DelCustomersinfoById', { id })).toMatchObject({ code: 200 })
   expect(await ask('Customers/GetCustomerDetails', { id })).toMatchObject({ code: 500, msg: '客户不存在或已被删除' })
 })
 
-it('tells who lacks the right neither contacts nor account nor the merchant\'s own fields', async () => {
+it("tells who lacks the right neither contacts nor account nor the merchant's own fields", async () => {
   const id = buyer.customerId
   const [boss, sales] = [await signIn('boss'), await signIn('sales')]
   expect((await boss('Customers/GetCustomerDetails', { id })).data.mobile).toBe(buyer.mobile)
-  expect((await boss('Customers/GetCustomerBase', { id })).data).toMatchObject({ account: buyer.account, choosable: expect.any(Array) })
+  expect((await boss('Customers/GetCustomerBase', { id })).data).toMatchObject({
+    account: buyer.account,
+    choosable: expect.any(Array),
+  })
   expect((await sales('Customers/GetCustomerDetails', { id })).data.mobile).toBe('***')
   const { data } = await sales('Customers/GetCustomerBase', { id })
   expect([data.account, data.choosable]).toEqual([undefined, undefined])
@@ -32,12 +47,16 @@ it('tells who lacks the right neither contacts nor account nor the merchant\'s o
 it('replaces all labels, writes it down, and takes none that does not exist', async () => {
   const ask = await signIn('boss')
   const id = buyer.customerId
-  const labels = async () => (await ask('Customers/GetCustomerLikeness', { id })).data.tagList.map(({ tagId }: { tagId: string }) => tagId)
+  const labels = async () =>
+    (await ask('Customers/GetCustomerLikeness', { id })).data.tagList.map(({ tagId }: { tagId: string }) => tagId)
   const two = entries.customerTags.slice(0, 2).map((tag) => tag.id)
   await ask('Customers/AddCustomerTag', { id, tagIds: two })
   expect(await ask('Customers/AddCustomerTag', { id, tagIds: ['0'] })).toMatchObject({ code: 500 })
   expect(await labels()).toEqual(two)
   await ask('Customers/AddCustomerTag', { id, tagIds: [] })
   expect(await labels()).toEqual([])
-  expect((await ask('Customers/GetOperatingRecord', { id })).data.slice(0, 2)).toMatchObject([{ typeName: '编辑客户标签', content: '无' }, { typeName: '编辑客户标签' }])
+  expect((await ask('Customers/GetOperatingRecord', { id })).data.slice(0, 2)).toMatchObject([
+    { typeName: '编辑客户标签', content: '无' },
+    { typeName: '编辑客户标签' },
+  ])
 })

@@ -7,13 +7,18 @@ let ask: ReturnType<typeof answersTo>
 beforeEach(async () => {
   ask = answersTo(await openSandbox()())
 })
-const find = async (query: CustomerListQuery): Promise<CustomerListRow[]> => (await ask('Customers/GetCustomersListById', { pageIndex: -1, ...query })).list
+const find = async (query: CustomerListQuery): Promise<CustomerListRow[]> =>
+  (await ask('Customers/GetCustomersListById', { pageIndex: -1, ...query })).list
 
 it.each<[string, CustomerListQuery, (row: CustomerListRow) => boolean]>([
   ['peers', { shortcut: { customerType: 2 } }, ({ customerTypeName }) => customerTypeName === '同行'],
   ['a reminder', { shortcut: { clock: 1, lumeaBindStatus: false } }, ({ clock }) => clock === 1],
   ['those who never bought', { select: { buyActivation: [0] } }, ({ buyActivationTag }) => buyActivationTag === '无买'],
-  ['those who brought goods more than once', { select: { sellActivation: [2, 3] } }, ({ sellActivationTag }) => /^(有|多次)复卖$/.test(sellActivationTag!)],
+  [
+    'those who brought goods more than once',
+    { select: { sellActivation: [2, 3] } },
+    ({ sellActivationTag }) => /^(有|多次)复卖$/.test(sellActivationTag!),
+  ],
   ['buyers who are due', { select: { followWarning: [1] } }, ({ consumptionClock }) => !!consumptionClock],
   ['active suppliers', { select: { activeType: [2] } }, ({ activeType }) => activeType!.includes('寄卖')],
   ['men', { select: { sex: [1], customerStatus: [1] } }, ({ sex }) => sex === 1],
@@ -29,16 +34,27 @@ it('has as many customers on a level as the level says', async () => {
   const { list: levels } = await ask('CustomersGrade/GetGradeList', { pageIndex: -1 })
   const counts = levels.map(({ customerCount }: { customerCount: number }) => customerCount)
   expect(Math.max(...counts)).toBeGreaterThan(0)
-  expect(await Promise.all(levels.map(async ({ id }: { id: string }) => (await find({ select: { customerGrade: [id] } })).length))).toEqual(counts)
+  expect(
+    await Promise.all(
+      levels.map(async ({ id }: { id: string }) => (await find({ select: { customerGrade: [id] } })).length),
+    ),
+  ).toEqual(counts)
 })
 
 it('remembers words under the kind that they were looked for with', async () => {
   const [first] = await find({})
   const { mobile } = await ask('Customers/GetCustomerInfo', { id: first!.id })
-  const search = async (keyWords: string, type: number) => (await ask('Customers/GetCustomersListById', { pageIndex: 1, keyWords, type })).list.map(({ id }: CustomerListRow) => id)
+  const search = async (keyWords: string, type: number) =>
+    (await ask('Customers/GetCustomersListById', { pageIndex: 1, keyWords, type })).list.map(
+      ({ id }: CustomerListRow) => id,
+    )
   expect(await search(mobile, 7)).toEqual([first!.id])
   expect(await search(mobile, 6)).toEqual([])
   expect(await search(first!.codeName, 5)).toContain(first!.id)
   const kept = (logType: number) => ask('UserSearchLog/GetSearchLogByType', { logType })
-  expect([await kept(7), await kept(6), await kept(5)]).toEqual([[{ keyWord: mobile }], [{ keyWord: mobile }], [{ keyWord: first!.codeName }]])
+  expect([await kept(7), await kept(6), await kept(5)]).toEqual([
+    [{ keyWord: mobile }],
+    [{ keyWord: mobile }],
+    [{ keyWord: first!.codeName }],
+  ])
 })

@@ -11,15 +11,26 @@ it('changes wallet and points only by right, never below nothing, and writes it 
   const change = { customerId, remark: '补差价', type: 1, adjustType: 1, imgList: [] }
   expect((await sales('CustomerWallet/AddAdjustWalletInfo', { ...change, amount: '500' })).code).not.toBe(200)
   expect((await sales('CustomerPoints/AddPointsDetailedNew', { ...change, score: '500' })).code).not.toBe(200)
-  expect((await boss('CustomerWallet/AddAdjustWalletInfo', { ...change, amount: '-4000.01' })).msg).toBe('客户钱包余额不足')
-  expect((await boss('CustomerPoints/AddPointsDetailedNew', { ...change, type: 2, score: '99999' })).msg).toBe('客户积分不足')
+  expect((await boss('CustomerWallet/AddAdjustWalletInfo', { ...change, amount: '-4000.01' })).msg).toBe(
+    '客户钱包余额不足',
+  )
+  expect((await boss('CustomerPoints/AddPointsDetailedNew', { ...change, type: 2, score: '99999' })).msg).toBe(
+    '客户积分不足',
+  )
   expect(await wallet()).toEqual(before)
 
   await boss('CustomerWallet/AddAdjustWalletInfo', { ...change, amount: '-4000' })
   const [latest] = (await wallet()).data.list
   expect(latest).toMatchObject({ amount: -4000, balance: 0, remark: '补差价' })
-  expect((await boss('CustomerWallet/GetBalance', { customerId })).data).toEqual({ totalAmount: 1800, freezeAmount: 1800, availableAmount: 0 })
-  expect((await boss('Customers/GetOperatingRecord', { id: customerId })).data[0]).toMatchObject({ typeName: '调整钱包余额', content: '-4000元，补差价' })
+  expect((await boss('CustomerWallet/GetBalance', { customerId })).data).toEqual({
+    totalAmount: 1800,
+    freezeAmount: 1800,
+    availableAmount: 0,
+  })
+  expect((await boss('Customers/GetOperatingRecord', { id: customerId })).data[0]).toMatchObject({
+    typeName: '调整钱包余额',
+    content: '-4000元，补差价',
+  })
 })
 
 it('takes given points back once, and not when they are spent', async () => {
@@ -30,9 +41,16 @@ it('takes given points back once, and not when they are spent', async () => {
   const give = { customerId, score: '200', pointValidDays: '30', pointUseType: 2, type: 1, remark: '', imgList: [] }
   await peer('CustomerPoints/AddPointsDetailedNew', give)
   const [gift] = (await points()).list
-  expect(gift).toMatchObject({ adjustmentType: 12, score: 200, balance: score + 200, pointUseTypeName: '仅商城可用', pointValidDays: 30 })
+  expect(gift).toMatchObject({
+    adjustmentType: 12,
+    score: 200,
+    balance: score + 200,
+    pointUseTypeName: '仅商城可用',
+    pointValidDays: 30,
+  })
 
-  const byHand = (type: number) => peer('CustomerPoints/AddPointsDetailedNew', { customerId, score: score + 1, type, remark: '兑换', imgList: [] })
+  const byHand = (type: number) =>
+    peer('CustomerPoints/AddPointsDetailedNew', { customerId, score: score + 1, type, remark: '兑换', imgList: [] })
   await byHand(2)
   expect((await peer('CustomerPoints/RevokePoints', { id: gift.id })).msg).toBe('客户积分不足')
   await byHand(1)

@@ -7,28 +7,67 @@ beforeEach(async () => {
 })
 
 it('counts over the reservations what stands in their list', async () => {
-  for (const query of [{}, { shortcut: { orderStatus: 1 } }, { select: { receiptStatus: [1] } }, { select: { recBillOnline: 1 } }, { keyWords: '60100' }]) {
+  for (const query of [
+    {},
+    { shortcut: { orderStatus: 1 } },
+    { select: { receiptStatus: [1] } },
+    { select: { recBillOnline: 1 } },
+    { keyWords: '60100' },
+  ]) {
     const { list, total } = await ask('BookedOrder/GetBookedOrdersList', query)
     const { orderQuantity, productQuantity } = await ask('BookedOrder/GetBookedOrderStatistics', query)
     expect(total).toBeGreaterThan(0)
-    expect([orderQuantity, productQuantity]).toEqual([`${total}/单`, `${list.reduce((sum: number, { productCount }: { productCount: number }) => sum + productCount, 0)}/件`])
+    expect([orderQuantity, productQuantity]).toEqual([
+      `${total}/单`,
+      `${list.reduce((sum: number, { productCount }: { productCount: number }) => sum + productCount, 0)}/件`,
+    ])
   }
 })
 
 it('finds a reservation by what its detail says, and not by anything else', async () => {
-  const { list: [{ id, products: [{ productInfo }] }] } = await ask('BookedOrder/GetBookedOrdersList')
+  const {
+    list: [
+      {
+        id,
+        products: [{ productInfo }],
+      },
+    ],
+  } = await ask('BookedOrder/GetBookedOrdersList')
   const { customer, mainSeller, showCode, estimateAmount } = await ask('BookedOrder/GetBookedOrderDetails', { id })
-  const found = async (query: object) => (await ask('BookedOrder/GetBookedOrdersList', query)).list.some((row: { id: string }) => row.id === id)
-  for (const query of [{ keywords: showCode }, { keyWords: productInfo.showCode }, { select: { customerId: [customer.id], mainSellerId: [mainSeller.id], estimateAmount: { lowValue: estimateAmount } } }]) expect(await found(query)).toBe(true)
-  for (const query of [{ keywords: `${showCode}0` }, { select: { customerId: ['0'] } }, { select: { estimateAmount: { highValue: estimateAmount - 1 } } }, { select: { category: [{ parentId: '0', children: [] }] } }]) expect(await found(query)).toBe(false)
+  const found = async (query: object) =>
+    (await ask('BookedOrder/GetBookedOrdersList', query)).list.some((row: { id: string }) => row.id === id)
+  for (const query of [
+    { keywords: showCode },
+    { keyWords: productInfo.showCode },
+    {
+      select: {
+        customerId: [customer.id],
+        mainSellerId: [mainSeller.id],
+        estimateAmount: { lowValue: estimateAmount },
+      },
+    },
+  ])
+    expect(await found(query)).toBe(true)
+  for (const query of [
+    { keywords: `${showCode}0` },
+    { select: { customerId: ['0'] } },
+    { select: { estimateAmount: { highValue: estimateAmount - 1 } } },
+    { select: { category: [{ parentId: '0', children: [] }] } },
+  ])
+    expect(await found(query)).toBe(false)
 })
 
 it('sorts searches, and says which are late', async () => {
   const rows = async (query: object) => (await ask('DepositMatch/GetDepositMatchList', query)).list
-  const budgets = (await rows({ shortcut: { budgetSort: 2 } })).map(({ products: [{ budgetAmount }] }: { products: [{ budgetAmount: number }] }) => budgetAmount)
+  const budgets = (await rows({ shortcut: { budgetSort: 2 } })).map(
+    ({ products: [{ budgetAmount }] }: { products: [{ budgetAmount: number }] }) => budgetAmount,
+  )
   expect(budgets).toEqual([...budgets].sort((one, other) => one - other))
   const { list: late, timeoutQuantity } = await ask('DepositMatch/GetDepositMatchList', { select: { cycleRange: [2] } })
   expect(timeoutQuantity).toBe(`${late.length}/件`)
   expect(late.length).toBeGreaterThan(0)
-  for (const { products: [{ surplusTime, timeout }] } of late) expect([surplusTime < 0, timeout]).toEqual([true, -surplusTime])
+  for (const {
+    products: [{ surplusTime, timeout }],
+  } of late)
+    expect([surplusTime < 0, timeout]).toEqual([true, -surplusTime])
 })

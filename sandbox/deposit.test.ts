@@ -1,7 +1,17 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
 import { Refusal } from './operations'
-import { type Deposit, bill, cancelDeposit, changeReservation, found, reserve, seek, seekAgain, stateOf } from './store/deposits'
+import {
+  type Deposit,
+  bill,
+  cancelDeposit,
+  changeReservation,
+  found,
+  reserve,
+  seek,
+  seekAgain,
+  stateOf,
+} from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
 import { pay, walletOf } from './store/money'
 import { cancel, sell } from './store/sales'
@@ -15,21 +25,54 @@ beforeEach(() => {
   const world = new World()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  ;[one, other, third] = goodsOf(merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+  ;[one, other, third] = goodsOf(merchant).filter(
+    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
+  )
   customerId = merchant.customers.find((customer) => walletOf(merchant, customer.customerId).gte(1000))!.customerId
 })
 
-const cash = (amount: number) => ({ accountId: context.merchant.accounts[0]!.id, amount: String(amount), colType: 1 as const })
-const code = (amount: number) => ({ accountId: context.merchant.accounts.find((account) => account.code)!.id, amount: String(amount), colType: 2 as const })
-function book(goods: Good[], depositPrice: number, receipt: { accounts?: Pick<CollectionLine, 'accountId' | 'amount' | 'colType'>[]; walletAmount?: number }, more = {}) {
+const cash = (amount: number) => ({
+  accountId: context.merchant.accounts[0]!.id,
+  amount: String(amount),
+  colType: 1 as const,
+})
+const code = (amount: number) => ({
+  accountId: context.merchant.accounts.find((account) => account.code)!.id,
+  amount: String(amount),
+  colType: 2 as const,
+})
+function book(
+  goods: Good[],
+  depositPrice: number,
+  receipt: { accounts?: Pick<CollectionLine, 'accountId' | 'amount' | 'colType'>[]; walletAmount?: number },
+  more = {},
+) {
   const products = goods.map(({ id }) => ({ id, count: 1, depositPrice, estimatePrice: 9000, sellPrice: 10000 }))
   const sums = { estimateAmount: 9000 * goods.length, depositAmount: depositPrice * goods.length }
-  return reserve(context, { customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101', memo: '', products, ...sums, receiptInfo: receipt, ...more } as never)
+  return reserve(context, {
+    customerId,
+    shopId: context.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    memo: '',
+    products,
+    ...sums,
+    receiptInfo: receipt,
+    ...more,
+  } as never)
 }
-const buy = (deposit: Deposit, good: Good, paid: number) => sell(context, {
-  customerId, shopId: deposit.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '9000', count: '1' }], dealAmount: '9000', depositAmount: String(paid), receivables: String(9000 - paid),
-  [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id, receivablesInfo: { accounts: [cash(9000 - paid)] },
-})
+const buy = (deposit: Deposit, good: Good, paid: number) =>
+  sell(context, {
+    customerId,
+    shopId: deposit.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '9000', count: '1' }],
+    dealAmount: '9000',
+    depositAmount: String(paid),
+    receivables: String(9000 - paid),
+    [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id,
+    receivablesInfo: { accounts: [cash(9000 - paid)] },
+  })
 const wallet = () => Number(walletOf(context.merchant, customerId))
 
 it('bills one of two reserved bags and gives back the deposit of the other', () => {
@@ -50,7 +93,10 @@ it('gives back no more than has come, and to the wallet what it has paid', () =>
   expect(before - wallet()).toBe(1000)
   const number = deposit.collection.accounts[1]!.settlementAccountNo
   cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
-  expect([wallet(), deposit.refund]).toMatchObject([before, { receivable: '1300', walletAmount: '1000', account: '招商银行 1' }])
+  expect([wallet(), deposit.refund]).toMatchObject([
+    before,
+    { receivable: '1300', walletAmount: '1000', account: '招商银行 1' },
+  ])
   expect(() => pay([deposit.collection], number)).toThrow('收款码不存在')
 })
 
@@ -71,10 +117,16 @@ it('gives the wallet back its part of the deposit with a cancelled sale, whereve
 it('changes what waits, never what was billed, and in the end gives back all that came', () => {
   const before = wallet()
   const deposit = book([one!, other!], 400, { walletAmount: 800 })
-  const change = (...prices: number[]) => changeReservation(context, deposit, {
-    ...deposit, customer: { id: customerId }, saleChannel2Id: '101', products: [one!, other!].map(({ id }, at) => ({ id, count: 1, depositPrice: prices[at], estimatePrice: 9000 })),
-    estimateAmount: 18000, depositAmount: prices[0]! + prices[1]!, receiptInfo: { walletAmount: 800 },
-  } as never)
+  const change = (...prices: number[]) =>
+    changeReservation(context, deposit, {
+      ...deposit,
+      customer: { id: customerId },
+      saleChannel2Id: '101',
+      products: [one!, other!].map(({ id }, at) => ({ id, count: 1, depositPrice: prices[at], estimatePrice: 9000 })),
+      estimateAmount: 18000,
+      depositAmount: prices[0]! + prices[1]!,
+      receiptInfo: { walletAmount: 800 },
+    } as never)
   const sale = buy(deposit, one!, 400)
   expect(() => change(300, 400)).toThrow('已开单，不可修改')
   change(400, 100)
@@ -85,7 +137,10 @@ it('changes what waits, never what was billed, and in the end gives back all tha
 })
 
 it.each<[string, object]>([
-  ['定金合计有误', { depositAmount: 1 }], ['预计成交价合计有误', { estimateAmount: 1 }], ['客户钱包余额不足', { receiptInfo: { walletAmount: 1_000_000 } }], ['请选择所属门店', { shopId: '' }],
+  ['定金合计有误', { depositAmount: 1 }],
+  ['预计成交价合计有误', { estimateAmount: 1 }],
+  ['客户钱包余额不足', { receiptInfo: { walletAmount: 1_000_000 } }],
+  ['请选择所属门店', { shopId: '' }],
 ])('refuses a reservation whole: %s', (message, more) => {
   const { length } = context.merchant.deposits
   expect(() => book([one!], 500, {}, more)).toThrow(message)
@@ -100,10 +155,19 @@ it('lets the pieces that are left over wait', () => {
 })
 
 it('links what was found, frees it, and sells it to who has sought it', () => {
-  const search = () => seek(context, {
-    id: '', customerId, shopId: context.merchant.shops[0]!.shopId, budgetAmount: '9000', depositAmount: 800, matchCycle: '30', requirements: '', imgUrlList: [], receiptInfo: { accounts: [cash(800)] },
-    productInfo: { name: '包', brand: { id: '1', name: '' }, category: { id: '1' }, newOrold: { id: '1' } },
-  } as never)
+  const search = () =>
+    seek(context, {
+      id: '',
+      customerId,
+      shopId: context.merchant.shops[0]!.shopId,
+      budgetAmount: '9000',
+      depositAmount: 800,
+      matchCycle: '30',
+      requirements: '',
+      imgUrlList: [],
+      receiptInfo: { accounts: [cash(800)] },
+      productInfo: { name: '包', brand: { id: '1', name: '' }, category: { id: '1' }, newOrold: { id: '1' } },
+    } as never)
   const [deposit, rival] = [search(), search()]
   found(context, deposit, one!)
   expect(() => found(context, rival, one!)).toThrow('已关联定金找货')

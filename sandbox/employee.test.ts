@@ -10,14 +10,25 @@ let people: Employee[]
 beforeEach(async () => {
   ask = openSandbox()
   boss = await ask('boss')
-  people = (await boss('ShopUser/GetChooseUserList', { isIncludedFreeze: 1 })).data.list.flatMap(({ children }: EmployeeGroup) => children)
+  people = (await boss('ShopUser/GetChooseUserList', { isIncludedFreeze: 1 })).data.list.flatMap(
+    ({ children }: EmployeeGroup) => children,
+  )
 })
 const idOf = (name: string) => people.find(({ userName }) => userName === name)!.userId
-const read = async (name: string): Promise<ShopUserDetail> => (await boss('ShopUser/GetUserDetails', { userId: idOf(name) })).data
+const read = async (name: string): Promise<ShopUserDetail> =>
+  (await boss('ShopUser/GetUserDetails', { userId: idOf(name) })).data
 /** What the form sends of somebody when nothing was changed. */
 async function formOf(name: string): Promise<ShopUser> {
   const { subordinates, visibleWarehouse, ...user } = await read(name)
-  return { ...user, userPwd: '', subordinates: { userIdList: subordinates.userList.map(({ userId }) => userId), deptIdList: subordinates.deptList.map(({ deptId }) => deptId) }, visibleWarehouse: visibleWarehouse.map(({ id }) => id) }
+  return {
+    ...user,
+    userPwd: '',
+    subordinates: {
+      userIdList: subordinates.userList.map(({ userId }) => userId),
+      deptIdList: subordinates.deptList.map(({ deptId }) => deptId),
+    },
+    visibleWarehouse: visibleWarehouse.map(({ id }) => id),
+  }
 }
 /** Gives the role of somebody these rights and no others. */
 async function grant(name: string, powers: Partial<RolePowers>) {
@@ -27,7 +38,13 @@ async function grant(name: string, powers: Partial<RolePowers>) {
 
 it.each<[what: string, path: string, name: string, change: object, msg: string]>([
   ['a login that exists', 'UpdateUserInfo', '唐丽', { userLogin: 'sales' }, '该员工账号已存在'],
-  ['a mobile number that signs somebody else in', 'UpdateUserInfo', '唐丽', { mobile: '13800000002' }, '此手机号已被其他账号使用'],
+  [
+    'a mobile number that signs somebody else in',
+    'UpdateUserInfo',
+    '唐丽',
+    { mobile: '13800000002' },
+    '此手机号已被其他账号使用',
+  ],
   ['changing the owner', 'UpdateUserInfo', '林婉清', { userName: '别人' }, '超级管理员不可修改、冻结或删除'],
   ['freezing the owner', 'UpdateUserStatus', '林婉清', { userStatus: 2 }, '超级管理员不可修改、冻结或删除'],
   ['deleting the owner', 'DelUserInfo', '林婉清', {}, '超级管理员不可修改、冻结或删除'],
@@ -41,9 +58,13 @@ it.each<[what: string, path: string, name: string, change: object, msg: string]>
 it('lets who keeps the staff freeze others, not himself', async () => {
   await grant('唐丽', { basePowerList: [{ moduleCode: 'sysconfig_organization' }] })
   const keeper = await ask('tangli')
-  expect((await keeper('ShopUser/UpdateUserStatus', { userId: idOf('唐丽'), userStatus: 2 })).msg).toBe('不可冻结自己的账号')
+  expect((await keeper('ShopUser/UpdateUserStatus', { userId: idOf('唐丽'), userStatus: 2 })).msg).toBe(
+    '不可冻结自己的账号',
+  )
   expect((await keeper('ShopUser/UpdateUserStatus', { userId: idOf('周敏'), userStatus: 2 })).code).toBe(200)
-  expect((await (await ask('chenhao'))('ShopUser/UpdateUserStatus', { userId: idOf('唐丽'), userStatus: 2 })).code).toBe(100401)
+  expect(
+    (await (await ask('chenhao'))('ShopUser/UpdateUserStatus', { userId: idOf('唐丽'), userStatus: 2 })).code,
+  ).toBe(100401)
 })
 
 it('signs somebody out who is frozen or gets another password, also where she had changed it herself', async () => {
@@ -70,7 +91,8 @@ it('keeps who sees a warehouse in one place, and leaves it alone where the role 
 
   await grant('周敏', { specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
   await boss('ShopUser/UpdateUserInfo', { ...sales, visibleWarehouse: [first] })
-  const staff = async (id: string) => (await boss('Warehouse/GetVisibleUserInfo', { id })).data.userList.map(({ userName }: Employee) => userName)
+  const staff = async (id: string) =>
+    (await boss('Warehouse/GetVisibleUserInfo', { id })).data.userList.map(({ userName }: Employee) => userName)
   expect(await staff(first)).toContain('周敏')
 
   const warehouse = (await boss('Warehouse/GetWarehouseDetails', { id: second })).data
@@ -83,18 +105,47 @@ it('keeps who sees a warehouse in one place, and leaves it alone where the role 
 
 /** Goods of one warehouse, and no costs. One item has cost 7654321 and some more. */
 async function hire(codes: string[] = []) {
-  const { children: [{ deptId }] } = (await boss('Department/GetDeptInfoByUser')).data
-  const product = ['products_manage_select_specify_warehouse', 'products_manage_sellprice', 'products_manage_operating_record', ...codes].map((actionCode) => ({ actionCode }))
-  await boss('Role/AddRoleInfoNew', { roleName: '专柜', deptId, basePowerList: [{ moduleCode: 'products_manage' }], specialPowerList: { product } })
+  const {
+    children: [{ deptId }],
+  } = (await boss('Department/GetDeptInfoByUser')).data
+  const product = [
+    'products_manage_select_specify_warehouse',
+    'products_manage_sellprice',
+    'products_manage_operating_record',
+    ...codes,
+  ].map((actionCode) => ({ actionCode }))
+  await boss('Role/AddRoleInfoNew', {
+    roleName: '专柜',
+    deptId,
+    basePowerList: [{ moduleCode: 'products_manage' }],
+    specialPowerList: { product },
+  })
   const { roleId } = (await boss('Department/GetDeptInfoByUser', { deptId })).data.roleList.at(-1)
   const { list } = (await boss('Product/GetProductDataList', { pageIndex: -1 })).data
-  const { id: warehouse, name } = (await boss('Warehouse/GetWarehouseList', { pageIndex: -1 })).data.list.find((one: { name: string }) => one.name === '徐汇门店仓')
-  const user = { userName: '沈小满', userLogin: 'manman', userPwd: password, deptLeader: 2, deptId, roleId, subordinates: { userIdList: [], deptIdList: [] } }
+  const { id: warehouse, name } = (await boss('Warehouse/GetWarehouseList', { pageIndex: -1 })).data.list.find(
+    (one: { name: string }) => one.name === '徐汇门店仓',
+  )
+  const user = {
+    userName: '沈小满',
+    userLogin: 'manman',
+    userPwd: password,
+    deptLeader: 2,
+    deptId,
+    roleId,
+    subordinates: { userIdList: [], deptIdList: [] },
+  }
   await boss('ShopUser/AddUserInfo', { ...user, visibleWarehouse: [warehouse] })
 
-  const [own, foreign] = [list.filter((good: { wareHouse: string }) => good.wareHouse === name), list.filter((good: { wareHouse: string }) => good.wareHouse !== name)]
+  const [own, foreign] = [
+    list.filter((good: { wareHouse: string }) => good.wareHouse === name),
+    list.filter((good: { wareHouse: string }) => good.wareHouse !== name),
+  ]
   await boss('Product/SavePriceInfo', [{ id: own[0].id, priceType: 2, price: '7654321', remark: '' }])
-  await boss('OtherCost/AddOtherCostInfo', { productId: own[0].id, typeId: (await boss('OtherCostType/GetOtherCostTypeList')).data.list[0].id, amount: '7654322' })
+  await boss('OtherCost/AddOtherCostInfo', {
+    productId: own[0].id,
+    typeId: (await boss('OtherCostType/GetOtherCostTypeList')).data.list[0].id,
+    amount: '7654322',
+  })
   return { colleague: await ask('manman'), own, foreign }
 }
 
@@ -103,19 +154,40 @@ it('shows her the goods of her warehouse only, in every list, figure and scan, a
   const one = { id: own[0].id }
   const all = { pageIndex: -1 }
   const questions = {
-    GetProductDataList: all, GetProductDataListByBatch: all, GetSavePriceProductList: all, GetProductListStats: all, GetStockCostStats: all, GetOverdueStats: all, GetRecycledList: all,
-    GetProductInfoByShowCode: [...own, ...foreign].map(({ showCode }) => showCode), SearchVNXV2ProductList: { imgUrl: '/storage/goods/flap-black-gold/0.jpg' },
-    GetProductDetails: one, GetProductBase: one, GetProductInfo: one, GetComprehensiveCost: one, GetOperatingRecord: one,
+    GetProductDataList: all,
+    GetProductDataListByBatch: all,
+    GetSavePriceProductList: all,
+    GetProductListStats: all,
+    GetStockCostStats: all,
+    GetOverdueStats: all,
+    GetRecycledList: all,
+    GetProductInfoByShowCode: [...own, ...foreign].map(({ showCode }) => showCode),
+    SearchVNXV2ProductList: { imgUrl: '/storage/goods/flap-black-gold/0.jpg' },
+    GetProductDetails: one,
+    GetProductBase: one,
+    GetProductInfo: one,
+    GetComprehensiveCost: one,
+    GetOperatingRecord: one,
   }
   for (const [path, body] of Object.entries(questions)) {
     const { code, data } = await colleague(`Product/${path}`, body)
     const text = JSON.stringify(data)
-    expect([path, code, foreign.filter(({ showCode }: { showCode: string }) => text.includes(showCode)), /765432\d/.exec(text)]).toEqual([path, 200, [], null])
+    expect([
+      path,
+      code,
+      foreign.filter(({ showCode }: { showCode: string }) => text.includes(showCode)),
+      /765432\d/.exec(text),
+    ]).toEqual([path, 200, [], null])
   }
   expect(JSON.stringify(await boss('Product/GetOperatingRecord', one))).toMatch(/7654322.*7654321/)
-  expect((await colleague('Product/GetProductListStats')).data).toMatchObject({ totalHistory: `${own.length}/件`, cost: '***/元' })
+  expect((await colleague('Product/GetProductListStats')).data).toMatchObject({
+    totalHistory: `${own.length}/件`,
+    cost: '***/元',
+  })
   expect((await colleague('Product/GetStockCostStats')).data.cost).toBe('***')
-  expect((await colleague('Product/GetProductDataList', { select: { minCostPrice: '7000000' } })).data.total).toBe(own.length)
+  expect((await colleague('Product/GetProductDataList', { select: { minCostPrice: '7000000' } })).data.total).toBe(
+    own.length,
+  )
 })
 
 it('refuses her what lies elsewhere, and leaves alone what she does not see', async () => {
@@ -123,16 +195,25 @@ it('refuses her what lies elsewhere, and leaves alone what she does not see', as
   const { id } = own[0]
   const { resultId } = (await boss('Product/GetProductDataList')).data
   for (const [path, body] of Object.entries({
-    'Product/GetProductDetails': { id: foreign[0].id }, 'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 }, 'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }], 'Product/GetStatusRecord': { id }, 'OperateLog/GetOperateList': {},
-  })) expect([path, (await colleague(path, body)).code]).toEqual([path, 100401])
+    'Product/GetProductDetails': { id: foreign[0].id },
+    'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 },
+    'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }],
+    'Product/GetStatusRecord': { id },
+    'OperateLog/GetOperateList': {},
+  }))
+    expect([path, (await colleague(path, body)).code]).toEqual([path, 100401])
   expect((await colleague('Product/GetProductDataList', { pageIndex: 2, resultId })).msg).toBe('列表已更新，请重新加载')
 
-  const tags = async () => (await boss('Product/GetProductBase', { id })).data.tagList.map(({ name }: { name: string }) => name)
+  const tags = async () =>
+    (await boss('Product/GetProductBase', { id })).data.tagList.map(({ name }: { name: string }) => name)
   const { list } = (await boss('ProductTag/GetProductTagList', { pageIndex: -1 })).data
   const grouped = list.find(({ groupName }: { groupName?: string }) => groupName)
   await boss('Product/SaveProductTags', { id, tagList: [grouped.id] })
   expect((await colleague('Product/GetProductBase', { id })).data.tagList).toEqual([])
-  await colleague('Product/SaveProductTags', { id, tagList: [list.find(({ groupName }: { groupName?: string }) => !groupName).id] })
+  await colleague('Product/SaveProductTags', {
+    id,
+    tagList: [list.find(({ groupName }: { groupName?: string }) => !groupName).id],
+  })
   expect(await tags()).toContain(grouped.name)
   expect(await tags()).toHaveLength(2)
 })

@@ -9,6 +9,8 @@ export function within({ startTime, endTime }: { startTime?: string; endTime?: s
 }
 
 /** Whether words that were searched for stand in one of the texts. */
-export const mentioned = (words = '', ...texts: string[]) => texts.some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
+export const mentioned = (words = '', ...texts: string[]) =>
+  texts.some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
 /** Rows that are called so. */
-export const named = <Row extends { name: string }>(rows: Row[], words = '') => rows.filter(({ name }) => name.includes(words.trim()))
+export const named = <Row extends { name: string }>(rows: Row[], words = '') =>
+  rows.filter(({ name }) => name.includes(words.trim()))

@@ -12,12 +12,27 @@ async function as(userName: string) {
   return (path: string, body?: object) => ask(`Product/${path}`, body)
 }
 const form = ({ id, brand, wareHouse, buyer, productNewOrOld, productCategory }: LoadedGood, name: string) => ({
-  id, name, brandId: brand.id, wareHouseId: wareHouse.id, buyerId: buyer.id, productNewOrOld: productNewOrOld.id, productCategoryId: productCategory.id, productSource: null,
+  id,
+  name,
+  brandId: brand.id,
+  wareHouseId: wareHouse.id,
+  buyerId: buyer.id,
+  productNewOrOld: productNewOrOld.id,
+  productCategoryId: productCategory.id,
+  productSource: null,
 })
 
 it('keeps what another user saved meanwhile', async () => {
   const [boss, manager] = [await as('boss'), await as('chenhao')]
-  const { data: { id } } = await boss('AddProductInfo', { ...form((await boss('GetProductInfo', { id: '100100' })).data, '新包'), id: undefined, productSource: '3', status: 1, sellPrice: '99.5' })
+  const {
+    data: { id },
+  } = await boss('AddProductInfo', {
+    ...form((await boss('GetProductInfo', { id: '100100' })).data, '新包'),
+    id: undefined,
+    productSource: '3',
+    status: 1,
+    sellPrice: '99.5',
+  })
   const { data } = await boss('GetProductInfo', { id })
   const updateTime = Date.now() - 1
   expect((await manager('SaveProductInfo', { ...form(data, '经理改过'), updateTime: Date.now() })).code).toBe(200)
@@ -37,7 +52,10 @@ it('leaves an item that is being counted in its warehouse', async () => {
 
 it('hides prices from who may not see them', async () => {
   const [boss, sales] = [await as('boss'), await as('sales')]
-  const [seen, hidden] = [(await boss('GetProductDetails', { id: '100100' })).data.priceInfo, (await sales('GetProductDetails', { id: '100100' })).data.priceInfo]
+  const [seen, hidden] = [
+    (await boss('GetProductDetails', { id: '100100' })).data.priceInfo,
+    (await sales('GetProductDetails', { id: '100100' })).data.priceInfo,
+  ]
   expect(Number(seen.costPrice)).toBeGreaterThan(0)
   expect([hidden.costPrice, hidden.sellPrice]).toEqual(['***', seen.sellPrice])
 })
@@ -45,10 +63,18 @@ it('hides prices from who may not see them', async () => {
 it('finds among 20000 items, and pages through what was found', async () => {
   await app.request('/sandbox/settings', { method: 'POST', body: JSON.stringify({ goods: 20_000 }) })
   const boss = await as('boss')
-  const query = { select: { status: [3], category: [{ parentCategoryId: '1', children: ['10002'] }], maxSellPrice: '60000' }, shortcut: { priceSort: 3 }, pageSize: 24 }
+  const query = {
+    select: { status: [3], category: [{ parentCategoryId: '1', children: ['10002'] }], maxSellPrice: '60000' },
+    shortcut: { priceSort: 3 },
+    pageSize: 24,
+  }
   const first = (await boss('GetProductDataList', { ...query, keyWords: 'Classic Flap', pageIndex: 1 })).data
   expect(first.total).toBeGreaterThan(200)
-  expect(first.list.every(({ name, status }: { name: string; status: number }) => name.includes('Classic Flap') && status === 3)).toBe(true)
+  expect(
+    first.list.every(
+      ({ name, status }: { name: string; status: number }) => name.includes('Classic Flap') && status === 3,
+    ),
+  ).toBe(true)
   const prices = first.list.map(({ sellPrice }: { sellPrice: string }) => Number(sellPrice))
   expect(prices).toEqual(prices.toSorted((one: number, other: number) => other - one))
 

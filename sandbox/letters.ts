@@ -15,4 +15,6 @@ function letterOf(name: string) {
 
 /** Rows in the sections of an index list. */
 export const byLetter = <T>(rows: T[], nameOf: (row: T) => string) =>
-  grouped(rows, (row) => letterOf(nameOf(row))).sort(([one], [other]) => one.localeCompare(other)).map(([index, children]) => ({ index, children }))
+  grouped(rows, (row) => letterOf(nameOf(row)))
+    .sort(([one], [other]) => one.localeCompare(other))
+    .map(([index, children]) => ({ index, children }))

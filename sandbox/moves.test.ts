@@ -1,7 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { bySF, pickUp } from '@/models/logistics'
 import { operations as logistics } from './areas/logistics'
-import { extractState, fetch, findBatch, removeBatch, renewCode, send, sendState, soldOf, store } from './store/allocations'
+import {
+  extractState,
+  fetch,
+  findBatch,
+  removeBatch,
+  renewCode,
+  send,
+  sendState,
+  soldOf,
+  store,
+} from './store/allocations'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
 import { cancel, ship, unship } from './store/sales'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
@@ -15,22 +25,36 @@ let peer: Context
 let [one, other]: Good[] = []
 beforeEach(() => {
   const world = new World()
-  ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [Context, Context]
-  ;[one, other] = goodsOf(boss.merchant).filter(({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1)
+  ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [
+    Context,
+    Context,
+  ]
+  ;[one, other] = goodsOf(boss.merchant).filter(
+    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
+  )
   vi.useFakeTimers({ toFake: ['Date'] })
   return () => vi.useRealTimers()
 })
 const later = (hours: number) => void vi.setSystemTime(Date.now() + hours * 3_600_000)
 
 const transfer = (...goods: Good[]) => {
-  const to = boss.merchant.warehouses.findLast(({ warehouseId, status }) => status === 1 && goods.every((good) => good.wareHouseId !== warehouseId))!
-  return move(boss, { warehouseId: to.warehouseId, memo: '', inTransitStatus: 2, products: goods.map(({ id }) => ({ id, count: '1' })) })
+  const to = boss.merchant.warehouses.findLast(
+    ({ warehouseId, status }) => status === 1 && goods.every((good) => good.wareHouseId !== warehouseId),
+  )!
+  return move(boss, {
+    warehouseId: to.warehouseId,
+    memo: '',
+    inTransitStatus: 2,
+    products: goods.map(({ id }) => ({ id, count: '1' })),
+  })
 }
 it('moves goods to another warehouse, all or none, and home once what was not sold', () => {
   const home = one!.wareHouseId
   hold(other!, 'counting')
   expect(() => transfer(one!, other!)).toThrow(`「${other!.name}」盘点锁定中`)
-  expect(() => move(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] })).toThrow(`「${one!.name}」已在目标仓库`)
+  expect(() =>
+    move(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] }),
+  ).toThrow(`「${one!.name}」已在目标仓库`)
   expect(one!.status).toBe(3)
   other!.holds.clear()
 
@@ -39,7 +63,12 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   takeIn(boss, one!, 1) // on its own page
   expect([isArrived(moved), one!.wareHouseId, one!.status]).toEqual([false, moved.to.id, 1])
   arrive(boss, moved, 3)
-  expect([isArrived(moved), one!.status, other!.status, other!.events[0]]).toMatchObject([true, 1, 3, { type: 21, businessId: moved.id }])
+  expect([isArrived(moved), one!.status, other!.status, other!.events[0]]).toMatchObject([
+    true,
+    1,
+    3,
+    { type: 21, businessId: moved.id },
+  ])
 
   takeOut(other!)
   moveBack(boss, moved, {})
@@ -49,7 +78,13 @@ it('moves goods to another warehouse, all or none, and home once what was not so
 
 it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {
   one!.status = 2
-  const parcel = addParcel(boss, { side: 2, business: 4, customerId: one!.productProvider, lines: [{ good: one!, count: 1 }], shipment: newShipment(boss, { ...bySF(), expressNo: 'SF1', tailNumber: '0042' }) })
+  const parcel = addParcel(boss, {
+    side: 2,
+    business: 4,
+    customerId: one!.productProvider,
+    lines: [{ good: one!, count: 1 }],
+    shipment: newShipment(boss, { ...bySF(), expressNo: 'SF1', tailNumber: '0042' }),
+  })
   expect(parcelOf(boss.merchant, one!)).toBe(parcel)
   later(27)
   expect(lastTrack(parcel.shipment)).toMatchObject({ status: 2, content: expect.stringContaining('签收') })
@@ -64,7 +99,12 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
 
 it('takes a parcel back that came with a transfer, whatever else has gone the same way since', () => {
   const moved = transfer(one!)
-  const parcel = addParcel(boss, { side: 2, business: 4, customerId: one!.productProvider, lines: [{ good: one!, count: 1 }] })
+  const parcel = addParcel(boss, {
+    side: 2,
+    business: 4,
+    customerId: one!.productProvider,
+    lines: [{ good: one!, count: 1 }],
+  })
   takeIn(boss, one!, 3)
   transfer(other!)
   sendOff(boss, parcel)
@@ -82,11 +122,19 @@ it('knows of an order and its parcel the same', () => {
 
 it('tells in the history of a return that its parcel has left, and that it has not after all', () => {
   const back = boss.merchant.purchaseReturns.find(({ parcel }) => !parcel.done)!
-  for (const status of [1, 2]) logistics['/api/Logistics/SaveLogisticsStatus']!({ id: back.parcel.id, status } as never, boss)
+  for (const status of [1, 2])
+    logistics['/api/Logistics/SaveLogisticsStatus']!({ id: back.parcel.id, status } as never, boss)
   expect(back.log.slice(0, 2).map(({ operateTitle }) => operateTitle)).toEqual(['取消发货', '采购退货发货'])
 })
 
-const given = (products: Good[], more = {}) => ({ priceType: 3, imgType: 3, hasOldProductShowCode: 1 as const, remark: '底价', products: products.map(({ id }) => id), ...more })
+const given = (products: Good[], more = {}) => ({
+  priceType: 3,
+  imgType: 3,
+  hasOldProductShowCode: 1 as const,
+  remark: '底价',
+  products: products.map(({ id }) => id),
+  ...more,
+})
 it('hands goods to a peer, who sells one and returns another', () => {
   const batch = send(boss, given([one!, other!]))
   expect(() => fetch(boss, batch.code)).toThrow('不可提取自己')
@@ -94,13 +142,37 @@ it('hands goods to a peer, who sells one and returns another', () => {
   expect(fetch(peer, batch.code)).toEqual({ result: 4 })
   expect(() => removeBatch(boss, batch)).toThrow('已被提取')
 
-  const setting = { id: batch.id, provider: peer.merchant.customers.at(-1)!.customerId, payAccount: '', warehouse: peer.merchant.warehouses[0]!.warehouseId, tag: [], priceType: 2, source: '5', remark: '', storageStatus: 1 as const }
+  const setting = {
+    id: batch.id,
+    provider: peer.merchant.customers.at(-1)!.customerId,
+    payAccount: '',
+    warehouse: peer.merchant.warehouses[0]!.warehouseId,
+    tag: [],
+    priceType: 2,
+    source: '5',
+    remark: '',
+    storageStatus: 1 as const,
+  }
   store(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => store(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
-  expect(sold!.received).toMatchObject({ name: one!.name, sellPrice: one!.peerPrice, costPrice: '0', status: 3, memo: expect.stringContaining(one!.showCode), imgUrlList: { length: 1 } })
+  expect(sold!.received).toMatchObject({
+    name: one!.name,
+    sellPrice: one!.peerPrice,
+    costPrice: '0',
+    status: 3,
+    memo: expect.stringContaining(one!.showCode),
+    imgUrlList: { length: 1 },
+  })
   takeOut(sold!.received!)
-  returnGoods(peer, { customerId: setting.provider, returnTime: '', reason: 4, memo: '', products: [{ id: back!.received!.id, count: '1' }], shipmentStatus: 2 })
+  returnGoods(peer, {
+    customerId: setting.provider,
+    returnTime: '',
+    reason: 4,
+    memo: '',
+    products: [{ id: back!.received!.id, count: '1' }],
+    shipmentStatus: 2,
+  })
   expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
 })
 

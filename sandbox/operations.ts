@@ -16,7 +16,11 @@ export type OpenOperations = Operations<Pick<Context, 'world'>>
 
 /** The server says no: the client shows the message. A few refusals tell something all the same. */
 export class Refusal extends Error {
-  constructor(message: string, readonly code: number, readonly data: unknown = null) {
+  constructor(
+    message: string,
+    readonly code: number,
+    readonly data: unknown = null,
+  ) {
     super(message)
   }
 }
@@ -24,7 +28,10 @@ export function refuse(message: string, code = 500): never {
   throw new Refusal(message, code)
 }
 
-export interface Paging { pageIndex?: number; pageSize?: number }
+export interface Paging {
+  pageIndex?: number
+  pageSize?: number
+}
 
 /** One page of a list; page -1 is everything. */
 export function paged<T>(rows: T[], { pageIndex = 1, pageSize = 20 }: Paging) {

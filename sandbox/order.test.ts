@@ -14,29 +14,62 @@ let app: ReturnType<typeof createSandbox>
 beforeEach(async () => {
   app = createSandbox()
   ask = await openSandbox(app)()
-  good = (await ask('Product/GetProductDataList', { select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 } })).data.list[0]
+  good = (
+    await ask('Product/GetProductDataList', {
+      select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 },
+    })
+  ).data.list[0]
 })
-const points = async (id: string) => (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list.find(({ customerId }: { customerId: string }) => customerId === id).points
-const wallet = async (customerId: string) => (await ask('CustomerWallet/GetBalance', { customerId })).data.availableAmount
+const points = async (id: string) =>
+  (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list.find(
+    ({ customerId }: { customerId: string }) => customerId === id,
+  ).points
+const wallet = async (customerId: string) =>
+  (await ask('CustomerWallet/GetBalance', { customerId })).data.availableAmount
 
 async function sale(more: object = {}) {
   const [shop] = (await ask('Shop/GetShopList')).data.list
-  const { list: [cash] } = (await ask('Receivables/GetSettlementSelect')).data
+  const {
+    list: [cash],
+  } = (await ask('Receivables/GetSettlementSelect')).data
   const [code] = (await ask('Receivables/GetQrSettlementAccounts')).data
   const customerId = '110002'
   return {
-    customerId, shopId: shop.shopId, saleChannel2Id: '101', shipmentStatus: 2, products: [{ id: good.id, dealPrice: '5000', count: '1' }],
-    usePoint: 100, pointDeductAmount: 10, dealAmount: '5000', depositAmount: '0', receivables: '4990',
-    receivablesInfo: { accounts: [{ accountId: cash.option[0].id, amount: '3000', colType: 1 }, { accountId: code.option[0].id, amount: '1990', colType: 2 }], imgList: [], walletAmount: 0 },
+    customerId,
+    shopId: shop.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '5000', count: '1' }],
+    usePoint: 100,
+    pointDeductAmount: 10,
+    dealAmount: '5000',
+    depositAmount: '0',
+    receivables: '4990',
+    receivablesInfo: {
+      accounts: [
+        { accountId: cash.option[0].id, amount: '3000', colType: 1 },
+        { accountId: code.option[0].id, amount: '1990', colType: 2 },
+      ],
+      imgList: [],
+      walletAmount: 0,
+    },
     ...more,
   }
 }
 
 it('books a sale whole: goods, points and what came in, and takes all of it back', async () => {
   const before = await points('110002')
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', await sale())
   const sold: SaleOrder = (await ask('Order/GetOrderDetail', { id: order.showCode })).data
-  expect(sold).toMatchObject({ receiptStatus: 5, realAmount: 4990, usePoint: 100, getPoint: 49, receivablesInfo: { totalCollectionAmount: 4990 } })
+  expect(sold).toMatchObject({
+    receiptStatus: 5,
+    realAmount: 4990,
+    usePoint: 100,
+    getPoint: 49,
+    receivablesInfo: { totalCollectionAmount: 4990 },
+  })
   expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(4)
   expect(await points('110002')).toBe(before - 100 + 49)
 
@@ -49,14 +82,25 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   expect((await ask('Product/GetProductDetails', { id: good.id })).data.status).toBe(3)
   expect(await history()).toMatchObject({ receiptStatus: 3, orderStatus: 3 })
   expect([await points('110002'), await wallet('110002')]).toEqual([before, had + 3000])
-  expect((await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data).toEqual([])
+  expect(
+    (await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data,
+  ).toEqual([])
 })
 
 it('gives the points that an edited price earns, and takes back just those', async () => {
   const before = await points('110002')
   const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000' })
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', given)
-  const changed = { ...given, id: order.id, products: [{ id: good.id, dealPrice: '3950', count: '1' }], dealAmount: '3950', receivables: '3950', receivablesInfo: {} }
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', given)
+  const changed = {
+    ...given,
+    id: order.id,
+    products: [{ id: good.id, dealPrice: '3950', count: '1' }],
+    dealAmount: '3950',
+    receivables: '3950',
+    receivablesInfo: {},
+  }
   expect((await ask('Order/SaveOrderInfoNew', changed)).code).toBe(200)
   expect((await ask('Order/GetOrderDetail', { id: order.id })).data.getPoint).toBe(39)
   expect(await points('110002')).toBe(before + 39)
@@ -66,31 +110,58 @@ it('gives the points that an edited price earns, and takes back just those', asy
 
 it('sends an order to who has it now', async () => {
   const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000', receivablesInfo: {} })
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', given)
-  const parcelsOf = async (customerId: string) => (await ask('Logistics/GetLogisticsList', { keyWords: order.showCode, pageIndex: 1, select: { customerId: [customerId] } })).data.total
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', given)
+  const parcelsOf = async (customerId: string) =>
+    (
+      await ask('Logistics/GetLogisticsList', {
+        keyWords: order.showCode,
+        pageIndex: 1,
+        select: { customerId: [customerId] },
+      })
+    ).data.total
   expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([1, 0])
   expect((await ask('Order/SaveOrderInfoNew', { ...given, id: order.id, customerId: '110003' })).code).toBe(200)
   expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([0, 1])
 })
 
 it('finds what waits to be sent, not what was fetched', async () => {
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
-  const waiting = async () => (await ask('Logistics/GetLogisticsList', { keyWords: order.showCode, pageIndex: 1, select: { deliveryStatus: [4] } })).data.total
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', await sale())
+  const waiting = async () =>
+    (
+      await ask('Logistics/GetLogisticsList', {
+        keyWords: order.showCode,
+        pageIndex: 1,
+        select: { deliveryStatus: [4] },
+      })
+    ).data.total
   expect(await waiting()).toBe(1)
   await ask('Order/SaveOrderShipmentInfo', { id: order.id, shipment: { mode: 1, imgUrl: '' } })
   expect(await waiting()).toBe(0)
 })
 
 it('owes the customer of a cancelled order what came in, and only that', async () => {
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', await sale())
   await ask('Order/CancelOrder', { id: order.id, isDeposit: 2, account: '招商银行 1', cancelMemo: '' })
-  expect((await ask('Order/GetOrderDetail', { id: order.id })).data).toMatchObject({ orderStatus: 3, refundStatus: 1, refundInfo: { receivable: 3000, remark: '招商银行 1' } })
+  expect((await ask('Order/GetOrderDetail', { id: order.id })).data).toMatchObject({
+    orderStatus: 3,
+    refundStatus: 1,
+    refundInfo: { receivable: 3000, remark: '招商银行 1' },
+  })
   expect((await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })).msg).toBe('该订单已取消')
-  expect((await ask('Order/SaveOrderShipmentInfo', { id: order.id, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })).msg).toBe('该订单已取消')
+  expect(
+    (await ask('Order/SaveOrderShipmentInfo', { id: order.id, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } }))
+      .msg,
+  ).toBe('该订单已取消')
 })
 
 it.each([
-  ['a sum that its lines don\'t give', { receivables: '4980' }, '应收金额'],
+  ["a sum that its lines don't give", { receivables: '4980' }, '应收金额'],
   ['more points than there are', { usePoint: 999999 }, '积分不足'],
   ['fewer points than the amount costs', { usePoint: 50 }, '积分规则'],
   ['more from the wallet than there is', { receivablesInfo: { walletAmount: 999999 } }, '钱包余额不足'],
@@ -102,15 +173,26 @@ it.each([
 })
 
 it('has a code paid on the page of the sandbox; it then can be neither voided nor paid anew', async () => {
-  const { data: { order } } = await ask('Order/AddOrderInfoNew', await sale())
-  const collection = async (): Promise<ReceivablesInfo> => (await ask('Order/GetOrderDetail', { id: order.id })).data.receivablesInfo
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', await sale())
+  const collection = async (): Promise<ReceivablesInfo> =>
+    (await ask('Order/GetOrderDetail', { id: order.id })).data.receivablesInfo
   const { accountId, settlementAccountNo: number } = (await collection()).accounts[1]!
   const page = async () => (await app.request('/sandbox')).text()
   const pay = () => app.request('/sandbox/pay', { method: 'POST', body: JSON.stringify({ number }) })
   expect(await page()).toContain(number)
   expect((await pay()).status).toBe(204)
   expect(await page()).not.toContain(number)
-  expect((await ask('ReceivableManage/CloseQrOrder', { vnxBusType: 'order', settlementAccountCode: accountId, vnxRecAccountNo: number })).msg).toBe('该收款码已支付，不可作废')
+  expect(
+    (
+      await ask('ReceivableManage/CloseQrOrder', {
+        vnxBusType: 'order',
+        settlementAccountCode: accountId,
+        vnxRecAccountNo: number,
+      })
+    ).msg,
+  ).toBe('该收款码已支付，不可作废')
   expect((await collection()).accounts).toMatchObject([{ amount: '3000' }, { amount: '1990', settlementStatus: 2 }])
   expect((await pay()).status).toBe(409)
 })
@@ -118,12 +200,23 @@ it('has a code paid on the page of the sandbox; it then can be neither voided no
 it('sells an item once, and a reserved one only to who has reserved it', async () => {
   expect((await ask('Order/AddOrderInfoNew', await sale())).code).toBe(200)
   expect((await ask('Order/AddOrderInfoNew', await sale())).msg).toBe(`「${good.name}」已售出`)
-  const { details: [waiting], customer } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
+  const {
+    details: [waiting],
+    customer,
+  } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
   const [{ productInfo, estimatePrice, depositPrice }] = waiting.products
   const wanted = {
-    customerId: customer.id, products: [{ id: productInfo.id, dealPrice: estimatePrice, count: '1' }], usePoint: 0, pointDeductAmount: 0, receivablesInfo: {},
-    dealAmount: estimatePrice, depositAmount: depositPrice, receivables: String(estimatePrice - depositPrice),
+    customerId: customer.id,
+    products: [{ id: productInfo.id, dealPrice: estimatePrice, count: '1' }],
+    usePoint: 0,
+    pointDeductAmount: 0,
+    receivablesInfo: {},
+    dealAmount: estimatePrice,
+    depositAmount: depositPrice,
+    receivables: String(estimatePrice - depositPrice),
   }
-  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg).toBe(`「${productInfo.name}」已被预订`)
+  expect(
+    (await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg,
+  ).toBe(`「${productInfo.name}」已被预订`)
   expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))).code).toBe(200)
 })

@@ -16,8 +16,17 @@ const WORLDS = 100
 const LIVE = '/IM/live'
 
 /** Everybody shares one world, but who sends a cookie "world" gets the one of that name, made when it is first asked for. */
-function mount({ middlewares, httpServer }: { middlewares: Connect.Server; httpServer: (ViteDevServer | PreviewServer)['httpServer'] }, load: () => Promise<Sandbox>) {
-  interface Served { handle: (request: IncomingMessage, response: ServerResponse) => unknown; listen: ReturnType<Sandbox['createSandbox']>['listen'] }
+function mount(
+  {
+    middlewares,
+    httpServer,
+  }: { middlewares: Connect.Server; httpServer: (ViteDevServer | PreviewServer)['httpServer'] },
+  load: () => Promise<Sandbox>,
+) {
+  interface Served {
+    handle: (request: IncomingMessage, response: ServerResponse) => unknown
+    listen: ReturnType<Sandbox['createSandbox']>['listen']
+  }
   let current: Sandbox | undefined
   let shared: Served
   const named = new Map<string, Served>()
@@ -49,9 +58,15 @@ function mount({ middlewares, httpServer }: { middlewares: Connect.Server; httpS
     }
   })
   const sockets = new WebSocketServer({ noServer: true })
-  httpServer?.on('upgrade', (request: IncomingMessage, socket: Parameters<typeof sockets.handleUpgrade>[1], head: Buffer) => {
-    if (request.url?.startsWith(LIVE)) worldOf(request).then(({ listen }) => sockets.handleUpgrade(request, socket, head, listen)).catch(() => socket.destroy())
-  })
+  httpServer?.on(
+    'upgrade',
+    (request: IncomingMessage, socket: Parameters<typeof sockets.handleUpgrade>[1], head: Buffer) => {
+      if (request.url?.startsWith(LIVE))
+        worldOf(request)
+          .then(({ listen }) => sockets.handleUpgrade(request, socket, head, listen))
+          .catch(() => socket.destroy())
+    },
+  )
 }
 
 /** Serves the stand-in servers from the same port as the app, in development and in preview. */
@@ -62,13 +77,22 @@ export const sandbox = (): Plugin => ({
     const printUrls = server.printUrls.bind(server)
     server.printUrls = () => {
       printUrls()
-      server.config.logger.info(['', `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
-        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`), '  Failures to try: /sandbox', ''].join('\n'))
+      server.config.logger.info(
+        [
+          '',
+          `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
+          ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`),
+          '  Failures to try: /sandbox',
+          '',
+        ].join('\n'),
+      )
     }
   },
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
-    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, { resolve: { alias } }).then(({ module }) => module)
+    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, { resolve: { alias } }).then(
+      ({ module }) => module,
+    )
     mount(server, () => loaded)
   },
 })

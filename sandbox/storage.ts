@@ -29,7 +29,8 @@ function draw(key: string) {
 function sized(picture: Uint8Array, wish: string) {
   const [, mode, width, height] = /^\?imageView2\/([01])\/w\/(\d{1,4})(?:\/h\/(\d{1,4}))?/.exec(wish) ?? []
   const image = sharp(picture).rotate()
-  if (mode === '0') image.resize({ width: Number(width), height: Number(width), fit: 'inside', withoutEnlargement: true })
+  if (mode === '0')
+    image.resize({ width: Number(width), height: Number(width), fit: 'inside', withoutEnlargement: true })
   if (mode === '1') image.resize({ width: Number(width), height: Number(height ?? width), fit: 'cover' })
   return image.flatten({ background: '#fff' }).jpeg({ quality: 84 }).toBuffer()
 }
@@ -45,31 +46,36 @@ export function pictureAt({ objects }: World, address: string): Uint8Array | und
 const drawn = new Map<string, Promise<Uint8Array>>()
 
 /** The object store: takes uploads with a token from the merchant server and serves them, and the pictures of the seeded goods. */
-export const storage = (world: () => World) => new Hono()
-  .post('/upload', async (c) => {
-    const { file, token, key } = await c.req.parseBody()
-    if (typeof token !== 'string' || !mayUpload(token)) return c.json({ error: 'expired token' }, 401)
-    if (!(file instanceof File) || typeof key !== 'string' || !key) return c.json({ error: 'file or key is missing' }, 400)
-    world().objects.set(key, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
-    return c.json({ key })
-  })
-  .get('/:key{.+}', async (c) => {
-    const key = c.req.param('key')
-    const wish = new URL(c.req.url).search
-    const send = (body: Uint8Array, type: string) => c.body(new Uint8Array(body), 200, {
-      'Content-Type': type, 'Cache-Control': 'max-age=3600', 'Content-Security-Policy': 'sandbox',
+export const storage = (world: () => World) =>
+  new Hono()
+    .post('/upload', async (c) => {
+      const { file, token, key } = await c.req.parseBody()
+      if (typeof token !== 'string' || !mayUpload(token)) return c.json({ error: 'expired token' }, 401)
+      if (!(file instanceof File) || typeof key !== 'string' || !key)
+        return c.json({ error: 'file or key is missing' }, 400)
+      world().objects.set(key, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
+      return c.json({ key })
     })
+    .get('/:key{.+}', async (c) => {
+      const key = c.req.param('key')
+      const wish = new URL(c.req.url).search
+      const send = (body: Uint8Array, type: string) =>
+        c.body(new Uint8Array(body), 200, {
+          'Content-Type': type,
+          'Cache-Control': 'max-age=3600',
+          'Content-Security-Policy': 'sandbox',
+        })
 
-    const object = world().objects.get(key)
-    if (object)
-      return wish.startsWith('?imageView2') && object.type.startsWith('image/')
-        ? send(await sized(object.bytes, wish), 'image/jpeg')
-        : send(object.bytes, object.type)
+      const object = world().objects.get(key)
+      if (object)
+        return wish.startsWith('?imageView2') && object.type.startsWith('image/')
+          ? send(await sized(object.bytes, wish), 'image/jpeg')
+          : send(object.bytes, object.type)
 
-    const film = filmed(key)
-    if (film && !wish) return send(turning, 'video/webm')
-    const drawing = draw(film ? `goods/${film}/0.jpg` : key)
-    if (!drawing) return c.json({ error: 'Document not found' }, 404)
-    if (!drawn.has(key + wish)) drawn.set(key + wish, sized(Buffer.from(drawing), wish))
-    return send(await drawn.get(key + wish)!, 'image/jpeg')
-  })
+      const film = filmed(key)
+      if (film && !wish) return send(turning, 'video/webm')
+      const drawing = draw(film ? `goods/${film}/0.jpg` : key)
+      if (!drawing) return c.json({ error: 'Document not found' }, 404)
+      if (!drawn.has(key + wish)) drawn.set(key + wish, sized(Buffer.from(drawing), wish))
+      return send(await drawn.get(key + wish)!, 'image/jpeg')
+    })

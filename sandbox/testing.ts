@@ -8,7 +8,13 @@ export type Ask = (path: string, body?: object) => Promise<{ code: number; msg: 
 /** Lets people sign in to a sandbox, by default to a fresh one that they share. */
 export function openSandbox(app = createSandbox()) {
   const post = async (path: string, body: object, token = '') =>
-    (await app.request(`/api/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+    (
+      await app.request(`/api/${path}`, {
+        method: 'POST',
+        body: JSON.stringify(body),
+        headers: { Authorization: `Bearer ${token}` },
+      })
+    ).json()
   return async (userName = 'boss', secret = password): Promise<Ask> => {
     const { data } = await post('Login/Login', { userName, password: secret })
     return (path, body = {}) => post(path, body, data.token)

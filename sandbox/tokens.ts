@@ -8,7 +8,8 @@ import { stamp } from './time.ts'
 
 type Use = 'session' | 'refresh' | 'upload' | 'chat'
 const now = () => Math.floor(Date.now() / 1000)
-const signature = (claim: string, secret: string) => createHmac('sha256', secret).update(claim).digest('hex').slice(0, 24)
+const signature = (claim: string, secret: string) =>
+  createHmac('sha256', secret).update(claim).digest('hex').slice(0, 24)
 
 /**
  * A token says whose it is, what for and until when, signed with its holder's password. So it outlives a restart of
@@ -41,10 +42,17 @@ export function startSession({ world, merchant, user, token }: Context): UserSes
   const [expires, lastRefresh] = [now() + world.tokenSeconds, now() + 30 * 86400]
   const issue = (use: Use, until: number) => sign(use, user.userId, session, until, secretOf(user, session))
   return {
-    userId: user.userId, username: user.userLogin, nickname: user.userName,
-    shopId: shopsOf({ merchant, user })[0]!.shopId, merchantId: merchant.merchantId,
-    token: issue('session', expires), accessToken: issue('session', expires), reToken: issue('refresh', lastRefresh),
-    timeSpan: expires, expiresAt: stamp(expires * 1000), reExpiresAt: stamp(lastRefresh * 1000),
+    userId: user.userId,
+    username: user.userLogin,
+    nickname: user.userName,
+    shopId: shopsOf({ merchant, user })[0]!.shopId,
+    merchantId: merchant.merchantId,
+    token: issue('session', expires),
+    accessToken: issue('session', expires),
+    reToken: issue('refresh', lastRefresh),
+    timeSpan: expires,
+    expiresAt: stamp(expires * 1000),
+    reExpiresAt: stamp(lastRefresh * 1000),
   }
 }
 
@@ -60,7 +68,8 @@ export function changePassword({ user, token }: Context, password: string) {
   user.password = password
 }
 /** Who gets a password from somebody else has to sign in with it everywhere. */
-export const givePassword = (user: Employee, password: string) => void Object.assign(user, { password, keptSessions: new Map() })
+export const givePassword = (user: Employee, password: string) =>
+  void Object.assign(user, { password, keptSessions: new Map() })
 
 export function uploadToken(): UploadToken {
   const lastdate = now() + 3600

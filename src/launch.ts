@@ -68,7 +68,10 @@ function loadStores() {
   void app.initialDictionary()
   void app.initialCategory()
   // Who takes part in the chat is known only then.
-  void user.getUserPermission(false).catch(console.info).then(() => useImStore().init())
+  void user
+    .getUserPermission(false)
+    .catch(console.info)
+    .then(() => useImStore().init())
 }
 
 /** A waiting update is installed before anything else; the app then starts anew. */
@@ -105,7 +108,9 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     }
     const signIn = useAppStore().getLoginPath
     if (lastSession?.token) await useUserStore().restoreCopies() // so the first page is drawn once
-    const opened = lastSession?.token ? (await restore([signIn])) || (await relaunch(appConfig.initialPage)) : await relaunch(signIn)
+    const opened = lastSession?.token
+      ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
+      : await relaunch(signIn)
     if (!opened) await relaunch(signIn)
     launched = true
     if (lastSession?.token) {
@@ -116,7 +121,8 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
 
     if (!lastSession?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))
-    if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount)) void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())
+    if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount))
+      void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())
   } catch (error) {
     console.error('the app could not start as usual', error)
   } finally {

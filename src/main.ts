@@ -19,7 +19,10 @@ const { app, pressBack, restore } = startShell({
     return (await files[routes.findIndex((route) => route.path === path)]!()).default
   },
 })
-setOutsideRules({ mayOpen: mayOpenFromOutside, openWeb: async (url) => (await import('./utils/open-web')).openWeb(url) })
+setOutsideRules({
+  mayOpen: mayOpenFromOutside,
+  openWeb: async (url) => (await import('./utils/open-web')).openWeb(url),
+})
 connectSession()
 void launch(restore).then(readPageScripts).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')

@@ -8,6 +8,7 @@ export async function readPageScripts() {
 
 /** Asks for all scripts of a page at once. The browser alone would load its styles, then its script, then what that imports. */
 export function fetchScripts(path: string) {
-  for (const href of scripts[path] ?? []) document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))
+  for (const href of scripts[path] ?? [])
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))
   delete scripts[path]
 }

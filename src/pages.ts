@@ -76,9 +76,11 @@ const folders: Record<string, string> = {
   'find-goods': `
     list/list edit/edit detail/detail filter/filter cancel/cancel edit/success edit/success-gathering:stay record/record
     detail/amount-new-detail detail/collection-detail-edit`,
-  'shifting-parking': 'list/list detail/detail logistics-detail/detail logistics-detail/logistics edit/edit:stay edit/logistics filter/filter',
+  'shifting-parking':
+    'list/list detail/detail logistics-detail/detail logistics-detail/logistics edit/edit:stay edit/logistics filter/filter',
   logistics: 'list/list edit/goods-logistics detail/detail edit/logistics edit/edit filter/filter',
-  'after-sale': 'sale-return/edit exchange/edit refund/edit list/list list/filter sale-return/detail refund/detail exchange/detail record logistics',
+  'after-sale':
+    'sale-return/edit exchange/edit refund/edit list/list list/filter sale-return/detail refund/detail exchange/detail record logistics',
   'settlement-account': 'list/list edit detail/detail account-type/list account-type/edit',
   statement: 'statement',
   feature: 'list edit',
@@ -105,7 +107,8 @@ const folders: Record<string, string> = {
   'about-us': 'about-us',
   splash: 'splash',
   record: 'list/list:bar',
-  'check-market': 'home/home:bar identify/index:bar search/search:bar preview:bar gallery:bar detail/detail:bar market-detail/market-detail:bar',
+  'check-market':
+    'home/home:bar identify/index:bar search/search:bar preview:bar gallery:bar detail/detail:bar market-detail/market-detail:bar',
   'image-download': 'image-download:bar image-share:bar',
   cropper: 'cropper',
   'peer-allocation': `
@@ -148,21 +151,31 @@ const exceptions: Record<string, Partial<Route>> = {
 }
 
 export const routes: Route[] = Object.entries(folders).flatMap(([folder, pages]) =>
-  pages.trim().split(/\s+/).map((entry) => {
-    const [page, profile = ''] = entry.split(':')
-    const name = `${folder}/${page}`
-    return { path: `pages/${name}`, ...profiles[profile], ...exceptions[name] }
-  }),
+  pages
+    .trim()
+    .split(/\s+/)
+    .map((entry) => {
+      const [page, profile = ''] = entry.split(':')
+      const name = `${folder}/${page}`
+      return { path: `pages/${name}`, ...profiles[profile], ...exceptions[name] }
+    }),
 )
 
 const icon = (name: string) => `/static/images/tabs/${name}.png`
 export const tabs: Tab[] = [
   { path: 'pages/tab-pages/home/index', text: '首页', icon: icon('home'), selectedIcon: icon('home-selected') },
   // Shown to users with the right to the daily sales figures.
-  { path: 'pages/tab-pages/statement/index', text: '报表', icon: icon('piechart'), selectedIcon: icon('piechart-selected'), hidden: true },
+  {
+    path: 'pages/tab-pages/statement/index',
+    text: '报表',
+    icon: icon('piechart'),
+    selectedIcon: icon('piechart-selected'),
+    hidden: true,
+  },
   { path: 'pages/tab-pages/mine/index', text: '我的', icon: icon('user'), selectedIcon: icon('user-selected') },
 ]
 
 /** Pages that a push message, a banner or a web page must not open: dialogs, updates, tools of other pages. */
 export const mayOpenFromOutside = (path: string) =>
-  routes.some((route) => route.path === path && !route.transparent) && !['pages/versions/versions', 'pages/cropper/cropper'].includes(path)
+  routes.some((route) => route.path === path && !route.transparent) &&
+  !['pages/versions/versions', 'pages/cropper/cropper'].includes(path)

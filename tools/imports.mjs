@@ -3,7 +3,16 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import ts from 'typescript'
 
-const layers = [['pages'], ['layout-components'], ['components'], ['hooks', 'store'], ['services'], ['utils', 'models'], ['configs', 'device'], ['shell']]
+const layers = [
+  ['pages'],
+  ['layout-components'],
+  ['components'],
+  ['hooks', 'store'],
+  ['services'],
+  ['utils', 'models'],
+  ['configs', 'device'],
+  ['shell'],
+]
 /** Files beside the folders stand above them all. */
 const level = (file) => layers.findIndex((folders) => folders.includes(file.split('/')[1]))
 
@@ -12,10 +21,18 @@ const files = readdirSync('src', { recursive: true })
   .filter((name) => /\.(ts|vue)$/.test(name) && !/\.(d|test)\.ts$/.test(name))
 const known = new Set(files)
 const kebab = (name) => name.replace(/\B([A-Z])/g, '-$1').toLowerCase()
-const tags = new Map(files.filter((name) => /^src\/(layout-)?components\/.+\.vue$/.test(name) && !name.includes('/parts/')).map((name) => [kebab(name.split('/').pop().slice(0, -4)), name]))
+const tags = new Map(
+  files
+    .filter((name) => /^src\/(layout-)?components\/.+\.vue$/.test(name) && !name.includes('/parts/'))
+    .map((name) => [kebab(name.split('/').pop().slice(0, -4)), name]),
+)
 
 function resolve(from, target) {
-  const path = target.startsWith('@/') ? `src/${target.slice(2)}` : target.startsWith('.') ? join(dirname(from), target).replaceAll('\\', '/') : ''
+  const path = target.startsWith('@/')
+    ? `src/${target.slice(2)}`
+    : target.startsWith('.')
+      ? join(dirname(from), target).replaceAll('\\', '/')
+      : ''
   return ['', '.ts', '.vue', '/index.ts'].map((end) => path + end).find((name) => known.has(name))
 }
 
@@ -24,15 +41,24 @@ function importsOf(file) {
   const vue = file.endsWith('.vue')
   const code = vue ? [...text.matchAll(/<script[^>]*>([\s\S]*?)<\/script>/g)].map((block) => block[1]).join('\n') : text
   const typeOnly = /^\s*(?:import|export) type [^'"]*?from ['"]([^'"]+)['"]/gm
-  const of = (code) => ts.preProcessFile(code, true, true).importedFiles.map(({ fileName }) => resolve(file, fileName)).filter(Boolean)
-  const used = vue ? [...text.matchAll(/<([A-Za-z][\w-]*)/g)].map(([, tag]) => tags.get(kebab(tag))).filter((name) => name && name !== file) : []
+  const of = (code) =>
+    ts
+      .preProcessFile(code, true, true)
+      .importedFiles.map(({ fileName }) => resolve(file, fileName))
+      .filter(Boolean)
+  const used = vue
+    ? [...text.matchAll(/<([A-Za-z][\w-]*)/g)]
+        .map(([, tag]) => tags.get(kebab(tag)))
+        .filter((name) => name && name !== file)
+    : []
   return { all: [...of(code), ...used], values: [...of(code.replace(typeOnly, '')), ...used] }
 }
 
 const imports = new Map(files.map((file) => [file, importsOf(file)]))
 const faults = new Set()
 for (const [file, { all }] of imports)
-  for (const target of all) if (level(target) < level(file)) faults.add(`${file} imports ${target}, which stands above it`)
+  for (const target of all)
+    if (level(target) < level(file)) faults.add(`${file} imports ${target}, which stands above it`)
 
 const done = new Set()
 function follow(file, road) {

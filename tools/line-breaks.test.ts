@@ -4,7 +4,12 @@ import { lineBreaksAreNoBlanks } from './line-breaks'
 
 const textsOf = (template: string) => {
   const { ast } = compile(template, { nodeTransforms: [lineBreaksAreNoBlanks] })
-  return ast.loc.source && JSON.stringify(ast, (key, value) => (['loc', 'codegenNode', 'helpers'].includes(key) ? undefined : value)).match(/(?<="content":")[^"]*/g)!.join('|')
+  return (
+    ast.loc.source &&
+    JSON.stringify(ast, (key, value) => (['loc', 'codegenNode', 'helpers'].includes(key) ? undefined : value))
+      .match(/(?<="content":")[^"]*/g)!
+      .join('|')
+  )
 }
 
 test.for([

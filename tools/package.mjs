@@ -7,7 +7,9 @@ import { runnerImport } from 'vite'
 
 /** The signature, then the packed header length, header and files. */
 export function pack(version, files, privateKey) {
-  const header = Buffer.from(JSON.stringify({ version, files: files.map(({ path, data }) => ({ path, size: data.length })) }))
+  const header = Buffer.from(
+    JSON.stringify({ version, files: files.map(({ path, data }) => ({ path, size: data.length })) }),
+  )
   const length = Buffer.alloc(4)
   length.writeUInt32BE(header.length)
   const packed = gzipSync(Buffer.concat([length, header, ...files.map(({ data }) => data)]))

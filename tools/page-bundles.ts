@@ -8,14 +8,20 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
   function needsOf(script?: Rolldown.OutputChunk, found = new Set<string>()) {
     if (!script || found.has(script.fileName)) return found
     found.add(script.fileName)
-    for (const name of script.imports) needsOf(scripts.find(({ fileName }) => fileName === name), found)
+    for (const name of script.imports)
+      needsOf(
+        scripts.find(({ fileName }) => fileName === name),
+        found,
+      )
     return found
   }
   const start = needsOf(scripts.find(({ isEntry }) => isEntry))
-  return Object.fromEntries(routes.map(({ path }) => {
-    const script = scripts.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(`/src/${path}.vue`)))
-    return [path, [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`))]
-  }))
+  return Object.fromEntries(
+    routes.map(({ path }) => {
+      const script = scripts.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(`/src/${path}.vue`)))
+      return [path, [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`))]
+    }),
+  )
 }
 
 /**
@@ -36,7 +42,9 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       const all = [...this.getModuleIds()]
       holder.clear()
       for (const [name, files] of Object.entries(bundles)) {
-        const needed = new Set(all.filter((id) => files.some((file) => id.endsWith(`/src/${file}.vue`) || id.endsWith(`/src/${file}.ts`))))
+        const needed = new Set(
+          all.filter((id) => files.some((file) => id.endsWith(`/src/${file}.vue`) || id.endsWith(`/src/${file}.ts`))),
+        )
         for (const id of needed) for (const imported of this.getModuleInfo(id)?.importedIds ?? []) needed.add(imported)
         for (const id of needed) if (!holder.has(id)) holder.set(id, name)
       }
@@ -46,7 +54,8 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       handler(_, bundle) {
         this.emitFile({ type: 'asset', ...list })
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(bundleOf))) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(bundleOf)))
+            chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },
     },
@@ -55,14 +64,32 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       handler(_, { bundle = {} }) {
         const source = JSON.stringify(scriptsOfPages(bundle))
         list = { fileName: `a/${createHash('sha256').update(source).digest('hex').slice(0, 7)}.json`, source }
-        const tags: HtmlTagDescriptor[] = [{ tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' }]
+        const tags: HtmlTagDescriptor[] = [
+          { tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' },
+        ]
         for (const file of Object.values(bundle)) {
           if (file.type !== 'chunk') continue
           const address = `/${file.fileName}`
           const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages have such names, too
-          if (is('early')) tags.push({ tag: 'script', attrs: { type: 'module', async: true, crossorigin: true, src: address }, injectTo: 'head-prepend' })
-          if (is('start')) tags.push({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: address }, injectTo: 'head' })
-          if (is('home')) for (const style of file.viteMetadata?.importedCss ?? []) tags.push({ tag: 'link', attrs: { rel: 'preload', as: 'style', crossorigin: true, href: `/${style}` }, injectTo: 'head' })
+          if (is('early'))
+            tags.push({
+              tag: 'script',
+              attrs: { type: 'module', async: true, crossorigin: true, src: address },
+              injectTo: 'head-prepend',
+            })
+          if (is('start'))
+            tags.push({
+              tag: 'link',
+              attrs: { rel: 'modulepreload', crossorigin: true, href: address },
+              injectTo: 'head',
+            })
+          if (is('home'))
+            for (const style of file.viteMetadata?.importedCss ?? [])
+              tags.push({
+                tag: 'link',
+                attrs: { rel: 'preload', as: 'style', crossorigin: true, href: `/${style}` },
+                injectTo: 'head',
+              })
         }
         return tags
       },

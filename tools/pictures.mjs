@@ -20,29 +20,38 @@ const entries = Object.keys(icons).map((name) => {
   const [, path] = onePath.exec(markup) ?? []
   return `  '${name}': ${path ? `path('${path}')` : `picture("${encoded(markup)}")`},\n`
 })
-writeFileSync('src/components/icon/icons.ts', `// Made by tools/pictures.mjs from tools/pictures/icons.mjs.
+writeFileSync(
+  'src/components/icon/icons.ts',
+  `// Made by tools/pictures.mjs from tools/pictures/icons.mjs.
 const picture = (markup: string) => \`data:image/svg+xml,${encoded("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 24 24'>")}\${markup}${encoded('</svg>')}\`
 const path = (area: string) => picture(\`${encoded("<path fill='#000' d='${area}'/>")}\`)
 
 /** The app's icons. What is black takes the colour that a page asks for. */
 export const Icons = {
 ${entries.join('')}}
-`)
+`,
+)
 
 const browser = await chromium.launch({ executablePath: needBrowser() })
 const list = Object.entries(pictures).filter(([address]) => address.includes(wanted))
 let bytes = 0
 
 async function draw(page) {
-  for (let next; (next = list.shift()); ) {
+  for (let next; (next = list.shift());) {
     const [address, { width, height, html, scale = 1.5, smooth = false }] = next
     await page.setViewportSize({ width: Math.round(width * scale), height: Math.round(height * scale) })
-    await page.setContent(`<style>html{zoom:${scale}}body{margin:0;font-family:'PingFang SC','Noto Sans CJK SC',sans-serif}svg{display:block}</style>${html}`)
+    await page.setContent(
+      `<style>html{zoom:${scale}}body{margin:0;font-family:'PingFang SC','Noto Sans CJK SC',sans-serif}svg{display:block}</style>${html}`,
+    )
     await page.evaluate(() => Promise.all([...document.images].map((image) => image.decode())))
     const drawn = sharp(await page.screenshot({ omitBackground: true }))
     const file = `public/static/${address}`
     mkdirSync(dirname(file), { recursive: true })
-    const { size } = await (address.endsWith('.jpg') ? drawn.flatten().jpeg({ quality: 80, mozjpeg: true }) : drawn.png({ palette: !smooth, quality: 90, effort: 10, compressionLevel: 9 })).toFile(file)
+    const { size } = await (
+      address.endsWith('.jpg')
+        ? drawn.flatten().jpeg({ quality: 80, mozjpeg: true })
+        : drawn.png({ palette: !smooth, quality: 90, effort: 10, compressionLevel: 9 })
+    ).toFile(file)
     bytes += size
   }
 }

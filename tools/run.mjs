@@ -6,29 +6,47 @@ import { needBrowser } from './browser.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const [major, minor] = process.versions.node.split('.').map(Number)
-if (major < 20 || (major === 20 && minor < 19)) throw new Error(`Node 20.19 or later is needed, this is ${process.version}`)
+if (major < 20 || (major === 20 && minor < 19))
+  throw new Error(`Node 20.19 or later is needed, this is ${process.version}`)
 
 /** Whether node_modules holds what the lock file names. */
 function complete() {
   if (!existsSync('node_modules/.package-lock.json')) return false
   const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
   const present = packages('node_modules/.package-lock.json')
-  return Object.entries(packages('package-lock.json')).every(([path, { version, optional }]) => !path || optional || present[path]?.version === version)
+  return Object.entries(packages('package-lock.json')).every(
+    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+  )
 }
 if (!complete()) {
   console.log('Installing packages ...')
-  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
   if (done.status !== 0) process.exit(done.status ?? 1)
 }
 
 const vite = 'node_modules/vite/bin/vite.js'
-const prettier = ['node_modules/prettier/bin/prettier.cjs', '**/*.{ts,mjs,js,vue,css,html}', '--cache', '--cache-location', 'node_modules/.cache/prettier', '--log-level', 'warn']
+const prettier = [
+  'node_modules/prettier/bin/prettier.cjs',
+  '**/*.{ts,mjs,js,vue,css,html}',
+  '--cache',
+  '--cache-location',
+  'node_modules/.cache/prettier',
+  '--log-level',
+  'warn',
+]
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],
   preview: [[vite, 'preview']],
   test: [['node_modules/vitest/vitest.mjs', 'run']],
-  lint: [['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'], ['tools/imports.mjs'], ['tools/page-paths.mjs']],
+  lint: [
+    ['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'],
+    ['tools/imports.mjs'],
+    ['tools/page-paths.mjs'],
+  ],
   format: [[...prettier, '--write']],
   typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],

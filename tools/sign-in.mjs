@@ -1,13 +1,14 @@
 /** What the pages of a browser context find on their phone. */
-export const remember = (context, values) => context.addInitScript((values) => {
-  const opening = indexedDB.open('app', 1)
-  // Only where the app has kept nothing yet: who signs out stays signed out.
-  opening.onupgradeneeded = () => {
-    const store = opening.result.createObjectStore('values')
-    for (const key in values) store.put(JSON.stringify(values[key]), key)
-  }
-  opening.onsuccess = () => opening.result.close()
-}, values)
+export const remember = (context, values) =>
+  context.addInitScript((values) => {
+    const opening = indexedDB.open('app', 1)
+    // Only where the app has kept nothing yet: who signs out stays signed out.
+    opening.onupgradeneeded = () => {
+      const store = opening.result.createObjectStore('values')
+      for (const key in values) store.put(JSON.stringify(values[key]), key)
+    }
+    opening.onsuccess = () => opening.result.close()
+  }, values)
 
 /** The same after a user of the sandbox has signed in, and has put away what greets him; `seen` are further keys of what shows once. */
 export async function signIn(context, name = 'boss', seen = []) {

@@ -18,14 +18,17 @@ if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the fo
 const compressed = new Map()
 const compress = {
   name: 'compress',
-  configurePreviewServer: ({ middlewares }) => void middlewares.use((request, response, next) => {
-    const [path] = request.url.split('?')
-    const type = { js: 'text/javascript', css: 'text/css' }[path.split('.').at(-1)]
-    const file = join('dist', path)
-    if (!type || !existsSync(file)) return next()
-    if (!compressed.has(file)) compressed.set(file, gzipSync(readFileSync(file)))
-    response.writeHead(200, { 'Content-Type': type, 'Content-Encoding': 'gzip', 'Cache-Control': 'max-age=3600' }).end(compressed.get(file))
-  }),
+  configurePreviewServer: ({ middlewares }) =>
+    void middlewares.use((request, response, next) => {
+      const [path] = request.url.split('?')
+      const type = { js: 'text/javascript', css: 'text/css' }[path.split('.').at(-1)]
+      const file = join('dist', path)
+      if (!type || !existsSync(file)) return next()
+      if (!compressed.has(file)) compressed.set(file, gzipSync(readFileSync(file)))
+      response
+        .writeHead(200, { 'Content-Type': type, 'Content-Encoding': 'gzip', 'Cache-Control': 'max-age=3600' })
+        .end(compressed.get(file))
+    }),
 }
 const server = await preview({ preview: { port: 0 }, logLevel: 'error', plugins: [compress] })
 const [base] = server.resolvedUrls.local
@@ -36,7 +39,12 @@ async function signedIn(world, data) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
   await context.addCookies([{ name: 'world', value: world, url: base }])
   await context.request.post('sandbox/settings', { data })
-  await signIn(context, 'boss', ['GUIDANCE_PRODUCT_LIST', 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW', 'GUIDANCE_SALE_ADD', 'GUIDANCE_SALE_DETAIL'])
+  await signIn(context, 'boss', [
+    'GUIDANCE_PRODUCT_LIST',
+    'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW',
+    'GUIDANCE_SALE_ADD',
+    'GUIDANCE_SALE_DETAIL',
+  ])
   const page = await context.newPage()
   await page.goto('')
   await page.waitForSelector('.home .grid button:nth-child(12)')
@@ -78,16 +86,26 @@ const targets = [
 
 // The comparison runs in a copy that knows this client.
 const copy = mkdtempSync(join(tmpdir(), 'speed-'))
-for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json']) cpSync(join(given, name), join(copy, name))
+for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json'])
+  cpSync(join(given, name), join(copy, name))
 for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
 const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
 change('targets.js', (text) => `${text}\ntargets.push(...${JSON.stringify(targets)})\n`)
 // Who leaves something in the form is asked about a draft.
 const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
-change('bench.js', (text) => text
-  .replace('newContext(phone)', 'newContext({ ...phone, storageState: target.state })')
-  .replace('target.row, 5', 'target.row, counts.row ?? 5')
-  .replace('result.typing = await typing(browser, page)', `$&\n  ${clear}`))
-const [status] = await once(spawn(process.execPath, ['bench.js', ...args], { cwd: copy, stdio: 'inherit', env: { CHROMIUM: needBrowser(), ...process.env } }), 'exit')
+change('bench.js', (text) =>
+  text
+    .replace('newContext(phone)', 'newContext({ ...phone, storageState: target.state })')
+    .replace('target.row, 5', 'target.row, counts.row ?? 5')
+    .replace('result.typing = await typing(browser, page)', `$&\n  ${clear}`),
+)
+const [status] = await once(
+  spawn(process.execPath, ['bench.js', ...args], {
+    cwd: copy,
+    stdio: 'inherit',
+    env: { CHROMIUM: needBrowser(), ...process.env },
+  }),
+  'exit',
+)
 await server.close()
 process.exit(status)

@@ -3,7 +3,8 @@
   /** @param {object} target @param {object} members */
   function fill(target, members) {
     for (const name of Object.keys(members))
-      if (!(name in target)) Object.defineProperty(target, name, { value: members[name], configurable: true, writable: true })
+      if (!(name in target))
+        Object.defineProperty(target, name, { value: members[name], configurable: true, writable: true })
   }
 
   function at(index) {
@@ -54,7 +55,9 @@
       const bytes = crypto.getRandomValues(new Uint8Array(16))
       bytes[6] = (bytes[6] & 15) | 64
       bytes[8] = (bytes[8] & 63) | 128
-      return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('').replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+      return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0'))
+        .join('')
+        .replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
     },
   })
 
@@ -69,6 +72,10 @@
         this.toggleAttribute('inert', !!inert)
       },
     })
-    document.head.append(Object.assign(document.createElement('style'), { textContent: '[inert], [inert] * { pointer-events: none !important }' }))
+    document.head.append(
+      Object.assign(document.createElement('style'), {
+        textContent: '[inert], [inert] * { pointer-events: none !important }',
+      }),
+    )
   }
 })()

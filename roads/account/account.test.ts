@@ -34,7 +34,11 @@ test('a user changes the photo, the number and the password, and signs out', asy
   await top(phone).getByText('操作成功').waitFor()
 
   await button(phone, '修改密码').tap()
-  for (const [field, text] of [['请输入旧密码', password], ['请输入新密码', 'Changed1'], ['请输入再次确认新密码', 'Changed1']] as const)
+  for (const [field, text] of [
+    ['请输入旧密码', password],
+    ['请输入新密码', 'Changed1'],
+    ['请输入再次确认新密码', 'Changed1'],
+  ] as const)
     await phone.getByPlaceholder(field, { exact: true }).fill(text)
   await button(phone, '确认').tap()
   await top(phone).getByText('操作成功').waitFor()

@@ -17,12 +17,19 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await expect.poll(() => shops.innerText()).toBe('静安旗舰店')
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(1)
 
-  const figure = (title: string) => phone.locator('.page.on-top dl > div, .page.on-top .figures > *').filter({ hasText: title }).locator('.figure').innerText()
+  const figure = (title: string) =>
+    phone
+      .locator('.page.on-top dl > div, .page.on-top .figures > *')
+      .filter({ hasText: title })
+      .locator('.figure')
+      .innerText()
   await expect.poll(() => figure('销量')).toMatch(/[1-9]/)
   const counted = [await figure('销售额'), await figure('利润金额'), await figure('销量')]
   await phone.getByRole('button', { name: '明细', exact: true }).tap()
   await phone.getByText('订单合计').waitFor()
-  await expect.poll(async () => [await figure('订单合计'), await figure('利润金额'), await figure('商品量')]).toEqual(counted)
+  await expect
+    .poll(async () => [await figure('订单合计'), await figure('利润金额'), await figure('商品量')])
+    .toEqual(counted)
   await phone.goBack()
 
   // Nothing ticked means all.
@@ -34,7 +41,10 @@ test('the report counts the chosen shops and leads to their orders', async () =>
 test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
   const phone = await openPhone('sandbox', { user: 'boss' })
   const asked: unknown[] = []
-  phone.on('request', (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON().shopId))
+  phone.on(
+    'request',
+    (request) => request.url().endsWith('GetSaleCondition') && asked.push(request.postDataJSON().shopId),
+  )
   await phone.route('**/GetShopList', (route) => route.abort())
   await phone.goto('#/pages/tab-pages/statement/index')
   const again = phone.getByRole('button', { name: '加载失败，点击重试' }).first()

@@ -4,16 +4,27 @@ import { atTop } from '../hands'
 import { openSignedIn, pass, swipe } from '../phone'
 
 /** The edited tiles as they stand on the screen. */
-const tiles = (phone: Page) => phone.locator('.common li').evaluateAll((all) =>
-  all.map((tile) => ({ name: tile.textContent!.trim(), ...tile.getBoundingClientRect().toJSON() as DOMRect })).sort((one, other) => one.y - other.y || one.x - other.x))
+const tiles = (phone: Page) =>
+  phone
+    .locator('.common li')
+    .evaluateAll((all) =>
+      all
+        .map((tile) => ({ name: tile.textContent!.trim(), ...(tile.getBoundingClientRect().toJSON() as DOMRect) }))
+        .sort((one, other) => one.y - other.y || one.x - other.x),
+    )
 const order = async (phone: Page) => (await tiles(phone)).map(({ name }) => name)
 const middle = async (phone: Page, index: number): Promise<[number, number]> => {
   const { x, y, width, height } = (await tiles(phone))[index]!
   return [x + width / 3, y + height * 0.6]
 }
 /** Takes a tile and drops it elsewhere. */
-const drag = async (phone: Page, index: number, to: [number, number]) => swipe(phone, await middle(phone, index), to, 300, 300)
-const onHome = async (phone: Page) => (await phone.locator('.home .grid').innerText()).split('\n').map((name) => name.trim()).filter(Boolean)
+const drag = async (phone: Page, index: number, to: [number, number]) =>
+  swipe(phone, await middle(phone, index), to, 300, 300)
+const onHome = async (phone: Page) =>
+  (await phone.locator('.home .grid').innerText())
+    .split('\n')
+    .map((name) => name.trim())
+    .filter(Boolean)
 
 test('the common features are chosen and put in order, and the home page follows', async () => {
   const phone = await openSignedIn('wuyue')
@@ -35,7 +46,8 @@ test('the common features are chosen and put in order, and the home page follows
   const slots = await tiles(phone)
   expect(new Set(slots.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(11)
   const grid = (await phone.locator('.common ul').boundingBox())!
-  for (const { right, bottom } of slots) expect([right <= grid.x + grid.width + 1, bottom <= grid.y + grid.height + 1]).toEqual([true, true])
+  for (const { right, bottom } of slots)
+    expect([right <= grid.x + grid.width + 1, bottom <= grid.y + grid.height + 1]).toEqual([true, true])
 
   await phone.getByRole('button', { name: '添加回收站' }).tap()
   await phone.getByText('常用功能已到达上限').waitFor()

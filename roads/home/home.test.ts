@@ -10,7 +10,9 @@ const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 /** Answers of the server that the test makes up. */
 const answers = (phone: Page, path: string, answer: (body: unknown) => unknown) =>
-  phone.route(`**${path}`, async (route) => route.fulfill({ json: { code: 200, msg: '', ...(await answer(route.request().postDataJSON()) as object) } }))
+  phone.route(`**${path}`, async (route) =>
+    route.fulfill({ json: { code: 200, msg: '', ...((await answer(route.request().postDataJSON())) as object) } }),
+  )
 
 test('a start shows what the last one showed before any server has answered', async () => {
   const phone = await openSignedIn('chenhao')
@@ -77,7 +79,9 @@ test('banners, help entries and rights are asked for again after a minute', asyn
   expect(await look()).toEqual(['GetDailyData'])
   await phone.clock.runFor(61_000)
   await look()
-  await expect.poll(() => asked.toSorted()).toEqual(['GetDailyData', 'GetHelpCenterList', 'GetHomeBannerList', 'GetPowerInfoByUser'])
+  await expect
+    .poll(() => asked.toSorted())
+    .toEqual(['GetDailyData', 'GetHelpCenterList', 'GetHomeBannerList', 'GetPowerInfoByUser'])
 })
 
 test.each([
@@ -87,13 +91,21 @@ test.each([
   ['xukai', undefined, undefined],
 ])('the round button of %s: %s', async (user, name, choices) => {
   const phone = await openSignedIn(user)
-  await answers(phone, '/GetProductFlowConfigInfo', () => ({ data: { configSwitch: choices?.includes('在途入库') ? 1 : 0 } }))
+  await answers(phone, '/GetProductFlowConfigInfo', () => ({
+    data: { configSwitch: choices?.includes('在途入库') ? 1 : 0 },
+  }))
   await phone.getByText('如何快速完成商品入库？').waitFor()
   if (!name) expect(await sphere(phone).count()).toBe(0)
   else await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
   if (choices) {
     await atTop(phone, 'pages/tab-pages/home/components/secondary-jump')
-    await expect.poll(() => onTop(phone).getByRole('button').evaluateAll((buttons) => buttons.map((button) => button.ariaLabel))).toEqual(choices)
+    await expect
+      .poll(() =>
+        onTop(phone)
+          .getByRole('button')
+          .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel)),
+      )
+      .toEqual(choices)
     await phone.touchscreen.tap(180, 60) // beside the buttons
     await atTop(phone, 'pages/tab-pages/home/index')
   } else if (name) await atTop(phone, 'pages/scan/scan')
@@ -154,7 +166,9 @@ test('help entries of ours open in the app, those of others in the browser', asy
   const entry = (id: string, name: string, url: string) => ({ id, name, url })
   const ours = new URL('/embed/help', phone.url()).href
   const foreign = ours.replace('127.0.0.1', 'localhost')
-  await answers(phone, '/GetHelpCenterList', () => ({ data: [entry('1', '怎样入库', ours), entry('2', '行业新闻', foreign)] }))
+  await answers(phone, '/GetHelpCenterList', () => ({
+    data: [entry('1', '怎样入库', ours), entry('2', '行业新闻', foreign)],
+  }))
   await phone.reload()
   const opened = phone.waitForEvent('popup')
   await phone.getByText('行业新闻').tap()

@@ -7,7 +7,9 @@ import { startShell } from '@/shell/start'
 import { previewImages } from '@/utils/preview'
 import { mpaasScan } from '@/utils/scan'
 
-const pages = import.meta.glob<{ default: object }>('/src/pages/{scan,image-preview,image-preview-nv,cropper,image-download,modal}/*.vue')
+const pages = import.meta.glob<{ default: object }>(
+  '/src/pages/{scan,image-preview,image-preview-nv,cropper,image-download,modal}/*.vue',
+)
 const home = defineComponent(() => () => h('h1', 'home'))
 
 const { app } = startShell({

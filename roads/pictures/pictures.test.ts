@@ -19,7 +19,8 @@ beforeEach(async () => {
     // The phone's share sheet: notes the sizes of the pictures that it gets.
     Object.assign(navigator, {
       canShare: () => true,
-      share: async ({ files = [] }: ShareData) => void shared.push(await Promise.all(files.map(async (file) => (await createImageBitmap(file)).width))),
+      share: async ({ files = [] }: ShareData) =>
+        void shared.push(await Promise.all(files.map(async (file) => (await createImageBitmap(file)).width))),
     })
     Object.assign(window, { shared })
   })
@@ -44,11 +45,17 @@ const title = () => phone.locator('.page.on-top h1').textContent()
 /** Two fingers around a point that move apart or together. */
 async function pinch([x, y]: [number, number], from: number, to: number) {
   const cdp = await phone.context().newCDPSession(phone)
-  const fingers = (gap: number) => [{ x: x - gap / 2, y, id: 0 }, { x: x + gap / 2, y, id: 1 }]
+  const fingers = (gap: number) => [
+    { x: x - gap / 2, y, id: 0 },
+    { x: x + gap / 2, y, id: 1 },
+  ]
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: fingers(from) })
   for (let step = 1; step <= 10; step++) {
     await phone.waitForTimeout(16)
-    await cdp.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: fingers(from + ((to - from) * step) / 10) })
+    await cdp.send('Input.dispatchTouchEvent', {
+      type: 'touchMove',
+      touchPoints: fingers(from + ((to - from) * step) / 10),
+    })
   }
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
@@ -57,7 +64,8 @@ const rests = async (selector: string) => (await phone.waitForSelector(selector)
 
 describe('the viewer', () => {
   beforeEach(() => open('pages/image-preview-nv/index', { urls: goods, current: 2 }))
-  const width = () => phone.locator('.pswp__item[aria-hidden=false] img').evaluate((el) => Math.round(el.getBoundingClientRect().width))
+  const width = () =>
+    phone.locator('.pswp__item[aria-hidden=false] img').evaluate((el) => Math.round(el.getBoundingClientRect().width))
   const middle: [number, number] = [180, 430]
 
   test('moves from picture to picture, but not past the last', async () => {
@@ -91,7 +99,10 @@ describe('the viewer', () => {
 
 test('a preview covers its page; the back key closes the preview alone', async () => {
   await open('pages/image-download/image-download', { images: goods })
-  await phone.getByRole('button', { name: '查看图片' }).nth(1).tap({ position: { x: 20, y: 80 } })
+  await phone
+    .getByRole('button', { name: '查看图片' })
+    .nth(1)
+    .tap({ position: { x: 20, y: 80 } })
   await phone.getByText('2/4').waitFor()
   await rests('.pswp__item[aria-hidden=false] img')
   await phone.goBack()
@@ -104,8 +115,11 @@ describe('the cropper', () => {
   beforeEach(async () => {
     // Red tells how far right a pixel lies, green how far down.
     const pixels = Buffer.alloc(800 * 600 * 3)
-    for (let at = 0; at < 800 * 600; at++) pixels.set([((at % 800) / 800) * 255, (Math.floor(at / 800) / 600) * 255, 0], at * 3)
-    const file = await sharp(pixels, { raw: { width: 800, height: 600, channels: 3 } }).png().toBuffer()
+    for (let at = 0; at < 800 * 600; at++)
+      pixels.set([((at % 800) / 800) * 255, (Math.floor(at / 800) / 600) * 255, 0], at * 3)
+    const file = await sharp(pixels, { raw: { width: 800, height: 600, channels: 3 } })
+      .png()
+      .toBuffer()
     photo = `data:image/png;base64,${file.toString('base64')}`
   })
 
@@ -123,7 +137,11 @@ describe('the cropper', () => {
     if (!file) return file
     const image = sharp(Buffer.from(file as number[]))
     const { width, height, format } = await image.metadata()
-    const [red = 0, green = 0] = await image.extract({ left: 4, top: 4, width: 4, height: 4 }).resize(1, 1).raw().toBuffer()
+    const [red = 0, green = 0] = await image
+      .extract({ left: 4, top: 4, width: 4, height: 4 })
+      .resize(1, 1)
+      .raw()
+      .toBuffer()
     return { format, width, height, left: Math.round((red / 255) * 800), top: Math.round((green / 255) * 600) }
   }
   const done = () => phone.getByRole('button', { name: '完成' }).tap()
@@ -138,7 +156,13 @@ describe('the cropper', () => {
       await pinch([187, 380], 80, 160)
       await done()
     })
-    expect(cut).toEqual({ format: 'jpeg', width: near(270), height: near(270), left: near(265, 30), top: near(165, 30) })
+    expect(cut).toEqual({
+      format: 'jpeg',
+      width: near(270),
+      height: near(270),
+      left: near(265, 30),
+      top: near(165, 30),
+    })
   })
 
   test('a square beyond the edge keeps its size', async () => {
@@ -161,7 +185,10 @@ describe('the pages that save and share', () => {
 
   test('ticked pictures are saved in their order, the description is copied, the page closes', async () => {
     const asked: string[] = []
-    phone.on('request', (request) => request.url().includes('attname') && asked.push(/\d(?=\.jpg)/.exec(request.url())![0]))
+    phone.on(
+      'request',
+      (request) => request.url().includes('attname') && asked.push(/\d(?=\.jpg)/.exec(request.url())![0]),
+    )
     await open('pages/image-download/image-download', query)
     await tick(2)
     await tick(0)

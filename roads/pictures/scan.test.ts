@@ -14,7 +14,12 @@ function fakeCamera() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1080, height: 1920 })
   const context = canvas.getContext('2d')!
   const picture = new Image()
-  const fake = { live: 0, lit: false, trouble: '', show: (source: string) => ((picture.src = source), picture.decode()) }
+  const fake = {
+    live: 0,
+    lit: false,
+    trouble: '',
+    show: (source: string) => ((picture.src = source), picture.decode()),
+  }
   setInterval(() => (picture.width ? context.drawImage(picture, 0, 0) : context.fillRect(0, 0, 1080, 1920)), 50)
   navigator.mediaDevices.getUserMedia = async () => {
     if (fake.trouble) throw new DOMException('', fake.trouble)
@@ -24,7 +29,8 @@ function fakeCamera() {
     fake.live++
     Object.assign(track!, {
       getCapabilities: () => ({ torch: true }),
-      applyConstraints: async ({ advanced }: { advanced: { torch: boolean }[] }) => void (fake.lit = advanced[0]!.torch),
+      applyConstraints: async ({ advanced }: { advanced: { torch: boolean }[] }) =>
+        void (fake.lit = advanced[0]!.torch),
       stop: () => (fake.live--, stop()),
     })
     return stream
@@ -41,8 +47,10 @@ beforeEach(async () => {
 })
 const opened = () => phone.evaluate(() => shell.openPages().map(({ route }) => route.path))
 const live = () => phone.evaluate(() => camera.live)
-const hold = (photo: Buffer) => phone.evaluate((source) => camera.show(source), `data:image/jpeg;base64,${photo.toString('base64')}`)
-const scan = (options?: Parameters<typeof Scan>[0]) => phone.evaluate(async (options) => (await mpaasScan(options)) ?? 'nothing', options)
+const hold = (photo: Buffer) =>
+  phone.evaluate((source) => camera.show(source), `data:image/jpeg;base64,${photo.toString('base64')}`)
+const scan = (options?: Parameters<typeof Scan>[0]) =>
+  phone.evaluate(async (options) => (await mpaasScan(options)) ?? 'nothing', options)
 /** Opens the scanner and waits for its camera. */
 async function open() {
   const answer = scan()
@@ -58,8 +66,18 @@ async function choose(photo: Buffer) {
 
 test('the camera reads codes of every format', async () => {
   const codes = [
-    ['QRCode', 'NO.2026-包'], ['Code128', 'HB.1234'], ['Code39', 'AB12'], ['Code93', 'AB12'], ['Codabar', 'A1234B'], ['EAN13', '6901234567892'],
-    ['EAN8', '96385074'], ['ITF14', '15400141288763'], ['UPCA', '012345678905'], ['UPCE', '01234565'], ['PDF417', 'pdf'], ['Aztec', 'aztec'],
+    ['QRCode', 'NO.2026-包'],
+    ['Code128', 'HB.1234'],
+    ['Code39', 'AB12'],
+    ['Code93', 'AB12'],
+    ['Codabar', 'A1234B'],
+    ['EAN13', '6901234567892'],
+    ['EAN8', '96385074'],
+    ['ITF14', '15400141288763'],
+    ['UPCA', '012345678905'],
+    ['UPCE', '01234565'],
+    ['PDF417', 'pdf'],
+    ['Aztec', 'aztec'],
     ['DataMatrix', 'matrix'],
   ] as const
   const read: [string, string][] = []
@@ -95,9 +113,14 @@ test('the camera rests while the scanner is covered, and lights when asked', asy
   expect(await live()).toBe(0)
 })
 
-test('a camera that can\'t be released does not keep the page open', async () => {
+test("a camera that can't be released does not keep the page open", async () => {
   const { answer } = await open()
-  await phone.evaluate(() => (MediaStream.prototype.getTracks = () => { throw new Error('stuck') }))
+  await phone.evaluate(
+    () =>
+      (MediaStream.prototype.getTracks = () => {
+        throw new Error('stuck')
+      }),
+  )
   await phone.getByRole('button', { name: '返回' }).tap()
   expect(await answer).toBe('nothing')
   expect(await opened()).toEqual(['home'])

@@ -17,15 +17,28 @@ const page = (draw: () => () => (VNode | VNode[])[]) =>
     const content = draw()
     return () => h('div', { class: 'content' }, content())
   })
-const rows = () => Array.from({ length: 100 }, (_, index) => h('p', { class: 'row', onClick: () => openPage('detail', { id: index }) }, `row ${index}`))
+const rows = () =>
+  Array.from({ length: 100 }, (_, index) =>
+    h('p', { class: 'row', onClick: () => openPage('detail', { id: index }) }, `row ${index}`),
+  )
 
 const pages: Record<string, Component> = {
-  home: page(() => () => [h('h1', 'home'), h('button', { class: 'list', onClick: () => openPage('list') }, 'list'), rows()]),
+  home: page(() => () => [
+    h('h1', 'home'),
+    h('button', { class: 'list', onClick: () => openPage('list') }, 'list'),
+    rows(),
+  ]),
   mine: page(() => () => [h('h1', 'mine')]),
   list: page(() => {
     const answer = ref('')
-    const ask = async () => (answer.value = `answer ${JSON.stringify(await openForAnswer('dialog', { text: '50% & "更多" + ?', record: { a: ['中文&=+%'] } }))}`)
-    return () => [h('button', { class: 'ask', onClick: ask }, 'ask'), h('input'), h('p', { class: 'answer' }, answer.value), rows()]
+    const ask = async () =>
+      (answer.value = `answer ${JSON.stringify(await openForAnswer('dialog', { text: '50% & "更多" + ?', record: { a: ['中文&=+%'] } }))}`)
+    return () => [
+      h('button', { class: 'ask', onClick: ask }, 'ask'),
+      h('input'),
+      h('p', { class: 'answer' }, answer.value),
+      rows(),
+    ]
   }),
   detail: page(() => {
     const { query } = usePage()
@@ -79,6 +92,6 @@ const { app, restore, saved } = startShell({
 setOutsideRules({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) })
 app.mount('#app')
 Object.assign(window, { shell, log, saved })
-await restore() || (await shell.relaunch('home'))
+;(await restore()) || (await shell.relaunch('home'))
 shell.closeLaunchScreen()
 Object.assign(window, { ready: true })

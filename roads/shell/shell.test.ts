@@ -33,15 +33,31 @@ describe('pages', () => {
   test('open on top, keep what lies below and tell their events', async () => {
     expect(await events()).toEqual(['load home', 'show home'])
     await open('list')
-    await seen('list').locator('.page-scroll').evaluate((el) => (el.scrollTop = 2000))
+    await seen('list')
+      .locator('.page-scroll')
+      .evaluate((el) => (el.scrollTop = 2000))
     await open('detail', { id: 7 })
-    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual(['hidden', true])
+    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual([
+      'hidden',
+      true,
+    ])
     await phone.tap('.back')
     expect(await opened()).toEqual(['home', 'list'])
-    expect(await seen('list').locator('.page-scroll').evaluate((el) => el.scrollTop)).toBe(2000)
+    expect(
+      await seen('list')
+        .locator('.page-scroll')
+        .evaluate((el) => el.scrollTop),
+    ).toBe(2000)
     expect(await events()).toEqual([
-      'hide home', 'load list', 'show list', 'hide list', 'load detail?id=7', 'show detail?id=7',
-      'hide detail?id=7', 'unload detail?id=7', 'show list',
+      'hide home',
+      'load list',
+      'show list',
+      'hide list',
+      'load detail?id=7',
+      'show detail?id=7',
+      'hide detail?id=7',
+      'unload detail?id=7',
+      'show list',
     ])
   })
 
@@ -125,7 +141,10 @@ describe('pages', () => {
   test('a page below a transparent one stays visible but out of reach', async () => {
     await open('list')
     await open('dialog')
-    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual(['visible', true])
+    expect(await seen('list').evaluate((el) => [getComputedStyle(el).visibility, (el as HTMLElement).inert])).toEqual([
+      'visible',
+      true,
+    ])
   })
 
   test('a page and the dialog on it leave together', async () => {
@@ -319,7 +338,16 @@ describe('trouble', () => {
   })
 
   test('addresses from outside open only what outsiders may open', async () => {
-    const tries = ['/detail?id=5%', 'dialog', 'nowhere', 'javascript:alert(1)', 'https://example.com/a?b=1', 'http://', '/pages/webview/webview?url=https%3A%2F%2Fexample.com%2Fframed', 'pages/webview/webview?url=javascript:alert(1)']
+    const tries = [
+      '/detail?id=5%',
+      'dialog',
+      'nowhere',
+      'javascript:alert(1)',
+      'https://example.com/a?b=1',
+      'http://',
+      '/pages/webview/webview?url=https%3A%2F%2Fexample.com%2Fframed',
+      'pages/webview/webview?url=javascript:alert(1)',
+    ]
     const results = await phone.evaluate(async (tries) => {
       const results = []
       for (const address of tries) results.push(await shell.openAddress(address))
@@ -328,7 +356,10 @@ describe('trouble', () => {
     expect(results).toEqual([true, false, false, false, true, false, true, false])
     expect(await opened()).toEqual(['home', 'detail?id=5%'])
     expect(await phone.textContent('h1 >> nth=-1')).toBe('detail 5%')
-    expect((await events()).filter((event) => event.startsWith('web'))).toEqual(['web https://example.com/a?b=1', 'web https://example.com/framed'])
+    expect((await events()).filter((event) => event.startsWith('web'))).toEqual([
+      'web https://example.com/a?b=1',
+      'web https://example.com/framed',
+    ])
   })
 })
 

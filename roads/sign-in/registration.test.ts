@@ -42,8 +42,18 @@ test('a stranger registers a shop and signs in with its number', async () => {
   await fillIn('13712345678')
   await button('同意并继续').tap()
   expect((await sent).postDataJSON()).toEqual({
-    mobile: '13712345678', verificationCode: smsCode, invitationCode: '', shopType: '10001003', shopName: '拾光中古', address: '安福路 322 号',
-    province: '110000', city: '110100', area: '110101', provinceCn: '北京市', cityCn: '北京市', areaCn: '东城区',
+    mobile: '13712345678',
+    verificationCode: smsCode,
+    invitationCode: '',
+    shopType: '10001003',
+    shopName: '拾光中古',
+    address: '安福路 322 号',
+    province: '110000',
+    city: '110100',
+    area: '110101',
+    provinceCn: '北京市',
+    cityCn: '北京市',
+    areaCn: '东城区',
   })
   await phone.getByText('注册成功').waitFor()
   await expect.poll(top).toBe('pages/login/index')
@@ -81,7 +91,13 @@ test('what is missing or wrong is told before anything is sent', async () => {
   await row('邀请码').fill('ABC-123')
   await button('开始使用').tap()
   expect(await phone.getByRole('alert').allTextContents()).toEqual([
-    '请输入正确的手机号，支持中国及日本地区', '请输入验证码', '请输入正确的邀请码', '请选择门店类型', '请输入店铺名称', '请选择店铺地址', '请输入店铺地址',
+    '请输入正确的手机号，支持中国及日本地区',
+    '请输入验证码',
+    '请输入正确的邀请码',
+    '请选择门店类型',
+    '请输入店铺名称',
+    '请选择店铺地址',
+    '请输入店铺地址',
   ])
   expect(sent).not.toContain('AddRecruitmentInfo')
 })
@@ -97,7 +113,12 @@ test('an application is sent once agreed to, and leads back past its form', asyn
   await row('手机号码').fill('090-1234-5678')
   const sent = phone.waitForRequest('**/AddApplicationInfo')
   await button('提交入驻申请').tap()
-  expect((await sent).postDataJSON()).toEqual({ shopname: '拾光中古', userName: '沈知夏', mobile: '090-1234-5678', invitationCode: '' })
+  expect((await sent).postDataJSON()).toEqual({
+    shopname: '拾光中古',
+    userName: '沈知夏',
+    mobile: '090-1234-5678',
+    invitationCode: '',
+  })
   await button('返回登录页').tap()
   await expect.poll(top).toBe('pages/login/index')
 })

@@ -4,7 +4,7 @@ import { accounts, password, smsCode } from '../../sandbox/seed/people'
 import { openPhone } from '../phone'
 
 const HOME = 'pages/tab-pages/home/index'
-const [boss, sales, frozen] = accounts as Required<[typeof accounts[0], typeof accounts[0], typeof accounts[0]]>
+const [boss, sales, frozen] = accounts as Required<[(typeof accounts)[0], (typeof accounts)[0], (typeof accounts)[0]]>
 
 let phone: Page
 const top = () => phone.locator('.page.on-top').getAttribute('data-path')
@@ -18,7 +18,9 @@ async function typePassword(name: string, secret = password) {
 }
 /** One operation of the server fails on this phone only. */
 const failing = (operation: string, answer?: object) =>
-  phone.route(`**/${operation}`, (route) => (answer ? route.fulfill({ json: answer }) : route.abort('internetdisconnected')))
+  phone.route(`**/${operation}`, (route) =>
+    answer ? route.fulfill({ json: answer }) : route.abort('internetdisconnected'),
+  )
 
 beforeEach(async () => {
   phone = await openPhone()
@@ -71,7 +73,11 @@ test.for([
   ['a wrong password', () => typePassword(boss.name, 'wrong'), '账号或密码错误'],
   ['a frozen account', () => typePassword(frozen.name), '账号已被冻结，请联系管理员'],
   ['no network', async () => (await typePassword(boss.name), await failing('Login/Login')), '网络'],
-  ['a session that is refused', async () => (await typePassword(boss.name), await failing('Login/GetToken', { code: 500, msg: '登录已失效' })), '登录已失效'],
+  [
+    'a session that is refused',
+    async () => (await typePassword(boss.name), await failing('Login/GetToken', { code: 500, msg: '登录已失效' })),
+    '登录已失效',
+  ],
 ] as const)('%s is told, and can be tried again', async ([, prepare, message]) => {
   await prepare()
   await agree()
@@ -83,7 +89,7 @@ test.for([
   await expect.poll(top).toBe(HOME)
 })
 
-test('when the shop\'s data fails to load the user stays, but is signed in at the next start', async () => {
+test("when the shop's data fails to load the user stays, but is signed in at the next start", async () => {
   await typePassword(boss.name)
   await agree()
   await failing('GetPowerInfoByUser', { code: 500, msg: '权限加载失败' })
@@ -99,7 +105,8 @@ test('when the shop\'s data fails to load the user stays, but is signed in at th
 test('calls that poor reception swallows are made again', async () => {
   await typePassword(boss.name)
   await agree()
-  for (const operation of ['GetPowerInfoByUser', 'GetShopList']) await phone.route(`**/${operation}`, (route) => route.abort(), { times: 2 })
+  for (const operation of ['GetPowerInfoByUser', 'GetShopList'])
+    await phone.route(`**/${operation}`, (route) => route.abort(), { times: 2 })
   await button('登录').tap()
   await expect.poll(top).toBe(HOME)
 })

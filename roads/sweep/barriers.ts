@@ -10,11 +10,19 @@ const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-reg
 /** What keeps people from reading or using the page on top (the frame around a cut-out is a library's own): pale texts, controls without a name, empty headings. */
 export async function findBarriers(phone: Page) {
   if (!(await phone.evaluate(`'axe' in window`))) await phone.evaluate(axe.source)
-  const options: axe.RunOptions = { runOnly: ['wcag2a', 'wcag2aa', 'best-practice'], rules, resultTypes: ['violations'] }
-  const { violations } = await phone.evaluate<axe.AxeResults>(`axe.run({ include: '.page.on-top', exclude: 'cropper-canvas' }, ${JSON.stringify(options)})`)
+  const options: axe.RunOptions = {
+    runOnly: ['wcag2a', 'wcag2aa', 'best-practice'],
+    rules,
+    resultTypes: ['violations'],
+  }
+  const { violations } = await phone.evaluate<axe.AxeResults>(
+    `axe.run({ include: '.page.on-top', exclude: 'cropper-canvas' }, ${JSON.stringify(options)})`,
+  )
   return violations.flatMap(({ help, nodes }) =>
     nodes.flatMap(({ html, any: [reason] }) =>
-      brand.includes(reason?.data?.fgColor) || brand.includes(reason?.data?.bgColor) ? [] : `${help} (${reason?.message}): ${html}`,
+      brand.includes(reason?.data?.fgColor) || brand.includes(reason?.data?.bgColor)
+        ? []
+        : `${help} (${reason?.message}): ${html}`,
     ),
   )
 }

@@ -4,16 +4,20 @@ import type { Page } from 'playwright-core'
 const given = /^(list|children|total|powerList|.*(id|ids|status|state|type|attribute|key)|.*(?<!code)name)$/i
 const isValue = (field: unknown) => typeof field !== 'object'
 /** Pictures, options and the like, or none. */
-const isPlain = (list: object[]) => list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
+const isPlain = (list: object[]) =>
+  list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
 /** Records in which nobody has filled in more than has to be: texts, numbers and plain lists are null. */
 export function emptyFields(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(emptyFields)
   if (typeof value !== 'object' || !value) return value
-  return Object.fromEntries(Object.entries(value).map(([key, field]) => {
-    const isEmpty = !given.test(key) && (Array.isArray(field) ? isPlain(field) : isValue(field) && typeof field !== 'boolean')
-    return [key, isEmpty ? null : emptyFields(field)]
-  }))
+  return Object.fromEntries(
+    Object.entries(value).map(([key, field]) => {
+      const isEmpty =
+        !given.test(key) && (Array.isArray(field) ? isPlain(field) : isValue(field) && typeof field !== 'boolean')
+      return [key, isEmpty ? null : emptyFields(field)]
+    }),
+  )
 }
 
 /** Where texts, names of controls or fields show that a value is missing. */
@@ -21,5 +25,7 @@ export const findGaps = (phone: Page) =>
   phone.evaluate(() => {
     const app = document.querySelector('#app')!
     const typed = [...app.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
-    return [app.outerHTML, ...typed].flatMap((text) => text.match(/.{0,60}(\bnull|\bundefined|\bNaN|\[object ).{0,30}/g) ?? [])
+    return [app.outerHTML, ...typed].flatMap(
+      (text) => text.match(/.{0,60}(\bnull|\bundefined|\bNaN|\[object ).{0,30}/g) ?? [],
+    )
   })

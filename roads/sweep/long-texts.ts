@@ -5,7 +5,8 @@ export const markup = `<img src=x onerror="console.error('a text runs as script'
 
 /** Addresses, records as texts, figures with their unit. */
 const fixed = /^(\w+:)?\/|^[[{]|^[¥+-]?\d/
-const isText = (key: string, text: string) => !fixed.test(text) && (/\p{Script=Han}/u.test(text) || (/(name|remark)$/i.test(key) && text))
+const isText = (key: string, text: string) =>
+  !fixed.test(text) && (/\p{Script=Han}/u.test(text) || (/(name|remark)$/i.test(key) && text))
 
 /** Records in which people have written as much as fits: texts go on with markup and a word without an end. Ids, addresses, dates, codes and numbers stay. */
 export function longTexts(value: unknown, key = ''): unknown {
@@ -24,14 +25,16 @@ export const findCuts = (phone: Page) =>
         const { overflowX, overflowY, position, textOverflow } = getComputedStyle(box)
         if (overflowX === 'auto' && overflowY === 'hidden') return false
         const edge = box.getBoundingClientRect()
-        if (overflowX !== 'visible' && (left < edge.left - 1 || right > edge.right + 1)) return textOverflow !== 'ellipsis'
+        if (overflowX !== 'visible' && (left < edge.left - 1 || right > edge.right + 1))
+          return textOverflow !== 'ellipsis'
         if (position === 'fixed') break
       }
       return left < -1 || right > innerWidth + 1
     }
     const found = new Set<Element>()
     const app = document.querySelector('#app')!
-    for (const control of app.querySelectorAll('button, input, textarea, [role=button]')) if (isCut(control.parentElement!, control.getBoundingClientRect())) found.add(control)
+    for (const control of app.querySelectorAll('button, input, textarea, [role=button]'))
+      if (isCut(control.parentElement!, control.getBoundingClientRect())) found.add(control)
     const texts = document.createTreeWalker(app, NodeFilter.SHOW_TEXT)
     const range = document.createRange()
     while (texts.nextNode()) {

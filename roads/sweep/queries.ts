@@ -2,27 +2,100 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/seed/styles'
 import { World } from '../../sandbox/store/world'
 
-const { accountGroups, accounts, afterSales, customers, dailyEntries, dailyTypes, departments, deposits, employees, goods, orders, points, wallet, gifts: [gift], roles: [, role], settlements, shops: [shop], warehouses: [warehouse] } = new World().merchants[0]!
+const {
+  accountGroups,
+  accounts,
+  afterSales,
+  customers,
+  dailyEntries,
+  dailyTypes,
+  departments,
+  deposits,
+  employees,
+  goods,
+  orders,
+  points,
+  wallet,
+  gifts: [gift],
+  roles: [, role],
+  settlements,
+  shops: [shop],
+  warehouses: [warehouse],
+} = new World().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
 const order = { id: orders.at(-1)!.id }
-const bill = { accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }], imgList: [imgUrlList[0]!.url], receivable: 500, totalCollectionAmount: 500, remark: '尾款' }
+const bill = {
+  accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }],
+  imgList: [imgUrlList[0]!.url],
+  receivable: 500,
+  totalCollectionAmount: 500,
+  remark: '尾款',
+}
 const [booked, sought] = deposits.map(({ id, showCode }) => ({ id, showCode }))
-const cancelled = { reservation: { ...booked, receiptStatus: 2, depositAmount: 2000, customer: { id: customers[0]!.customerId, name: customers[0]!.name } } }
-const { allocations, merchants: [own, peer] } = new World()
+const cancelled = {
+  reservation: {
+    ...booked,
+    receiptStatus: 2,
+    depositAmount: 2000,
+    customer: { id: customers[0]!.customerId, name: customers[0]!.name },
+  },
+}
+const {
+  allocations,
+  merchants: [own, peer],
+} = new World()
 const offered = { id: peer!.goods.find(({ isB2BSync }) => isB2BSync === 1)!.id }
-const [fetched, stocked] = [false, true].map((taken) => ({ id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id }))
+const [fetched, stocked] = [false, true].map((taken) => ({
+  id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id,
+}))
 const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
 const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
-const brought = { id: '1', name: '菱格链条口盖包', showCode: 'W1', brand: { id: '2', name: '巴黎世家' }, category: { id: '10002', name: '单肩包' }, price: 38000, productImgList: images }
-const line = { id: '1', productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], quantity: 2, actualQuantity: 1, operator: '周敏', remark: '一件在维修', planStatus: 2, annexNames: ['防尘袋'] } }
+const brought = {
+  id: '1',
+  name: '菱格链条口盖包',
+  showCode: 'W1',
+  brand: { id: '2', name: '巴黎世家' },
+  category: { id: '10002', name: '单肩包' },
+  price: 38000,
+  productImgList: images,
+}
+const line = {
+  id: '1',
+  productInfo: {
+    id,
+    name: 'Kelly 28',
+    showCode: '1',
+    imageUrl: images[0],
+    quantity: 2,
+    actualQuantity: 1,
+    operator: '周敏',
+    remark: '一件在维修',
+    planStatus: 2,
+    annexNames: ['防尘袋'],
+  },
+}
 const plan = { id: own!.countPlans.at(-1)!.id, status: 1 }
-const sold = [{ productInfo: { id, name: 'Kelly 28', showCode: '1', imageUrl: images[0], source: { name: '同行寄卖' }, shop: { name: shop!.shopName }, warehouse: { name: warehouse!.name } }, costPrice: 900, count: 1 }]
+const sold = [
+  {
+    productInfo: {
+      id,
+      name: 'Kelly 28',
+      showCode: '1',
+      imageUrl: images[0],
+      source: { name: '同行寄卖' },
+      shop: { name: shop!.shopName },
+      warehouse: { name: warehouse!.name },
+    },
+    costPrice: 900,
+    count: 1,
+  },
+]
 
 /** What the pages are opened with that show little without it. The others are opened with nothing. */
 export const queries: Record<string, Record<string, unknown>> = {
@@ -36,11 +109,21 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/authenticate/cancel/cancel': { id: own!.services[0]!.id, type: 1 },
-  'pages/authenticate/detail/detail': { id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id },
-  'pages/authenticate/detail/record': { id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id },
+  'pages/authenticate/detail/detail': {
+    id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id,
+  },
+  'pages/authenticate/detail/record': {
+    id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id,
+  },
   'pages/authenticate/detail/out-product-detail': { orderId: '1', product: brought },
-  'pages/authenticate/edit/complete': { id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 1 && state === 'running')!.id, type: 1 },
-  'pages/authenticate/edit/edit': { id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 2 && state === 'running')!.id, type: 2 },
+  'pages/authenticate/edit/complete': {
+    id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 1 && state === 'running')!.id,
+    type: 1,
+  },
+  'pages/authenticate/edit/edit': {
+    id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 2 && state === 'running')!.id,
+    type: 2,
+  },
   'pages/authenticate/edit/out-product': { product: brought, from: 'detail' },
   'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
   'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
@@ -48,20 +131,47 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/B2B/detail/components/contact-modal': { contact: peer!.b2b.linkmen },
   'pages/B2B/detail/components/contact-qrcode-modal': { img: images[0] },
   'pages/B2B/detail/detail': offered,
-  'pages/B2B/find-same/list': { imageUrl: images[0], price: 900, productId: offered.id, name: 'Kelly 28', condition: 'S' },
-  'pages/chat/preview': { urls: images.map((url) => ({ url, sentTime: 1, text: '98新', user: { userId: leader!.userId, userName: '梁思远' } })), targetId: 'VNX_ERP_Group' },
+  'pages/B2B/find-same/list': {
+    imageUrl: images[0],
+    price: 900,
+    productId: offered.id,
+    name: 'Kelly 28',
+    condition: 'S',
+  },
+  'pages/chat/preview': {
+    urls: images.map((url) => ({
+      url,
+      sentTime: 1,
+      text: '98新',
+      user: { userId: leader!.userId, userName: '梁思远' },
+    })),
+    targetId: 'VNX_ERP_Group',
+  },
   'pages/chat/user-detail': { id: peer!.employees[0]!.userId },
   'pages/check-market/detail/detail': { skuNo: numberOf(styles[0]!), imageUrl: images[0] },
   'pages/check-market/gallery': { imageUrl: images[0] },
   'pages/check-market/identify/index': { value: images[0] },
   'pages/check-market/market-detail/market-detail': { skuNo: numberOf(styles[0]!), imageUrl: images[0] },
-  'pages/check-market/preview': { urls: images.map((url) => ({ url, sentTime: 1, user: { userId: leader!.userId, userName: '梁思远' } })), current: 1 },
+  'pages/check-market/preview': {
+    urls: images.map((url) => ({ url, sentTime: 1, user: { userId: leader!.userId, userName: '梁思远' } })),
+    current: 1,
+  },
   'pages/cropper/cropper': { url: images[0] },
   'pages/curing/components/cancel': { id: own!.services.find(({ kind }) => kind === 'maintenance')!.id, type: 1 },
-  'pages/curing/components/out-product-detail': { product: { id: '1', products: [{ ...brought, category: { children: brought.category } }] } },
-  'pages/curing/detail': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id },
-  'pages/curing/maintain': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'running')!.id, maintainType: 1, status: 1 },
-  'pages/curing/record': { id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id },
+  'pages/curing/components/out-product-detail': {
+    product: { id: '1', products: [{ ...brought, category: { children: brought.category } }] },
+  },
+  'pages/curing/detail': {
+    id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id,
+  },
+  'pages/curing/maintain': {
+    id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'running')!.id,
+    maintainType: 1,
+    status: 1,
+  },
+  'pages/curing/record': {
+    id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id,
+  },
   'pages/customer/detail/detail': { id: customers[0]!.customerId },
   'pages/customer/edit/edit': { id: customers[0]!.customerId },
   'pages/customer/edit-follow-type': { id: customers[0]!.follows[0]!.id },
@@ -80,7 +190,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/find-goods/detail/amount-new-detail': { detail: { ...sought, receivablesInfo: bill } },
   'pages/find-goods/detail/collection-detail-edit': { ...sought, value: bill, shouldGet: 500 },
   'pages/find-goods/detail/detail': sought!,
-  'pages/find-goods/edit/edit': { id: deposits.find((one) => one.kind === 'matched' && !one.lines.length && !one.cancelTime)!.id, type: 2 },
+  'pages/find-goods/edit/edit': {
+    id: deposits.find((one) => one.kind === 'matched' && !one.lines.length && !one.cancelTime)!.id,
+    type: 2,
+  },
   'pages/find-goods/edit/success': { result: sought },
   'pages/find-goods/edit/success-gathering': { result: sought },
   'pages/find-goods/record/record': sought!,
@@ -107,8 +220,22 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/logistics/edit/goods-logistics': { goodId: id },
   'pages/logistics/edit/logistics': parcel,
   'pages/official-price/detail/detail': { id: styles[0]!.wgSkuNo.slice(1) },
-  'pages/official-price/feedback/feedback': { source: [{ id: 1, name: '其他' }, { id: 2, name: '品牌识别错误' }] },
-  'pages/official-price/purchase/purchase': { product: { productId: styles[0]!.wgSkuNo.slice(1), price: 82400, area: '中国大陆', imgUrl: images[0], productName: 'Classic Flap', brandName: 'Chanel' } },
+  'pages/official-price/feedback/feedback': {
+    source: [
+      { id: 1, name: '其他' },
+      { id: 2, name: '品牌识别错误' },
+    ],
+  },
+  'pages/official-price/purchase/purchase': {
+    product: {
+      productId: styles[0]!.wgSkuNo.slice(1),
+      price: 82400,
+      area: '中国大陆',
+      imgUrl: images[0],
+      productName: 'Classic Flap',
+      brandName: 'Chanel',
+    },
+  },
   'pages/official-price/result/result': { imageUrl: images[0] },
   'pages/official-price/search/search': { key: 'Flap' },
   'pages/orgnization/department/detail': { id: departments.at(-1)!.deptId },
@@ -125,9 +252,24 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/peer-allocation/send/detail': { id: allocations.find(({ sender }) => sender === own)!.id, status: 4 },
   'pages/peer-allocation/send/select-good': { fields: { priceType: 3, imgType: 1 } },
   'pages/picker-pages/tag-group-move': { id: own!.tagGroups[0]!.id, type: 2, multiple: 1 },
-  'pages/purchase-return/create': { product: { id, name: 'Kelly 28', showCode: '1', imgUrl: images[0], shopName: '', wareHouse: '', count: '1', costPrice: 900 }, customer: cancelled.reservation.customer, paymentStatus: 2 },
+  'pages/purchase-return/create': {
+    product: {
+      id,
+      name: 'Kelly 28',
+      showCode: '1',
+      imgUrl: images[0],
+      shopName: '',
+      wareHouse: '',
+      count: '1',
+      costPrice: 900,
+    },
+    customer: cancelled.reservation.customer,
+    paymentStatus: 2,
+  },
   'pages/purchase-return/detail': { id: own!.purchaseReturns[0]!.id },
-  'pages/purchase-return/edit': { item: { id: order.id, customer: cancelled.reservation.customer, receivablesInfo: bill, products: sold } },
+  'pages/purchase-return/edit': {
+    item: { id: order.id, customer: cancelled.reservation.customer, receivablesInfo: bill, products: sold },
+  },
   'pages/purchase-return/record': { id: own!.purchaseReturns[0]!.id },
   'pages/reserve/edit/edit': { id: deposits[0]!.id, type: 1 },
   'pages/reserve/reserve-particulars/reserve-particulars': { id: deposits[0]!.id },
@@ -165,7 +307,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sku/detail': { id: numberOf(styles[0]!) },
   'pages/stock-counting/change-stock': { title: '修改盘点', quantity: 1, remark: '一件在维修' },
   'pages/stock-counting/detail': plan,
-  'pages/stock-counting/repetition': { detail: { ...line, operator: { name: '周敏' }, stockCheckedTime: '2026-12-24T10:00:00' } },
+  'pages/stock-counting/repetition': {
+    detail: { ...line, operator: { name: '周敏' }, stockCheckedTime: '2026-12-24T10:00:00' },
+  },
   'pages/stock-counting/rfid-result-list': { ...plan, list: [line] },
   'pages/stock-counting/scan-detail': { ...plan, detail: { ...line, quantity: 2 } },
   'pages/stock-counting/search-result': plan,
@@ -173,7 +317,12 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/tag/add-success': { id: own!.entries.goodTags[0]!.id, name: '情人节橱窗' },
   'pages/tag/tag-edit': { item: own!.entries.goodTags[0] },
   'pages/tag/tag-group-detail': { id: own!.tagGroups[0]!.id, groupName: own!.tagGroups[0]!.name },
-  'pages/tag/components/tag-record-product': { productIds: own!.tagMoves[0]!.goodIds, operator: '周敏', operateTime: '2026-12-24 10:00:00', type: 2 },
+  'pages/tag/components/tag-record-product': {
+    productIds: own!.tagMoves[0]!.goodIds,
+    operator: '周敏',
+    operateTime: '2026-12-24 10:00:00',
+    type: 2,
+  },
   'pages/tag/operate-record-two': { id: own!.entries.goodTags[2]!.id },
   'pages/tag/tag-detail': { item: own!.entries.goodTags[0] },
   'pages/tag/tag-shiftIn': { ...own!.entries.goodTags[0] },

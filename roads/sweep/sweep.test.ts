@@ -25,8 +25,10 @@ const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
 
 const weathers = {
   'without a network': (phone: Page) => phone.route(servers, (route) => route.abort()),
-  'refused by the servers': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 500, msg: '操作失败', data: null } })),
-  'answered with nothing': (phone: Page) => phone.route(servers, (route) => route.fulfill({ json: { code: 200, msg: 'ok', data: null } })),
+  'refused by the servers': (phone: Page) =>
+    phone.route(servers, (route) => route.fulfill({ json: { code: 500, msg: '操作失败', data: null } })),
+  'answered with nothing': (phone: Page) =>
+    phone.route(servers, (route) => route.fulfill({ json: { code: 200, msg: 'ok', data: null } })),
   'with empty fields': changed(emptyFields),
   'with long texts': changed((data) => longTexts(data)),
   'as usual': () => {},
@@ -51,11 +53,15 @@ async function walk(user: string, pages: string[], weather: Weather) {
   await weathers[weather](phone)
   for (const path of pages) {
     place = `${path} as ${user}, ${weather}`
-    await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query: { ...queries[path], ...attack } })
+    await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
+      path,
+      query: { ...queries[path], ...attack },
+    })
     await rest(samples.includes(path))
     found.push(...(await findGaps(phone)).map((gap) => `${place}: shows ${gap}`))
     found.push(...(await findCuts(phone)).map((cut) => `${place}: cuts off ${cut}`))
-    if (weather === 'as usual' || weather === 'with long texts') found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
+    if (weather === 'as usual' || weather === 'with long texts')
+      found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
     await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
     note()
   }
@@ -63,16 +69,21 @@ async function walk(user: string, pages: string[], weather: Weather) {
   return [...found, ...unknown.map((path) => `${asked.get(path)}: the sandbox lacks ${path}`)]
 }
 
-const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) => built.slice(at * GROUP, (at + 1) * GROUP))
+const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =>
+  built.slice(at * GROUP, (at + 1) * GROUP),
+)
 
-test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))('from %s to %s every page stands, whatever the servers answer', async ([, , pages]) => {
-  const found = await Promise.all([
-    walk('boss', pages, 'without a network'),
-    walk('boss', pages, 'refused by the servers'),
-    walk('boss', pages, 'answered with nothing'),
-    walk('boss', pages, 'with empty fields'),
-    walk('boss', pages, 'with long texts'),
-    walk('sales', pages, 'as usual'),
-  ])
-  expect(found.flat()).toEqual([])
-})
+test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))(
+  'from %s to %s every page stands, whatever the servers answer',
+  async ([, , pages]) => {
+    const found = await Promise.all([
+      walk('boss', pages, 'without a network'),
+      walk('boss', pages, 'refused by the servers'),
+      walk('boss', pages, 'answered with nothing'),
+      walk('boss', pages, 'with empty fields'),
+      walk('boss', pages, 'with long texts'),
+      walk('sales', pages, 'as usual'),
+    ])
+    expect(found.flat()).toEqual([])
+  },
+)

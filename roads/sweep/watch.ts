@@ -5,12 +5,18 @@ import { inject } from 'vitest'
 const inMotion = `document.getAnimations().filter(({ playState, effect }) => playState === 'running' && effect.getComputedTiming().iterations < Infinity).length`
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Logged on purpose: calls that failed, and that this machine has no camera. A text that is null draws nothing. */
-const expected = /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Null)/
+const expected =
+  /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Null)/
 
 /** As the sandbox names it. */
-export const operationOf = (request: Request) => (request.method() === 'GET' ? 'GET ' : '') + new URL(request.url()).pathname
+export const operationOf = (request: Request) =>
+  (request.method() === 'GET' ? 'GET ' : '') + new URL(request.url()).pathname
 
-const withoutLibraries = (stack: string) => stack.split('\n').filter((line) => !line.includes('/node_modules/')).join('\n')
+const withoutLibraries = (stack: string) =>
+  stack
+    .split('\n')
+    .filter((line) => !line.includes('/node_modules/'))
+    .join('\n')
 
 /** Notes what goes wrong in a phone. */
 export function watch(phone: Page) {
@@ -24,7 +30,8 @@ export function watch(phone: Page) {
   phone.on('pageerror', ({ stack, message }) => faults.push(withoutLibraries(stack || message)))
   phone.on('console', (message) => {
     const text = `${message.text()} ${message.text().startsWith('Failed to load') ? message.location().url : ''}`
-    if ((message.type() === 'error' || text.startsWith('[Vue warn]')) && !expected.test(text)) faults.push(withoutLibraries(text))
+    if ((message.type() === 'error' || text.startsWith('[Vue warn]')) && !expected.test(text))
+      faults.push(withoutLibraries(text))
   })
   phone.on('request', (request) => running.add(request))
   phone.on('requestfailed', ended)
@@ -32,7 +39,8 @@ export function watch(phone: Page) {
   phone.on('response', (response) => {
     const picture = response.request().resourceType() === 'image'
     // The development server answers with the app where a file is missing.
-    if (picture && !response.headers()['content-type']?.startsWith('image/')) faults.push(`no picture at ${response.url()}`)
+    if (picture && !response.headers()['content-type']?.startsWith('image/'))
+      faults.push(`no picture at ${response.url()}`)
   })
 
   return {
@@ -43,7 +51,8 @@ export function watch(phone: Page) {
         await phone.evaluate('new Promise(requestIdleCallback)')
         const marks = samples ? 0 : await phone.locator(loadingMarks).count()
         if (!running.size && !marks && !(await phone.evaluate(inMotion))) continue
-        if (Date.now() - moved > inject('patience')) return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
+        if (Date.now() - moved > inject('patience'))
+          return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
         calm = -1
       }
     },

@@ -38,5 +38,5 @@ const user = useUserStore()
 user.user.accessToken = 'secret'
 Object.assign(user, { getUserDistribution: () => log.push('distribution') })
 app.mount('#app')
-await restore() || (await shell.relaunch('home'))
+;(await restore()) || (await shell.relaunch('home'))
 Object.assign(window, { shell, log, ready: true })

@@ -11,7 +11,11 @@ beforeEach(async () => {
   phone = await openPhone()
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await phone.addInitScript(() => {
-    Object.assign(navigator, { canShare: () => true, share: async ({ files, ...rest }: ShareData) => void log.push(JSON.stringify([files?.map(({ type }) => type), rest])) })
+    Object.assign(navigator, {
+      canShare: () => true,
+      share: async ({ files, ...rest }: ShareData) =>
+        void log.push(JSON.stringify([files?.map(({ type }) => type), rest])),
+    })
     window.open = (address) => (log.push(`browser ${address}`), null)
   })
   await phone.goto('roads/web-page/')
@@ -21,7 +25,11 @@ beforeEach(async () => {
 const still = () => phone.waitForFunction(() => !document.querySelector('.shell.busy'))
 const opened = async () => {
   await still()
-  return phone.evaluate(() => shell.openPages().map(({ route, query }) => [route.path, query.url ?? query.id, query.bgColor].filter(Boolean).join(' ')))
+  return phone.evaluate(() =>
+    shell
+      .openPages()
+      .map(({ route, query }) => [route.path, query.url ?? query.id, query.bgColor].filter(Boolean).join(' ')),
+  )
 }
 const events = () => phone.evaluate(() => log.splice(0))
 const frame = () => phone.frameLocator('.page.on-top iframe')
@@ -48,7 +56,13 @@ describe('a page of ours', () => {
     await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, 'pages/good/detail/detail 1'])
     await phone.evaluate(() => shell.goBack())
     await tell('打开网页，不能侧滑返回')
-    await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`, `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`])
+    await expect
+      .poll(opened)
+      .toEqual([
+        'home',
+        `pages/webview/webview ${ours}`,
+        `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`,
+      ])
     await tell('更新网页') // a page that speaks is there: now the back key is its own
     await phone.locator('.page.on-top .web-page.ready').waitFor()
     await phone.goBack()
@@ -112,7 +126,9 @@ test('the reduced page opens no browser and no page that keeps the back key', as
   await open(ours, 'pages/webview-nv/webview-nv')
   await tell('在浏览器中打开')
   await tell('打开网页，不能侧滑返回')
-  await expect.poll(opened).toEqual(['home', `pages/webview-nv/webview-nv ${ours}`, `pages/webview/webview ${ours}#locked #f3f5f5`])
+  await expect
+    .poll(opened)
+    .toEqual(['home', `pages/webview-nv/webview-nv ${ours}`, `pages/webview/webview ${ours}#locked #f3f5f5`])
   expect(await events()).toEqual([])
 })
 
@@ -133,11 +149,13 @@ test('a page of others may close itself, and nothing else', async () => {
 test('only the page itself is heard, not a frame inside it or the app around it', async () => {
   await open(ours)
   await phone.evaluate(() => postMessage([{ event: 'Pop' }], '*'))
-  await frame().locator('body').evaluate((body) => {
-    const inner = document.createElement('iframe')
-    inner.srcdoc = `<script>top.postMessage([{ event: 'Pop' }], '*')</script>`
-    body.append(inner)
-  })
+  await frame()
+    .locator('body')
+    .evaluate((body) => {
+      const inner = document.createElement('iframe')
+      inner.srcdoc = `<script>top.postMessage([{ event: 'Pop' }], '*')</script>`
+      body.append(inner)
+    })
   await pass(phone, 400)
   expect(await opened()).toHaveLength(2)
 })
@@ -156,7 +174,10 @@ test('a swipe from the edge closes the page', async () => {
 
 test('steps inside a page are gone with it: the back key always does something', async () => {
   await open(ours)
-  for (const step of ['#1', '#2', '#3']) await frame().locator('body').evaluate((_, step) => void (location.hash = step), step)
+  for (const step of ['#1', '#2', '#3'])
+    await frame()
+      .locator('body')
+      .evaluate((_, step) => void (location.hash = step), step)
   await tell('返回')
   await expect.poll(opened).toEqual(['home'])
   await phone.evaluate(() => void shell.openPage('pages/good/detail/detail', { id: 1 }))
@@ -190,7 +211,9 @@ describe('a page that would keep the back key', () => {
   })
 
   test('can be left when it refuses to be framed', async () => {
-    await phone.route(`${ours}*`, (route) => route.fulfill({ headers: { 'x-frame-options': 'DENY' }, contentType: 'text/html', body: 'alone' }))
+    await phone.route(`${ours}*`, (route) =>
+      route.fulfill({ headers: { 'x-frame-options': 'DENY' }, contentType: 'text/html', body: 'alone' }),
+    )
     for (const leave of [() => phone.goBack(), () => phone.getByRole('button', { name: '返回', exact: true }).tap()]) {
       await openLocked()
       await phone.locator('.web-page.unsure').waitFor()

@@ -1,14 +1,28 @@
 import Big from 'big.js'
 import {
-  type AfterSaleProduct, type AfterSales, type AfterSalesListItem,
-  type AfterSalesSummary, type ChangedAfterSale, type NewAfterSale, AfterSaleKind,
+  type AfterSaleProduct,
+  type AfterSales,
+  type AfterSalesListItem,
+  type AfterSalesSummary,
+  type ChangedAfterSale,
+  type NewAfterSale,
+  AfterSaleKind,
 } from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { SaleOrderSelect } from '@/models/order/list'
 import { figure } from '../figures.ts'
 import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
-import { type AfterSale, addCase, changeCase, findCase, owedOf, payStateOf, receive, visibleCases } from '../store/after-sales.ts'
+import {
+  type AfterSale,
+  addCase,
+  changeCase,
+  findCase,
+  owedOf,
+  payStateOf,
+  receive,
+  visibleCases,
+} from '../store/after-sales.ts'
 import { wordsOf } from '../store/goods.ts'
 import { shown, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalsOf, percent, visibleOrders } from '../store/orders.ts'
@@ -16,7 +30,9 @@ import { changesDocument, need, seen } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
 import { lies, openOrDone, wantedGoods } from './order-list.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 type Levels = { parentId: string; children: string[] }[]
 interface Select extends Pick<SaleOrderSelect, 'realAmount' | 'customerId' | 'customerType' | 'shopId' | 'brand'> {
   orderType?: number[]
@@ -26,9 +42,16 @@ interface Select extends Pick<SaleOrderSelect, 'realAmount' | 'customerId' | 'cu
   shippingStatus?: number[]
   sellerId?: string[]
   saleChannel?: Levels
-  category?: Levels; warehouseId?: string[]; resource?: string[]; from?: string[]; tags?: SaleOrderSelect['tagList']
+  category?: Levels
+  warehouseId?: string[]
+  resource?: string[]
+  from?: string[]
+  tags?: SaleOrderSelect['tagList']
 }
-interface Query extends Paging { select?: Select; keywords?: string }
+interface Query extends Paging {
+  select?: Select
+  keywords?: string
+}
 
 /** What the customer gets back, or pays. */
 const balance = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
@@ -36,21 +59,31 @@ const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.
 const line = (context: Context, { good, count, settled }: OrderLine, final: Big, refund = final): AfterSaleProduct => {
   const amount = amountFor(context)
   return {
-    productInfo: goodInfo(context, good), count, productType: 1, finalPrice: amount(final),
-    finalShowPrice: Number(final), refund: amount(refund), settlementStatus: settled ? 1 : 2,
+    productInfo: goodInfo(context, good),
+    count,
+    productType: 1,
+    finalPrice: amount(final),
+    finalShowPrice: Number(final),
+    refund: amount(refund),
+    settlementStatus: settled ? 1 : 2,
   }
 }
 /** Of a refund each item tells what it has cost before. */
 const back = (context: Context, { kind, order, lines }: AfterSale) => {
   const finals = finalsOf(order)
   return lines.map(({ line: item, amount }) =>
-    (kind === AfterSaleKind.REFUND ? line(context, item, finals.get(item)!.plus(amount), Big(amount)) : line(context, item, Big(amount))))
+    kind === AfterSaleKind.REFUND
+      ? line(context, item, finals.get(item)!.plus(amount), Big(amount))
+      : line(context, item, Big(amount)),
+  )
 }
 function out(context: Context, { outgoing }: AfterSale): AfterSaleProduct[] {
   const amount = amountFor(context)
   return outgoing.map((item) => ({
-    ...line(context, item, Big(item.dealPrice).times(item.count)), productType: 2,
-    dealPrice: amount(Big(item.dealPrice)), dealShowPrice: Number(item.dealPrice),
+    ...line(context, item, Big(item.dealPrice).times(item.count)),
+    productType: 2,
+    dealPrice: amount(Big(item.dealPrice)),
+    dealShowPrice: Number(item.dealPrice),
   }))
 }
 
@@ -60,56 +93,109 @@ function detail(context: Context, one: AfterSale): AfterSales {
   const { name, codeName } = customerOf(context, order.customerId)
   const [deal, origin] = [worthOf(outgoing, 'dealPrice'), worthOf(outgoing, 'sellPrice')]
   return {
-    id, showCode, afterSalesType: kind, order: { id: order.id, showCode: order.showCode },
+    id,
+    showCode,
+    afterSalesType: kind,
+    order: { id: order.id, showCode: order.showCode },
     aboutAfterSale: other && { id: other.id, showCode: other.showCode },
     customer: { id: order.customerId, name, showCode: codeName, account: payment?.account ?? '' },
-    sponsor: employeeOf(context, sponsorId), sponsorTime: day, memo,
-    products: [...back(context, one), ...out(context, one)], receivables: amount(deal),
+    sponsor: employeeOf(context, sponsorId),
+    sponsorTime: day,
+    memo,
+    products: [...back(context, one), ...out(context, one)],
+    receivables: amount(deal),
     refund: amount(lines.reduce((total, item) => total.plus(item.amount), Big(0))),
-    afterSalesAmount: amount(sum), afterSalesShowAmount: Number(sum), needRefund: owedOf(one).toFixed(),
-    isDeposit: one.intoWallet ? 1 : 2, usePoint: one.usePoint, getPoint: one.getPoint, pointDeductAmount: 0,
-    receiptInfo: payment ? { ...shown(payment, payment.receivable), remark: payment.account } : collection && shown(collection, one.change),
-    payStatus: payStateOf(one), orderReceiptStatus: receiptOf(order),
-    shipmentStatus: isReceived(one) ? 1 : 2, shipment: parcel && { mode: 0, imgUrl: '', ...parcel.shipment, id: parcel.id },
+    afterSalesAmount: amount(sum),
+    afterSalesShowAmount: Number(sum),
+    needRefund: owedOf(one).toFixed(),
+    isDeposit: one.intoWallet ? 1 : 2,
+    usePoint: one.usePoint,
+    getPoint: one.getPoint,
+    pointDeductAmount: 0,
+    receiptInfo: payment
+      ? { ...shown(payment, payment.receivable), remark: payment.account }
+      : collection && shown(collection, one.change),
+    payStatus: payStateOf(one),
+    orderReceiptStatus: receiptOf(order),
+    shipmentStatus: isReceived(one) ? 1 : 2,
+    shipment: parcel && { mode: 0, imgUrl: '', ...parcel.shipment, id: parcel.id },
     editStatus: changesDocument(context)(order),
     price: outgoing.length
-      ? [{
-        title: '成交价合计', amount: amount(deal),
-        children: [{ title: '订单原价', amount: amount(origin) }, { title: '手动调整', amount: amount(deal.minus(origin)) }],
-      }]
+      ? [
+          {
+            title: '成交价合计',
+            amount: amount(deal),
+            children: [
+              { title: '订单原价', amount: amount(origin) },
+              { title: '手动调整', amount: amount(deal.minus(origin)) },
+            ],
+          },
+        ]
       : [],
   }
 }
 
 const ofLevels = (wanted: Levels | undefined, parent: unknown, child: string) =>
-  !wanted?.length || wanted.some(({ parentId, children }) => String(parentId) === String(parent) && (!children.length || children.includes(child)))
+  !wanted?.length ||
+  wanted.some(
+    ({ parentId, children }) => String(parentId) === String(parent) && (!children.length || children.includes(child)),
+  )
 const groupOf = ({ merchant }: Context, order: Order) =>
   merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))?.id
 function search(context: Context, { select = {}, keywords }: Query) {
   const { customers } = context.merchant
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
-    tagList: select.tags, brand: select.brand, source: select.resource, provider: select.from, wareHouseList: select.warehouseId,
+    tagList: select.tags,
+    brand: select.brand,
+    source: select.resource,
+    provider: select.from,
+    wareHouseList: select.warehouseId,
   })
-  return visibleCases(context).filter((one) => {
-    const { order, lines, showCode } = one
-    const customer = customers.find(({ customerId }) => customerId === order.customerId)!
-    return among(select.orderType, one.kind) && within(select.afterSellTimeRange, one.day) && among(select.sponsor, one.sponsorId)
-      && among(select.payStatus, openOrDone(payStateOf(one))) && among(select.shippingStatus, isReceived(one) ? 1 : 2)
-      && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
-      && among(select.sellerId, order.mainSellerId) && among(select.shopId, order.shopId)
-      && lies(select.realAmount, owedOf(one)) && ofLevels(select.saleChannel, groupOf(context, order), order.channelId)
-      && lines.some((item) => goods.has(item.line.good))
-      && mentioned(keywords, showCode, order.showCode, customer.name, customer.codeName, customer.mobile, ...lines.flatMap((item) => wordsOf(item.line.good)))
-  }).toSorted((one, next) => next.time.localeCompare(one.time))
+  return visibleCases(context)
+    .filter((one) => {
+      const { order, lines, showCode } = one
+      const customer = customers.find(({ customerId }) => customerId === order.customerId)!
+      return (
+        among(select.orderType, one.kind) &&
+        within(select.afterSellTimeRange, one.day) &&
+        among(select.sponsor, one.sponsorId) &&
+        among(select.payStatus, openOrDone(payStateOf(one))) &&
+        among(select.shippingStatus, isReceived(one) ? 1 : 2) &&
+        among(select.customerId, order.customerId) &&
+        among(select.customerType, customer.customerType) &&
+        among(select.sellerId, order.mainSellerId) &&
+        among(select.shopId, order.shopId) &&
+        lies(select.realAmount, owedOf(one)) &&
+        ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
+        lines.some((item) => goods.has(item.line.good)) &&
+        mentioned(
+          keywords,
+          showCode,
+          order.showCode,
+          customer.name,
+          customer.codeName,
+          customer.mobile,
+          ...lines.flatMap((item) => wordsOf(item.line.good)),
+        )
+      )
+    })
+    .toSorted((one, next) => next.time.localeCompare(one.time))
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)
 function row(context: Context, one: AfterSale): AfterSalesListItem {
   const { name, codeName } = customerOf(context, one.order.customerId)
   return {
-    orderId: one.id, afterSalesType: one.kind, customer: { name, showCode: codeName },
-    shippingStatus: isReceived(one) ? 1 : 2, payStatus: payStateOf(one), afterSalesAmount: amountFor(context)(balance(one)),
-    productCount: piecesOf(one), products: back(context, one), sponsorTime: one.time, sponsor: { name: employeeOf(context, one.sponsorId).name },
+    orderId: one.id,
+    afterSalesType: one.kind,
+    customer: { name, showCode: codeName },
+    shippingStatus: isReceived(one) ? 1 : 2,
+    payStatus: payStateOf(one),
+    afterSalesAmount: amountFor(context)(balance(one)),
+    productCount: piecesOf(one),
+    products: back(context, one),
+    sponsorTime: one.time,
+    sponsor: { name: employeeOf(context, one.sponsorId).name },
   }
 }
 
@@ -119,14 +205,16 @@ export const operations: Operations = {
     const { list, total } = paged(found, query)
     const orders = visibleOrders(context).length
     const figures: AfterSalesSummary = {
-      orderCount: `${found.length}/单`, productCount: `${found.reduce((sum, one) => sum + piecesOf(one), 0)}/件`,
+      orderCount: `${found.length}/单`,
+      productCount: `${found.reduce((sum, one) => sum + piecesOf(one), 0)}/件`,
       amount: seen(context, 'business_order_deal', figure(found.reduce((sum, one) => sum.plus(owedOf(one)), Big(0)))),
       afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
     }
     return { list: list.map((one) => row(context, one)), total, ...figures }
   },
   '/api/AfterSales/GetAfterSalesDetail': ({ id }: Wanted, context) => detail(context, findCase(context, id)),
-  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findCase(context, id).log, page),
+  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findCase(context, id).log, page),
 
   '/api/AfterSales/AddAfterSalesInfo': (given: NewAfterSale, context) => {
     need(context, 'sale_aftermarket')

@@ -1,19 +1,42 @@
 import {
-  type AllocationDetail, type AllocationSide, type ExtractResult, type NewAllocation, type PeerAllocation,
-  type ReceivedGoods, type ReceivedGoodsLine, type StorageSetting, type StoredSetting, AllocationProductType,
+  type AllocationDetail,
+  type AllocationSide,
+  type ExtractResult,
+  type NewAllocation,
+  type PeerAllocation,
+  type ReceivedGoods,
+  type ReceivedGoodsLine,
+  type StorageSetting,
+  type StoredSetting,
+  AllocationProductType,
 } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
 import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import {
-  type Allocation, type AllocationLine, extractState, fetch, findBatch,
-  removeBatch, renewCode, send, sendState, soldOf, store, sumOf,
+  type Allocation,
+  type AllocationLine,
+  extractState,
+  fetch,
+  findBatch,
+  removeBatch,
+  renewCode,
+  send,
+  sendState,
+  soldOf,
+  store,
+  sumOf,
 } from '../store/allocations.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { goodInfo } from './order.ts'
 
-interface Wanted { id: string }
-interface Range { startTime?: string; endTime?: string }
+interface Wanted {
+  id: string
+}
+interface Range {
+  startTime?: string
+  endTime?: string
+}
 interface Select {
   sender?: string[]
   extractor?: string[]
@@ -23,44 +46,88 @@ interface Select {
   sendMerchant?: string[]
   extractMerchant?: string[]
 }
-interface Query extends Paging { type?: AllocationSide; status?: number[]; select?: Select; keyWords?: string }
+interface Query extends Paging {
+  type?: AllocationSide
+  status?: number[]
+  select?: Select
+  keyWords?: string
+}
 type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
 
-const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) => lines.reduce((sum, line) => sum + of(line), 0)
+const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
+  lines.reduce((sum, line) => sum + of(line), 0)
 /** When a side sent it, or fetched it. */
 const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
 
 const ofSide = ({ world, merchant }: Context, side: AllocationSide) =>
   world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
 function search(context: Context, { type = 1, status, select = {}, keyWords }: Query) {
-  return ofSide(context, type).filter((batch) => {
-    const people = type === 1
-      ? among(select.sender, batch.creatorId) && among(select.extractMerchant, batch.receiver?.merchantId)
-      : among(select.sendMerchant, batch.sender.merchantId) && among(select.extractor, batch.extractorId)
-        && among(select.stockInUser, batch.stored?.userId)
-    return people && among(status, type === 1 ? sendState(batch) : extractState(batch))
-      && within(select.createTimeRange, begunOn(batch, 1)) && within(select.extractionTimeRange, batch.extractTime ?? '')
-      && mentioned(keyWords, batch.code, remarkOf(batch, type), ...batch.lines.flatMap(({ good, received }) => [
-        type === 1 ? good.showCode : (received?.showCode ?? ''), good.name,
-      ]))
-  }).toReversed().toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
+  return ofSide(context, type)
+    .filter((batch) => {
+      const people =
+        type === 1
+          ? among(select.sender, batch.creatorId) && among(select.extractMerchant, batch.receiver?.merchantId)
+          : among(select.sendMerchant, batch.sender.merchantId) &&
+            among(select.extractor, batch.extractorId) &&
+            among(select.stockInUser, batch.stored?.userId)
+      return (
+        people &&
+        among(status, type === 1 ? sendState(batch) : extractState(batch)) &&
+        within(select.createTimeRange, begunOn(batch, 1)) &&
+        within(select.extractionTimeRange, batch.extractTime ?? '') &&
+        mentioned(
+          keyWords,
+          batch.code,
+          remarkOf(batch, type),
+          ...batch.lines.flatMap(({ good, received }) => [
+            type === 1 ? good.showCode : (received?.showCode ?? ''),
+            good.name,
+          ]),
+        )
+      )
+    })
+    .toReversed()
+    .toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
 }
 /** Each side reads its own. */
-const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) => (side === 1 ? setting.remark : (stored?.remark ?? ''))
+const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) =>
+  side === 1 ? setting.remark : (stored?.remark ?? '')
 const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
-  id: batch.id, type: side, fetchCode: side === 1 ? batch.code : '', sendStatus: sendState(batch),
-  extractStatus: extractState(batch), count: numbers(batch.lines, ({ count }) => count), price: sumOf(batch.lines),
-  returnCount: numbers(batch.lines, ({ returned }) => returned), salesCount: numbers(batch.lines, soldOf),
-  merchantName: batch.sender.name, remark: remarkOf(batch, side),
-  allocationInfoList: batch.history.filter((entry) => entry.side === side).map(({ status, user, dateTime }) => ({ status, user, dateTime })),
+  id: batch.id,
+  type: side,
+  fetchCode: side === 1 ? batch.code : '',
+  sendStatus: sendState(batch),
+  extractStatus: extractState(batch),
+  count: numbers(batch.lines, ({ count }) => count),
+  price: sumOf(batch.lines),
+  returnCount: numbers(batch.lines, ({ returned }) => returned),
+  salesCount: numbers(batch.lines, soldOf),
+  merchantName: batch.sender.name,
+  remark: remarkOf(batch, side),
+  allocationInfoList: batch.history
+    .filter((entry) => entry.side === side)
+    .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function received(context: Context, { good, received: own, count, price, returned }: AllocationLine): ReceivedGoodsLine {
+function received(
+  context: Context,
+  { good, received: own, count, price, returned }: AllocationLine,
+): ReceivedGoodsLine {
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
-    id, img, name, showNo, source, shop, warehouse, price, count, returnCount: returned,
+    id,
+    img,
+    name,
+    showNo,
+    source,
+    shop,
+    warehouse,
+    price,
+    count,
+    returnCount: returned,
     soldCount: soldOf({ good, received: own, count, price, returned }),
-    offStatus: isOffShelf(own!) ? 1 : 2, returnStatus: returned ? 1 : 2,
+    offStatus: isOffShelf(own!) ? 1 : 2,
+    returnStatus: returned ? 1 : 2,
     costShowPrice: pricesFor(context)(own!).costPrice,
   }
 }
@@ -73,9 +140,8 @@ export const operations: Operations = {
   },
   /** 1: who has fetched something here. 2: whose goods were fetched. */
   '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) =>
-    [
-      ...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? [])),
-    ].filter((merchant) => mentioned(name, merchant.name))
+    [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))]
+      .filter((merchant) => mentioned(name, merchant.name))
       .map(({ merchantId: id, name }) => ({ id, name })),
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
@@ -91,20 +157,34 @@ export const operations: Operations = {
     removeBatch(context, findBatch(context, id, 1))
   },
   /** Both sides read it; the sender's remark, numbers and settings are his. */
-  '/api/PeerAllocation/GetAllocationInfo': ({ id, status, keyWords, ...page }: LineQuery, context): AllocationDetail => {
+  '/api/PeerAllocation/GetAllocationInfo': (
+    { id, status, keyWords, ...page }: LineQuery,
+    context,
+  ): AllocationDetail => {
     const batch = findBatch(context, id)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
-      mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])))
+      mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
+    )
     const { list, total } = paged(found, page)
     return {
       list: list.map(({ good, price, count, returned }) => ({
-        productCode: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', storageStatus: own ? good.status : 3,
-        name: good.name, status: returned ? 4 : 1, showCode: own ? good.shopGoodNo || good.showCode : '', price, count,
+        productCode: good.id,
+        imgUrl: good.imgUrlList[0]?.url ?? '',
+        storageStatus: own ? good.status : 3,
+        name: good.name,
+        status: returned ? 4 : 1,
+        showCode: own ? good.shopGoodNo || good.showCode : '',
+        price,
+        count,
       })),
-      total, allTotal: batch.lines.length, returnTotal: back.length, totalAmount: sumOf(batch.lines),
-      fetchCode: own ? batch.code : '', setting: own ? batch.setting : { ...batch.setting, remark: '' },
+      total,
+      allTotal: batch.lines.length,
+      returnTotal: back.length,
+      totalAmount: sumOf(batch.lines),
+      fetchCode: own ? batch.code : '',
+      setting: own ? batch.setting : { ...batch.setting, remark: '' },
     }
   },
 
@@ -122,13 +202,21 @@ export const operations: Operations = {
     const all = batch.lines.map((line) => received(context, line))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
-      [AllocationProductType.sold]: ({ soldCount }) => soldCount, [AllocationProductType.unsold]: unsold,
+      [AllocationProductType.sold]: ({ soldCount }) => soldCount,
+      [AllocationProductType.unsold]: unsold,
       [AllocationProductType.hasBack]: ({ returnCount }) => returnCount,
     }
     const sum = (of: (line: ReceivedGoodsLine) => number) => all.reduce((total, line) => total + of(line), 0)
     return {
-      ...paged(all.filter((line) => (!status || is[status]!(line) > 0) && mentioned(keyWords, line.name, line.showNo)), page),
-      amount: sumOf(batch.lines), sold: sum(is[1]!), unsold: sum(unsold), return: sum(is[3]!), priceType: batch.stored!.priceType ?? 1,
+      ...paged(
+        all.filter((line) => (!status || is[status]!(line) > 0) && mentioned(keyWords, line.name, line.showNo)),
+        page,
+      ),
+      amount: sumOf(batch.lines),
+      sold: sum(is[1]!),
+      unsold: sum(unsold),
+      return: sum(is[3]!),
+      priceType: batch.stored!.priceType ?? 1,
     }
   },
   '/api/PeerAllocation/GetSetStorageInfo': ({ id }: Wanted, context): StoredSetting => {
@@ -140,7 +228,10 @@ export const operations: Operations = {
       payAccount: stored.payAccount,
       warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
       tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name),
-      priceType: stored.priceType ?? 1, storageStatus: stored.storageStatus, source: stored.source, remark: stored.remark,
+      priceType: stored.priceType ?? 1,
+      storageStatus: stored.storageStatus,
+      source: stored.source,
+      remark: stored.remark,
     }
   },
 }

@@ -23,14 +23,21 @@ function signIn(world: World, found: ReturnType<World['findUser']>) {
 
 export const open: OpenOperations = {
   '/api/Login/Login': ({ userName, password }: { userName: string; password: string }, { world }) =>
-    signIn(world, world.findUser((user) => user.userLogin === userName && user.password === password)),
+    signIn(
+      world,
+      world.findUser((user) => user.userLogin === userName && user.password === password),
+    ),
 
   '/api/Login/MobileLogin': ({ mobile, verificationCode }: { mobile: string; verificationCode: string }, { world }) => {
     useCode(world, 'signIn', mobile, verificationCode)
-    return signIn(world, world.findUser((user) => user.mobile === mobile))
+    return signIn(
+      world,
+      world.findUser((user) => user.mobile === mobile),
+    )
   },
 
-  '/api/Login/GetToken': ({ reToken = '' }: { reToken?: string }, { world }) => startSession(holderOf(world, reToken, 'refresh')),
+  '/api/Login/GetToken': ({ reToken = '' }: { reToken?: string }, { world }) =>
+    startSession(holderOf(world, reToken, 'refresh')),
 
   '/api/Open/SendMsg': ({ mobile, type }: { mobile: string; type: number }, { world }) => {
     const known = world.findUser((user) => user.mobile === mobile)

@@ -3,19 +3,29 @@ import { type Context, type Operations, refuse } from '../operations.ts'
 import { goodsOf, offerToPeers } from '../store/goods.ts'
 import { need } from '../store/rights.ts'
 
-interface Named { id: string }
+interface Named {
+  id: string
+}
 const most = 5
 
-const find = ({ merchant }: Context, id: string | undefined) => merchant.b2b.linkmen.find((one) => one.id === id) ?? refuse('该联系人已被删除')
+const find = ({ merchant }: Context, id: string | undefined) =>
+  merchant.b2b.linkmen.find((one) => one.id === id) ?? refuse('该联系人已被删除')
 function checked({ name, tel, weChat, duty, oRCode }: LinkmanInfo): LinkmanInfo {
   if (!name?.trim() || !tel || !duty?.trim()) refuse('请填写完整的联系人信息')
   return { name, tel, weChat, duty, oRCode }
 }
 
 export const operations: Operations = {
-  '/api/MiniProgramSetting/GetB2BSetting': (_: object, { merchant: { b2b } }): B2BSetting => ({ syncInformation: b2b.syncInformation, defaultUpload: b2b.defaultUpload, list: b2b.linkmen }),
+  '/api/MiniProgramSetting/GetB2BSetting': (_: object, { merchant: { b2b } }): B2BSetting => ({
+    syncInformation: b2b.syncInformation,
+    defaultUpload: b2b.defaultUpload,
+    list: b2b.linkmen,
+  }),
   /** Whoever leaves the marketplace takes his goods along. */
-  '/api/MiniProgramSetting/SaveSyncStatus': ({ syncInformation, defaultUpload }: { syncInformation: 1 | 2; defaultUpload: 1 | 2 }, context) => {
+  '/api/MiniProgramSetting/SaveSyncStatus': (
+    { syncInformation, defaultUpload }: { syncInformation: 1 | 2; defaultUpload: 1 | 2 },
+    context,
+  ) => {
     need(context, 'other_b2b')
     const { merchant } = context
     Object.assign(merchant.b2b, { syncInformation, defaultUpload })

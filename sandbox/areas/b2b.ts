@@ -1,5 +1,13 @@
 import type {
-  AnsweredLinkman, B2BImageQuery, B2BOwnProduct, B2BOwnStats, B2BProduct, B2BProductDetail, B2BRecommendation, B2BSearchQuery, B2BShop,
+  AnsweredLinkman,
+  B2BImageQuery,
+  B2BOwnProduct,
+  B2BOwnStats,
+  B2BProduct,
+  B2BProductDetail,
+  B2BRecommendation,
+  B2BSearchQuery,
+  B2BShop,
 } from '@/models/b2b'
 import { GoodType, isOffShelf } from '@/models/good/states'
 import { videoOf, picturesOf } from '@/models/good/record'
@@ -18,23 +26,34 @@ import type { Merchant, Shop } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import type { Query } from './good/list.ts'
 
-interface Own { id: string; productShowCode: string }
-interface Offer { good: Good; merchant: Merchant; shop: Shop }
+interface Own {
+  id: string
+  productShowCode: string
+}
+interface Offer {
+  good: Good
+  merchant: Merchant
+  shop: Shop
+}
 
 const options = (name: string) => dictionaries.find(({ value }) => value === name)!.option
 const brandOptions = brands.map(({ brandId, nameEn }) => ({ id: brandId, name: nameEn }))
 
 // What merchants offer each other: what is for sale, and what was sold lately.
 
-const offersOf = (merchant: Merchant): Offer[] => goodsOf(merchant).filter((good) => marketState(good) === 3)
-  .map((good) => ({ good, merchant, shop: merchant.shops.find(({ shopId }) => shopId === good.shopId)! }))
+const offersOf = (merchant: Merchant): Offer[] =>
+  goodsOf(merchant)
+    .filter((good) => marketState(good) === 3)
+    .map((good) => ({ good, merchant, shop: merchant.shops.find(({ shopId }) => shopId === good.shopId)! }))
 const allOffers = ({ world }: Context) => world.merchants.flatMap(offersOf)
 const forSale = ({ good }: Offer) => isOnMarketplace(good)
-const updated = ({ good }: Offer) => good.priceChanges.findLast(({ key }) => key === 'peerPrice')?.time ?? (good.offeredToPeers || good.stockInDate)
+const updated = ({ good }: Offer) =>
+  good.priceChanges.findLast(({ key }) => key === 'peerPrice')?.time ?? (good.offeredToPeers || good.stockInDate)
 const latestFirst = (one: Offer, other: Offer) => updated(other).localeCompare(updated(one))
 const offerOf = (context: Context, wanted: Good) => allOffers(context).find(({ good }) => good === wanted)
 
-const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] => b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
+const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] =>
+  b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
 
 /** Other merchants see the pictures that are meant for them, where there are any. */
 function mediaOf({ imgUrlList, showimgUrlList, isExternalShow }: Good) {
@@ -45,23 +64,51 @@ function row(offer: Offer): B2BProduct {
   const { good, shop } = offer
   const { pictures } = mediaOf(good)
   return {
-    productId: good.id, productName: good.name, productImg: pictures[0] ?? '', productMaxImg: pictures[0] ?? '', productImgList: pictures,
-    peerPrice: Number(good.peerPrice), conditionType: optionName('OldProductNewOrOld', good.productNewOrOld), updateDate: updated(offer).slice(0, 16), onlineDate: good.stockInDate.slice(0, 16),
-    shopId: shop.shopId, shopName: shop.shopName, shopLogo: shop.shopLogo, productStatus: isOffShelf(good) ? 2 : 1,
+    productId: good.id,
+    productName: good.name,
+    productImg: pictures[0] ?? '',
+    productMaxImg: pictures[0] ?? '',
+    productImgList: pictures,
+    peerPrice: Number(good.peerPrice),
+    conditionType: optionName('OldProductNewOrOld', good.productNewOrOld),
+    updateDate: updated(offer).slice(0, 16),
+    onlineDate: good.stockInDate.slice(0, 16),
+    shopId: shop.shopId,
+    shopName: shop.shopName,
+    shopLogo: shop.shopLogo,
+    productStatus: isOffShelf(good) ? 2 : 1,
   }
 }
-const accessoriesOf = ({ good, merchant }: Offer) => merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name)
+const accessoriesOf = ({ good, merchant }: Offer) =>
+  merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name)
 
 function details(offer: Offer): B2BProductDetail {
   const { good } = offer
   const { pictures, video } = mediaOf(good)
   const told = (name: string) => inWords(good.choosable).find(({ key }) => key === name)?.value ?? ''
   return {
-    ...row(offer), imgs: pictures, videoKey: video, categoryName: parentOf(good.productCategoryId)?.name ?? '',
-    brandName: brands.find(({ brandId }) => brandId === good.brandId)?.nameEn ?? '', originalNo: good.shopGoodNo, showNo: good.showCode, skuName: good.sku.name, skuNo: good.sku.id,
-    laserEngraving: told('刻印'), productYear: told('年份'), producer: '', modelName: getDicName(GoodType, good.productType),
-    materialInfo: [...materials.filter(({ materialId }) => good.material.includes(materialId)).map(({ name }) => name), good.materialDescription].filter(Boolean).join('、'),
-    specifications: good.dimension, suitableCrowdName: told('适用人群'), strattachments: accessoriesOf(offer).join(','),
+    ...row(offer),
+    imgs: pictures,
+    videoKey: video,
+    categoryName: parentOf(good.productCategoryId)?.name ?? '',
+    brandName: brands.find(({ brandId }) => brandId === good.brandId)?.nameEn ?? '',
+    originalNo: good.shopGoodNo,
+    showNo: good.showCode,
+    skuName: good.sku.name,
+    skuNo: good.sku.id,
+    laserEngraving: told('刻印'),
+    productYear: told('年份'),
+    producer: '',
+    modelName: getDicName(GoodType, good.productType),
+    materialInfo: [
+      ...materials.filter(({ materialId }) => good.material.includes(materialId)).map(({ name }) => name),
+      good.materialDescription,
+    ]
+      .filter(Boolean)
+      .join('、'),
+    specifications: good.dimension,
+    suitableCrowdName: told('适用人群'),
+    strattachments: accessoriesOf(offer).join(','),
   }
 }
 
@@ -70,45 +117,104 @@ function details(offer: Offer): B2BProductDetail {
 const known = [1, 4, 7]
 const crowds = ['', '男', '女', '通用']
 const logOf = (searchType: number) => 100 + searchType
-const holds = (words: string, ...texts: string[]) => words.trim().toLowerCase().split(/\s+/).every((word) => texts.some((text) => text.toLowerCase().includes(word)))
+const holds = (words: string, ...texts: string[]) =>
+  words
+    .trim()
+    .toLowerCase()
+    .split(/\s+/)
+    .every((word) => texts.some((text) => text.toLowerCase().includes(word)))
 
-function matching({
-  shop_id, keyWords = '', searchType, category_id, brand_id, conditionType_id, minPrice, maxPrice, model_id, suitableCrowd_id, isMyselfShop,
-}: Partial<B2BSearchQuery>, asker: Merchant) {
+function matching(
+  {
+    shop_id,
+    keyWords = '',
+    searchType,
+    category_id,
+    brand_id,
+    conditionType_id,
+    minPrice,
+    maxPrice,
+    model_id,
+    suitableCrowd_id,
+    isMyselfShop,
+  }: Partial<B2BSearchQuery>,
+  asker: Merchant,
+) {
   return ({ good, merchant, shop }: Offer) => {
     const category = Number(good.parentCategoryId)
     const price = Number(good.peerPrice)
     const crowd = inWords(good.choosable).find(({ key }) => key === '适用人群')?.value ?? '通用'
-    return (!shop_id || shop.shopId === shop_id) && (!isMyselfShop || merchant === asker)
-      && (searchType === 2 ? holds(keyWords, shop.shopName, merchant.name) : holds(keyWords, good.name, good.articleContent, good.showCode, good.color, details({ good, merchant, shop }).brandName))
-      && among(category_id, known.includes(category) ? category : 10) && among(brand_id, good.brandId) && among(conditionType_id, good.productNewOrOld)
-      && (!minPrice || price >= Number(minPrice)) && (!maxPrice || price <= Number(maxPrice))
-      && (!model_id || good.productType === model_id) && among(suitableCrowd_id, crowds.indexOf(crowd))
+    return (
+      (!shop_id || shop.shopId === shop_id) &&
+      (!isMyselfShop || merchant === asker) &&
+      (searchType === 2
+        ? holds(keyWords, shop.shopName, merchant.name)
+        : holds(
+            keyWords,
+            good.name,
+            good.articleContent,
+            good.showCode,
+            good.color,
+            details({ good, merchant, shop }).brandName,
+          )) &&
+      among(category_id, known.includes(category) ? category : 10) &&
+      among(brand_id, good.brandId) &&
+      among(conditionType_id, good.productNewOrOld) &&
+      (!minPrice || price >= Number(minPrice)) &&
+      (!maxPrice || price <= Number(maxPrice)) &&
+      (!model_id || good.productType === model_id) &&
+      among(suitableCrowd_id, crowds.indexOf(crowd))
+    )
   }
 }
 const sorted = (offers: Offer[], priceSort = 0) =>
-  offers.toSorted((one, other) => (priceSort ? (Number(one.good.peerPrice) - Number(other.good.peerPrice)) * (priceSort === 1 ? 1 : -1) : latestFirst(one, other)))
+  offers.toSorted((one, other) =>
+    priceSort
+      ? (Number(one.good.peerPrice) - Number(other.good.peerPrice)) * (priceSort === 1 ? 1 : -1)
+      : latestFirst(one, other),
+  )
 
 /** Later pages show what the first one found. */
-function page(context: Context, find: () => Offer[], { page_index, page_size, resultId }: Pick<B2BSearchQuery, 'page_index' | 'page_size' | 'resultId'>) {
+function page(
+  context: Context,
+  find: () => Offer[],
+  { page_index, page_size, resultId }: Pick<B2BSearchQuery, 'page_index' | 'page_size' | 'resultId'>,
+) {
   const found = page_index > 1 ? keptResult(context, resultId) : find().map(({ good }) => good)
   const { list, total } = paged(found, { pageIndex: page_index, pageSize: page_size })
-  return { list: list.flatMap((good) => offerOf(context, good) ?? []), total, resultId: context.world.keep(context.user, found, page_index > 1 ? resultId : undefined) }
+  return {
+    list: list.flatMap((good) => offerOf(context, good) ?? []),
+    total,
+    resultId: context.world.keep(context.user, found, page_index > 1 ? resultId : undefined),
+  }
 }
 
-const findOffer = (context: Context, id: string) => allOffers(context).find(({ good }) => good.id === id) ?? refuse('该商品已下架')
+const findOffer = (context: Context, id: string) =>
+  allOffers(context).find(({ good }) => good.id === id) ?? refuse('该商品已下架')
 
 // The merchant's own goods.
 
 const ownGoods = (context: Context, { status, ...query }: Query & { status: number }) =>
-  search(context, { ...query, shortcut: { timeSort: (query as { timeSort?: number }).timeSort ?? 1 } }, visibleGoods(context).filter((good) => !isOffShelf(good) && marketState(good) === status))
+  search(
+    context,
+    { ...query, shortcut: { timeSort: (query as { timeSort?: number }).timeSort ?? 1 } },
+    visibleGoods(context).filter((good) => !isOffShelf(good) && marketState(good) === status),
+  )
 
 function ownRow(context: Context, good: Good): B2BOwnProduct {
   const { merchant } = context
   return {
-    id: good.id, showCode: good.shopGoodNo || good.showCode, name: good.name, imgUrl: mediaOf(good).pictures[0] ?? '', peerPrice: pricesFor(context)(good).peerPrice,
-    productCount: good.productCount, wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name, stockInDate: good.stockInDate.slice(0, 10),
-    status: good.status, overdue: isOverdue(merchant, good) ? 1 : 2, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
+    id: good.id,
+    showCode: good.shopGoodNo || good.showCode,
+    name: good.name,
+    imgUrl: mediaOf(good).pictures[0] ?? '',
+    peerPrice: pricesFor(context)(good).peerPrice,
+    productCount: good.productCount,
+    wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
+    stockInDate: good.stockInDate.slice(0, 10),
+    status: good.status,
+    overdue: isOverdue(merchant, good) ? 1 : 2,
+    ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
     b2BOnSaleDate: (good.offeredToPeers || good.stockInDate).slice(0, 16),
   }
 }
@@ -117,40 +223,81 @@ export const operations: Operations = {
   '/api/B2BProducts/SearchProductList': (query: B2BSearchQuery, context) => {
     if (query.page_index === 1) rememberSearch(context.user, query.keyWords, logOf(query.searchType ?? 1))
     // A shop's page also tells what it has sold.
-    const { list, ...found } = page(context, () => sorted(allOffers(context).filter((offer) => (query.shop_id || forSale(offer)) && matching(query, context.merchant)(offer)), query.priceSort), query)
+    const { list, ...found } = page(
+      context,
+      () =>
+        sorted(
+          allOffers(context).filter(
+            (offer) => (query.shop_id || forSale(offer)) && matching(query, context.merchant)(offer),
+          ),
+          query.priceSort,
+        ),
+      query,
+    )
     return { ...found, list: list.map(row) }
   },
-  '/api/B2BProducts/ImgSearchProductList': ({ imgUrl, resultId, priceSort, conditionType_id, productId, ...paging }: B2BImageQuery, context) => {
+  '/api/B2BProducts/ImgSearchProductList': (
+    { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging }: B2BImageQuery,
+    context,
+  ) => {
     const shown = shownIn(context.world, imgUrl)
     const like = resultId
       ? keptResult(context, resultId)
-      : allOffers(context).filter(forSale).map(({ good }) => good).filter((good) => good.id !== productId && shown(mediaOf(good).pictures[0], good.parentCategoryId))
-    const offers = like.flatMap((good) => offerOf(context, good) ?? []).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
-    const { list, total } = paged(priceSort ? sorted(offers, priceSort) : offers, { pageIndex: paging.page_index, pageSize: paging.page_size })
+      : allOffers(context)
+          .filter(forSale)
+          .map(({ good }) => good)
+          .filter((good) => good.id !== productId && shown(mediaOf(good).pictures[0], good.parentCategoryId))
+    const offers = like
+      .flatMap((good) => offerOf(context, good) ?? [])
+      .filter(({ good }) => among(conditionType_id, good.productNewOrOld))
+    const { list, total } = paged(priceSort ? sorted(offers, priceSort) : offers, {
+      pageIndex: paging.page_index,
+      pageSize: paging.page_size,
+    })
     return { list: list.map(row), total, resultId: context.world.keep(context.user, like, resultId || undefined) }
   },
   '/api/B2BProducts/GetProductdetails': ({ id }: { id: string }, context) => details(findOffer(context, id)),
   '/api/B2BProducts/GetShopDetails': ({ shop_id }: { shop_id: string }, { world }): B2BShop => {
-    const merchant = world.merchants.find(({ shops }) => shops.some(({ shopId }) => shopId === shop_id)) ?? refuse('店铺不存在')
+    const merchant =
+      world.merchants.find(({ shops }) => shops.some(({ shopId }) => shopId === shop_id)) ?? refuse('店铺不存在')
     const shop = merchant.shops.find(({ shopId }) => shopId === shop_id)!
     const offers = offersOf(merchant).filter((offer) => offer.shop === shop)
     const onShelf = offers.filter(forSale)
     return {
-      shop_id, name: shop.shopName, logo: shop.shopLogo, mobile: shop.mobile, wx_no: '', shopShare: String(merchant.shareId), shopVip: true, linkmanList: linkmenOf(merchant),
-      new_quantity: onShelf.filter((offer) => updated(offer) >= daysAgo(7)).length, on_shelf: onShelf.length, off_shelf: offers.length - onShelf.length,
+      shop_id,
+      name: shop.shopName,
+      logo: shop.shopLogo,
+      mobile: shop.mobile,
+      wx_no: '',
+      shopShare: String(merchant.shareId),
+      shopVip: true,
+      linkmanList: linkmenOf(merchant),
+      new_quantity: onShelf.filter((offer) => updated(offer) >= daysAgo(7)).length,
+      on_shelf: onShelf.length,
+      off_shelf: offers.length - onShelf.length,
     }
   },
   '/api/B2BProducts/GetExposureList': (query: Paging, context) => {
-    const { list, total } = paged(allOffers(context).filter(({ merchant }) => merchant !== context.merchant).toSorted(latestFirst), query)
+    const { list, total } = paged(
+      allOffers(context)
+        .filter(({ merchant }) => merchant !== context.merchant)
+        .toSorted(latestFirst),
+      query,
+    )
     return {
-      total, list: list.map((offer, at): B2BRecommendation => ({
-        ...row(offer), heatTag: ['热门款', '', '畅销款', ''][at % 4]!, attachments: accessoriesOf(offer), linkmanList: linkmenOf(offer.merchant),
+      total,
+      list: list.map((offer, at): B2BRecommendation => ({
+        ...row(offer),
+        heatTag: ['热门款', '', '畅销款', ''][at % 4]!,
+        attachments: accessoriesOf(offer),
+        linkmanList: linkmenOf(offer.merchant),
       })),
     }
   },
   '/api/B2BProducts/AddUserVisitRecord': () => {},
 
-  '/api/B2BProducts/GetSearchLogByType': ({ searchType }: { searchType: number }, { user }) => (user.searches[logOf(searchType)] ?? []).slice(0, 10).map((keyWord) => ({ keyWord })),
+  '/api/B2BProducts/GetSearchLogByType': ({ searchType }: { searchType: number }, { user }) =>
+    (user.searches[logOf(searchType)] ?? []).slice(0, 10).map((keyWord) => ({ keyWord })),
   '/api/B2BProducts/DelUserSearchLog': ({ searchType }: { searchType: number }, { user }) => {
     delete user.searches[logOf(searchType)]
   },
@@ -158,10 +305,15 @@ export const operations: Operations = {
   '/api/B2BProducts/GetList': (query: Query & { status: number }, context) => {
     const found = query.resultId ? keptResult(context, query.resultId) : ownGoods(context, query)
     const { list, total } = paged(found, query)
-    return { list: list.map((good) => ownRow(context, good)), total, resultId: context.world.keep(context.user, found, query.resultId) }
+    return {
+      list: list.map((good) => ownRow(context, good)),
+      total,
+      resultId: context.world.keep(context.user, found, query.resultId),
+    }
   },
   '/api/B2BProducts/GetStats': (query: Query, context): B2BOwnStats => ({
-    failCount: ownGoods(context, { ...query, status: 2 }).length, onSaleCount: ownGoods(context, { ...query, status: 3 }).length,
+    failCount: ownGoods(context, { ...query, status: 2 }).length,
+    onSaleCount: ownGoods(context, { ...query, status: 3 }).length,
   }),
   /** All of them go out, or none does. */
   '/api/B2BProducts/BatchUpload': ({ param }: { param: Own[] }, context) => {
@@ -183,8 +335,12 @@ export const operations: Operations = {
 /** The marketplace's dictionary service: it has a token of its own and knows no users. */
 export const open: OpenOperations = {
   '/dictionary/api/Product/getDictionaryList': () => ({
-    attachments: options('Accessory'), category: categories.map(({ id, name }) => ({ id, name })),
-    models: [], useBrands: brandOptions, imgBrands: brandOptions.slice(0, 8),
-    conditionType: options('OldProductNewOrOld'), source: options('ProductSource'),
+    attachments: options('Accessory'),
+    category: categories.map(({ id, name }) => ({ id, name })),
+    models: [],
+    useBrands: brandOptions,
+    imgBrands: brandOptions.slice(0, 8),
+    conditionType: options('OldProductNewOrOld'),
+    source: options('ProductSource'),
   }),
 }

@@ -1,11 +1,28 @@
 import { type ChatConversation, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
 import { type OpenOperations, refuse } from '../operations.ts'
-import { type Sent, asSeen, banOf, findMember, isMember, markRead, messagesWith, post, privatePartners, recall, sees, unreadOf } from '../store/chat.ts'
+import {
+  type Sent,
+  asSeen,
+  banOf,
+  findMember,
+  isMember,
+  markRead,
+  messagesWith,
+  post,
+  privatePartners,
+  recall,
+  sees,
+  unreadOf,
+} from '../store/chat.ts'
 import type { World } from '../store/world.ts'
 import { holderOf } from '../tokens.ts'
 
-interface Known { token: string }
-interface Place extends Known { targetId: string }
+interface Known {
+  token: string
+}
+interface Place extends Known {
+  targetId: string
+}
 
 /** The messaging service knows whoever brings a token of the chat back end. */
 function caller(world: World, token: string) {
@@ -20,9 +37,15 @@ const RECALL = 120_000
 
 const conversation = (world: World, userId: string, targetId: string): ChatConversation => {
   const last = messagesWith(world, userId, targetId).at(-1)
-  return { targetId, unreadCount: unreadOf(world, userId, targetId), lastMessage: last && asSeen(last, userId), operationTime: last?.changed ?? 0 }
+  return {
+    targetId,
+    unreadCount: unreadOf(world, userId, targetId),
+    lastMessage: last && asSeen(last, userId),
+    operationTime: last?.changed ?? 0,
+  }
 }
-const find = (world: World, userId: string, test: (sent: Sent) => boolean) => world.chat.messages.findLast((sent) => test(sent) && sees(sent, userId))
+const find = (world: World, userId: string, test: (sent: Sent) => boolean) =>
+  world.chat.messages.findLast((sent) => test(sent) && sees(sent, userId))
 
 export const open: OpenOperations = {
   /** A message that comes again is the same one. */
@@ -35,44 +58,81 @@ export const open: OpenOperations = {
     if (!banOf(world, member).status) refuse('您已被禁言', BANNED)
     const isGroup = targetId === SuperTargetId
     if (!isGroup && !banOf(world, findMember(world, targetId)).status) refuse('暂时无法向对方发送消息', DEAF)
-    const sent = post(world, { messageId, from: userId, to: targetId, type: isGroup ? ConversationType.group : ConversationType.private, kind: messageType === 'image' ? 'image' : 'text', text, remote, extra })
+    const sent = post(world, {
+      messageId,
+      from: userId,
+      to: targetId,
+      type: isGroup ? ConversationType.group : ConversationType.private,
+      kind: messageType === 'image' ? 'image' : 'text',
+      text,
+      remote,
+      extra,
+    })
     markRead(world, userId, targetId, sent.time)
     return asSeen(sent, userId)
   },
   '/IM/api/Engine/Recall': ({ token, messageId }: Known & { messageId: number }, { world }) => {
-    const { user: { userId } } = caller(world, token)
-    const sent = find(world, userId, (one) => one.messageId === messageId && one.from === userId) ?? refuse('消息不存在', 404)
+    const {
+      user: { userId },
+    } = caller(world, token)
+    const sent =
+      find(world, userId, (one) => one.messageId === messageId && one.from === userId) ?? refuse('消息不存在', 404)
     if (Date.now() - sent.time > RECALL) refuse('发送超过2分钟的消息不能撤回', TOO_LATE)
     recall(world, sent, 'sender')
     return asSeen(sent, userId)
   },
 
-  '/IM/api/Engine/History': ({ token, targetId, time, before, count }: Place & { time: number; before: boolean; count: number }, { world }) => {
-    const { user: { userId } } = caller(world, token)
+  '/IM/api/Engine/History': (
+    { token, targetId, time, before, count }: Place & { time: number; before: boolean; count: number },
+    { world },
+  ) => {
+    const {
+      user: { userId },
+    } = caller(world, token)
     const all = messagesWith(world, userId, targetId)
-    const found = before ? all.filter((sent) => sent.time < time).slice(-count) : all.filter((sent) => sent.time > time).slice(0, count)
+    const found = before
+      ? all.filter((sent) => sent.time < time).slice(-count)
+      : all.filter((sent) => sent.time > time).slice(0, count)
     return found.map((sent) => asSeen(sent, userId))
   },
   '/IM/api/Engine/Find': ({ token, messageId }: Known & { messageId: number }, { world }) => {
-    const { user: { userId } } = caller(world, token)
+    const {
+      user: { userId },
+    } = caller(world, token)
     const sent = find(world, userId, (one) => one.messageId === messageId)
     return sent ? asSeen(sent, userId) : refuse('消息不存在', 404)
   },
   '/IM/api/Engine/Conversations': ({ token, time, count }: Known & { time: number; count: number }, { world }) => {
-    const { user: { userId } } = caller(world, token)
-    return privatePartners(world, userId).map((targetId) => conversation(world, userId, targetId))
-      .filter(({ operationTime }) => operationTime < time).sort((one, other) => other.operationTime - one.operationTime).slice(0, count)
+    const {
+      user: { userId },
+    } = caller(world, token)
+    return privatePartners(world, userId)
+      .map((targetId) => conversation(world, userId, targetId))
+      .filter(({ operationTime }) => operationTime < time)
+      .sort((one, other) => other.operationTime - one.operationTime)
+      .slice(0, count)
   },
-  '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) => conversation(world, caller(world, token).user.userId, targetId),
+  '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) =>
+    conversation(world, caller(world, token).user.userId, targetId),
   /** Of one conversation, or of all private ones. */
   '/IM/api/Engine/Unread': ({ token, targetId }: Known & { targetId?: string }, { world }) => {
-    const { user: { userId } } = caller(world, token)
-    return (targetId ? [targetId] : privatePartners(world, userId)).reduce((sum, one) => sum + unreadOf(world, userId, one), 0)
+    const {
+      user: { userId },
+    } = caller(world, token)
+    return (targetId ? [targetId] : privatePartners(world, userId)).reduce(
+      (sum, one) => sum + unreadOf(world, userId, one),
+      0,
+    )
   },
-  '/IM/api/Engine/Read': ({ token, targetId, time }: Place & { time: number }, { world }) => markRead(world, caller(world, token).user.userId, targetId, time),
+  '/IM/api/Engine/Read': ({ token, targetId, time }: Place & { time: number }, { world }) =>
+    markRead(world, caller(world, token).user.userId, targetId, time),
 }
 
-interface Socket { send(text: string): void; close(): void; on(event: 'message' | 'close', hear: (data: unknown) => void): unknown }
+interface Socket {
+  send(text: string): void
+  close(): void
+  on(event: 'message' | 'close', hear: (data: unknown) => void): unknown
+}
 /** A phone that hears at once what is sent. It says who it is and what it has heard last, and first gets what came since. */
 export function listen(world: World, socket: Socket) {
   const say = (event: object) => socket.send(JSON.stringify(event))
@@ -80,12 +140,19 @@ export function listen(world: World, socket: Socket) {
     try {
       const { token, since } = JSON.parse(String(data)) as Known & { since: number }
       const { userId } = caller(world, token).user
-      const line = { token, userId, tell: (message: VnxMessage) => say({ message, time: world.chat.now() }), close: () => socket.close() }
+      const line = {
+        token,
+        userId,
+        tell: (message: VnxMessage) => say({ message, time: world.chat.now() }),
+        close: () => socket.close(),
+      }
       world.chat.lines.add(line)
       socket.on('close', () => world.chat.lines.delete(line))
       // Who comes for the first time may have read the history a moment ago.
       const from = since || Date.now() - 30_000
-      const missed = world.chat.messages.filter((sent) => sent.changed > from && sees(sent, userId)).sort((one, other) => one.changed - other.changed)
+      const missed = world.chat.messages
+        .filter((sent) => sent.changed > from && sees(sent, userId))
+        .sort((one, other) => one.changed - other.changed)
       say({ ready: true, missed: missed.map((sent) => asSeen(sent, userId)), time: world.chat.now() })
     } catch {
       say({ refused: true })

@@ -1,11 +1,35 @@
 import {
-  type ChatHistoryRecord, type ChatImageQuery, type ChatImageRecord, type ChatMember, type ChatMerchantInfo, type ChatProfileForm, type ChatShopBan, type ChatUser, type UserBehaviorLog,
-  ConversationType, SuperTargetId, SuperUserId, exceedCode, wordsOf,
+  type ChatHistoryRecord,
+  type ChatImageQuery,
+  type ChatImageRecord,
+  type ChatMember,
+  type ChatMerchantInfo,
+  type ChatProfileForm,
+  type ChatShopBan,
+  type ChatUser,
+  type UserBehaviorLog,
+  ConversationType,
+  SuperTargetId,
+  SuperUserId,
+  exceedCode,
+  wordsOf,
 } from '@/models/chat'
 import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
 import { mentioned } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, Refusal, refuse } from '../operations.ts'
-import { type Sent, announce, ban, banOf, findMember, membersOf, messagesWith, placeOf, profileOf, recall, sees } from '../store/chat.ts'
+import {
+  type Sent,
+  announce,
+  ban,
+  banOf,
+  findMember,
+  membersOf,
+  messagesWith,
+  placeOf,
+  profileOf,
+  recall,
+  sees,
+} from '../store/chat.ts'
 import { shownIn } from '../store/photos.ts'
 import { need } from '../store/rights.ts'
 import { chatToken } from '../tokens.ts'
@@ -21,17 +45,30 @@ const written = ({ kind, remote }: Sent) => (kind === 'image' ? (/goods\/(\w+)/.
 
 /** What somebody may read of a conversation, the latest first. */
 const found = ({ world, user }: Context, targetId: string, words?: string) =>
-  messagesWith(world, user.userId, targetId).filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, said(sent), written(sent))).toReversed()
+  messagesWith(world, user.userId, targetId)
+    .filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, said(sent), written(sent)))
+    .toReversed()
 const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
-  messageUId: sent.uid, sentUserId: sent.from, text: said(sent), imageUrl: sent.remote, sentTime: sent.time, extra: sent.extra,
+  messageUId: sent.uid,
+  sentUserId: sent.from,
+  text: said(sent),
+  imageUrl: sent.remote,
+  sentTime: sent.time,
+  extra: sent.extra,
   isImageMatch: !!words && !mentioned(words, said(sent)),
 })
 const member = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
   const { userId: userCode, userName: name, ...profile } = profileOf(user)
   return { ...profile, userCode, name, ...banOf(world, { merchant, user }) }
 }
-function search({ world }: Context, { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean }) {
-  const people = membersOf(world).filter(({ merchant, user }) => (!filterMobileNo || user.chat) && mentioned(keyWords, profileOf(user).userName, merchant.name))
+function search(
+  { world }: Context,
+  { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean },
+) {
+  const people = membersOf(world).filter(
+    ({ merchant, user }) =>
+      (!filterMobileNo || user.chat) && mentioned(keyWords, profileOf(user).userName, merchant.name),
+  )
   const { list, total: count } = paged(people, page)
   return { list: list.map((one) => member({ world, ...one })), count }
 }
@@ -51,7 +88,10 @@ export const operations: Operations = {
     if (count > LOOKS) throw new Refusal('', exceedCode, profile)
     return profile
   },
-  '/IM/api/User/ModifyUser': ({ portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }: ChatProfileForm, { world, user }) => {
+  '/IM/api/User/ModifyUser': (
+    { portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }: ChatProfileForm,
+    { world, user },
+  ) => {
     if (!portraitUrl) refuse('请更换为一个非默认头像')
     if (!userName?.trim() || !responsible?.trim() || !/^1\d{10}$/.test(mobileNo)) refuse('请填写完整的群聊身份信息')
     const isNew = !user.chat
@@ -60,21 +100,41 @@ export const operations: Operations = {
   },
   '/IM/api/User/GetUserInfoInDb': ({ userId }: { userId?: string }, { world }): ChatUser[] =>
     (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user)),
-  '/IM/api/User/QueryUserList': (query: Paging & { keyWords?: string; filterMobileNo?: boolean }, context) => search(context, query),
-  '/IM/api/User/GetUserStatus': ({ userCode }: { userCode: string }, { world }) => banOf(world, findMember(world, userCode)),
-  '/IM/api/User/GetUserStatusCount': (_: object, { world }) => ({ count: new Set([...world.chat.lines].map(({ userId }) => userId)).size }),
+  '/IM/api/User/QueryUserList': (query: Paging & { keyWords?: string; filterMobileNo?: boolean }, context) =>
+    search(context, query),
+  '/IM/api/User/GetUserStatus': ({ userCode }: { userCode: string }, { world }) =>
+    banOf(world, findMember(world, userCode)),
+  '/IM/api/User/GetUserStatusCount': (_: object, { world }) => ({
+    count: new Set([...world.chat.lines].map(({ userId }) => userId)).size,
+  }),
   '/IM/api/User/GetMerchantInfo': ({ userId }: { userId: string }, { world }): ChatMerchantInfo => {
     const { merchant } = findMember(world, userId)
-    return { merchantName: merchant.name, durationMonths: 7 * world.merchants.indexOf(merchant), shopList: merchant.shops.map(({ address }) => ({ address })) }
+    return {
+      merchantName: merchant.name,
+      durationMonths: 7 * world.merchants.indexOf(merchant),
+      shopList: merchant.shops.map(({ address }) => ({ address })),
+    }
   },
   '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }: { userId: string }, { world }) => {
     const { merchant } = findMember(world, userId)
-    return membersOf(world).filter((one) => one.merchant === merchant && one.user.userId !== userId).map(({ user }) => profileOf(user))
+    return membersOf(world)
+      .filter((one) => one.merchant === merchant && one.user.userId !== userId)
+      .map(({ user }) => profileOf(user))
   },
 
   '/IM/api/User/GetShopList': ({ keyWords, ...page }: Paging & { keyWords?: string }, { world }) => {
-    const { list, total } = paged(world.merchants.filter(({ name }) => mentioned(keyWords, name)), page)
-    return { list: list.map(({ name, merchantId }): ChatShopBan => ({ merchantname: name, merchantcode: merchantId, status: !world.chat.closed.has(merchantId) })), count: total }
+    const { list, total } = paged(
+      world.merchants.filter(({ name }) => mentioned(keyWords, name)),
+      page,
+    )
+    return {
+      list: list.map(({ name, merchantId }): ChatShopBan => ({
+        merchantname: name,
+        merchantcode: merchantId,
+        status: !world.chat.closed.has(merchantId),
+      })),
+      count: total,
+    }
   },
   '/IM/api/User/CloseShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
     need(context, 'peer_group_manager')
@@ -84,7 +144,10 @@ export const operations: Operations = {
     need(context, 'peer_group_manager')
     context.world.chat.closed.delete(shopMerchantCode)
   },
-  '/IM/api/AultraGroup/AddUltralGroupUserBanned': ({ userIds, period }: { userIds: string[]; period: number }, context) => {
+  '/IM/api/AultraGroup/AddUltralGroupUserBanned': (
+    { userIds, period }: { userIds: string[]; period: number },
+    context,
+  ) => {
     need(context, 'peer_group_manager')
     ban(context, userIds, period)
   },
@@ -94,7 +157,9 @@ export const operations: Operations = {
   },
   '/IM/api/AultraGroup/UltralGroupMessageRecall': ({ messageId }: { messageId: string }, context) => {
     need(context, 'peer_group_manager')
-    const sent = context.world.chat.messages.find(({ uid, type }) => uid === messageId && type === ConversationType.group) ?? refuse('消息不存在')
+    const sent =
+      context.world.chat.messages.find(({ uid, type }) => uid === messageId && type === ConversationType.group) ??
+      refuse('消息不存在')
     recall(context.world, sent, 'manager')
   },
 
@@ -102,26 +167,65 @@ export const operations: Operations = {
   '/IM/api/AultraGroup/GetCountDonwnInfo': (_: object, { world }) => ({ openDate: world.chat.openDate }),
   '/IM/api/HistoryMessage/NotifyMessage': (_: object, { world }) => world.chat.warning,
 
-  '/IM/api/HistoryMessage/Query': ({ targetId, keyWord, ...page }: Paging & { targetId: string; keyWord: string }, context) =>
-    paged(found(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY), page).list.map((sent) => recordOf(sent, keyWord)),
+  '/IM/api/HistoryMessage/Query': (
+    { targetId, keyWord, ...page }: Paging & { targetId: string; keyWord: string },
+    context,
+  ) =>
+    paged(
+      found(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY),
+      page,
+    ).list.map((sent) => recordOf(sent, keyWord)),
   '/IM/api/HistoryMessage/MessageOverview': ({ messageId, rank }: { messageId: string; rank: number }, context) => {
-    const { world, user: { userId } } = context
-    const sent = world.chat.messages.find((one) => one.uid === messageId && sees(one, userId) && !one.recalledBy) ?? refuse('消息不存在')
+    const {
+      world,
+      user: { userId },
+    } = context
+    const sent =
+      world.chat.messages.find((one) => one.uid === messageId && sees(one, userId) && !one.recalledBy) ??
+      refuse('消息不存在')
     const all = found(context, placeOf(sent, userId)).toReversed()
     const at = all.indexOf(sent)
     return all.slice(Math.max(0, at - rank / 2), at + rank / 2 + 1).map((one) => recordOf(one))
   },
-  '/IM/api/HistoryMessage/QueryHistoryMessageImage': ({ targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex }: ChatImageQuery, context) => {
-    const all = found(context, targetId, keyWords).filter(({ kind, time }) => kind === 'image' && time > Date.now() - includeDays * DAY)
-    const list = orderbyAscending ? all.filter(({ time }) => !pageIndex || time < pageIndex) : all.filter(({ time }) => time > pageIndex).toReversed()
-    return { list: list.slice(0, pageSize).map((sent): ChatImageRecord => ({ id: sent.uid, imageUri: sent.remote!, content: said(sent), messageTime: sent.time, userId: sent.from })) }
+  '/IM/api/HistoryMessage/QueryHistoryMessageImage': (
+    { targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex }: ChatImageQuery,
+    context,
+  ) => {
+    const all = found(context, targetId, keyWords).filter(
+      ({ kind, time }) => kind === 'image' && time > Date.now() - includeDays * DAY,
+    )
+    const list = orderbyAscending
+      ? all.filter(({ time }) => !pageIndex || time < pageIndex)
+      : all.filter(({ time }) => time > pageIndex).toReversed()
+    return {
+      list: list
+        .slice(0, pageSize)
+        .map((sent): ChatImageRecord => ({
+          id: sent.uid,
+          imageUri: sent.remote!,
+          content: said(sent),
+          messageTime: sent.time,
+          userId: sent.from,
+        })),
+    }
   },
-  '/IM/api/HistoryMessage/SearchAliCloudImages': ({ imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime }: ChatImageSearch, context) => {
+  '/IM/api/HistoryMessage/SearchAliCloudImages': (
+    { imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime }: ChatImageSearch,
+    context,
+  ) => {
     const { world } = context
     const shown = shownIn(world, imgUrl)
     const within = (time: number) => day(time) >= startTime && day(time) <= endTime
     return messagesWith(world, context.user.userId, SuperTargetId)
-      .filter((sent) => sent.kind === 'image' && !sent.recalledBy && shown(sent.remote, 1) && within(sent.time) && mentioned(keyWords, said(sent))).toReversed()
+      .filter(
+        (sent) =>
+          sent.kind === 'image' &&
+          !sent.recalledBy &&
+          shown(sent.remote, 1) &&
+          within(sent.time) &&
+          mentioned(keyWords, said(sent)),
+      )
+      .toReversed()
       .map(({ uid, from, remote, time }): ChatImageHit => {
         const { userName, portraitUri } = profileOf(findMember(world, from).user)
         return { imgUrl: remote!, userId: from, userName, portraitUri, msgTimestamp: time, msgUid: uid }
@@ -131,5 +235,7 @@ export const operations: Operations = {
   '/IM/api/CallBack/UploadUserBehavior': ({ eventName, sourceMessageId }: UserBehaviorLog, { world: { chat } }) => {
     if (eventName === 'chat_stay_preview') chat.views.set(sourceMessageId, (chat.views.get(sourceMessageId) ?? 0) + 1)
   },
-  '/IM/api/AultraGroup/GetImageViewCount': ({ messageUid }: { messageUid: string }, { world }) => ({ viewCount: world.chat.views.get(messageUid) ?? 0 }),
+  '/IM/api/AultraGroup/GetImageViewCount': ({ messageUid }: { messageUid: string }, { world }) => ({
+    viewCount: world.chat.views.get(messageUid) ?? 0,
+  }),
 }

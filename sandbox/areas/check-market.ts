@@ -8,25 +8,52 @@ import { shownIn } from '../store/photos.ts'
 import { latest, lookedUp, ranking } from '../store/price-checks.ts'
 
 /** What each condition fetches of a used one's price. */
-const conditions: [name: string, share: number][] = [['99新', 1], ['95新', 0.92], ['9新', 0.83], ['85新', 0.71]]
+const conditions: [name: string, share: number][] = [
+  ['99新', 1],
+  ['95新', 0.92],
+  ['9新', 0.83],
+  ['85新', 0.71],
+]
 const near = (price: number) => Math.round(price / 100) * 100
 
-const rowOf = (style: Style, content?: string): MarketSku =>
-  ({ skuNo: numberOf(style), skuName: style.productName, imgUrl: pictureOf(style), condition: style.worth ? conditions[0]![0] : '', price: style.worth, content })
-const find = (skuNo: string) => styles.find((style) => [numberOf(style), style.wgSkuNo].includes(skuNo)) ?? refuse('未找到该款式')
-interface One { skuNo: string }
+const rowOf = (style: Style, content?: string): MarketSku => ({
+  skuNo: numberOf(style),
+  skuName: style.productName,
+  imgUrl: pictureOf(style),
+  condition: style.worth ? conditions[0]![0] : '',
+  price: style.worth,
+  content,
+})
+const find = (skuNo: string) =>
+  styles.find((style) => [numberOf(style), style.wgSkuNo].includes(skuNo)) ?? refuse('未找到该款式')
+interface One {
+  skuNo: string
+}
 
 export const operations: Operations = {
   '/market/api/SearchMarket/GetNewSearchMarketList': ({ pageSize }: Paging, { world }) =>
-    latest(world.priceChecks.market).slice(0, pageSize).map(({ style, time }) => rowOf(style, lookedUp(time))),
-  '/market/api/SearchMarket/GetHotSearchMarketList': ({ rankType, brandId, pageSize }: Paging & { rankType: number; brandId?: number }, { world }) =>
-    ranking(world.priceChecks.market, rankType === 2 ? 30 : 7).filter(({ brandID }) => !brandId || brandID === String(brandId)).slice(0, pageSize).map((style) => rowOf(style)),
-  '/market/api/SearchMarket/GetHotSkuKeywords': () => [...new Set(styles.map(({ family }) => family))].slice(0, 10).map((skuName) => ({ skuName })),
+    latest(world.priceChecks.market)
+      .slice(0, pageSize)
+      .map(({ style, time }) => rowOf(style, lookedUp(time))),
+  '/market/api/SearchMarket/GetHotSearchMarketList': (
+    { rankType, brandId, pageSize }: Paging & { rankType: number; brandId?: number },
+    { world },
+  ) =>
+    ranking(world.priceChecks.market, rankType === 2 ? 30 : 7)
+      .filter(({ brandID }) => !brandId || brandID === String(brandId))
+      .slice(0, pageSize)
+      .map((style) => rowOf(style)),
+  '/market/api/SearchMarket/GetHotSkuKeywords': () =>
+    [...new Set(styles.map(({ family }) => family))].slice(0, 10).map((skuName) => ({ skuName })),
 
-  '/market/api/SearchMarket/GetSkuListByKeyword': ({ keyword }: { keyword: string }) => styles.filter(styleHas(keyword)).map((style) => rowOf(style)),
+  '/market/api/SearchMarket/GetSkuListByKeyword': ({ keyword }: { keyword: string }) =>
+    styles.filter(styleHas(keyword)).map((style) => rowOf(style)),
   '/market/api/SearchMarket/GetSkuListByImg': ({ imgUrl, ...page }: Paging & { imgUrl: string }, { world }) => {
     const shown = shownIn(world, imgUrl)
-    return paged(styles.filter((style) => shown(pictureOf(style), style.categoryID)), page).list.map((style) => rowOf(style))
+    return paged(
+      styles.filter((style) => shown(pictureOf(style), style.categoryID)),
+      page,
+    ).list.map((style) => rowOf(style))
   },
   '/market/api/SearchMarket/AddSearchSkuFeedback': ({ imgUrl }: { imgUrl: string }) => {
     if (!imgUrl) refuse('请上传图片')
@@ -40,28 +67,65 @@ export const operations: Operations = {
       levelName: 'ABCD'[styles.indexOf(style) % 4]!,
       marketList: conditions.map(([conditionName, share], at) => {
         const avgPrice = near(style.worth * share)
-        return { conditionName, avgPrice, productPercent: `${84 - at * 7}%`, intervalPrice: `${near(avgPrice * 0.93)}~${near(avgPrice * 1.06)}` }
+        return {
+          conditionName,
+          avgPrice,
+          productPercent: `${84 - at * 7}%`,
+          intervalPrice: `${near(avgPrice * 0.93)}~${near(avgPrice * 1.06)}`,
+        }
       }),
     }
   },
   '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }: One): MarketSkuArchive => {
     const style = find(skuNo)
-    const { productName, categoryName, brandName, color, spec, size, skuno, productNote, productImageList, officialPrices } = style
+    const {
+      productName,
+      categoryName,
+      brandName,
+      color,
+      spec,
+      size,
+      skuno,
+      productNote,
+      productImageList,
+      officialPrices,
+    } = style
     return {
-      skuNo: numberOf(style), skuName: productName, imgUrl: pictureOf(style), price: shownPrice(officialPrices).price,
-      categoryName, brandName, color, skuPattern: '', material: spec, skuMeasure: '', size, officialNo: skuno, remark: productNote,
-      imgList: productImageList.map(({ imgUrl }) => ({ imageUrl: imgUrl })), priceList: officialPrices,
+      skuNo: numberOf(style),
+      skuName: productName,
+      imgUrl: pictureOf(style),
+      price: shownPrice(officialPrices).price,
+      categoryName,
+      brandName,
+      color,
+      skuPattern: '',
+      material: spec,
+      skuMeasure: '',
+      size,
+      officialNo: skuno,
+      remark: productNote,
+      imgList: productImageList.map(({ imgUrl }) => ({ imageUrl: imgUrl })),
+      priceList: officialPrices,
     }
   },
   '/market/api/SearchMarket/GetSearchMarketB2BSimilar': ({ skuNo, ...page }: Paging & One, { world, merchant }) => {
     const { brandID, family } = find(skuNo)
-    const goods = world.merchants.filter((one) => one !== merchant).flatMap(goodsOf).filter(isOnMarketplace).filter(({ brandId }) => brandId === brandID)
+    const goods = world.merchants
+      .filter((one) => one !== merchant)
+      .flatMap(goodsOf)
+      .filter(isOnMarketplace)
+      .filter(({ brandId }) => brandId === brandID)
     const found = goods.sort((one, other) => Number(other.name.includes(family)) - Number(one.name.includes(family)))
     const { list, total } = paged(found, page)
     return {
-      total, list: list.map((good): MarketShowcaseItem => ({
-        productId: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', conditionName: optionName('OldProductNewOrOld', good.productNewOrOld), productName: good.name,
-        sellPrice: Number(good.peerPrice), onlineDate: good.onSaleDate.replace(' ', 'T'),
+      total,
+      list: list.map((good): MarketShowcaseItem => ({
+        productId: good.id,
+        imgUrl: good.imgUrlList[0]?.url ?? '',
+        conditionName: optionName('OldProductNewOrOld', good.productNewOrOld),
+        productName: good.name,
+        sellPrice: Number(good.peerPrice),
+        onlineDate: good.onSaleDate.replace(' ', 'T'),
       })),
     }
   },

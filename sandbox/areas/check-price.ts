@@ -1,6 +1,14 @@
 import {
-  type LeaderboardRow, type OfficialFeedback, type OfficialProduct, type OfficialPurchase, type OfficialResultRow, type OfficialUploadRecord, type OfficialViewItem,
-  type RankBrandGroup, officialCategories, shownPrice,
+  type LeaderboardRow,
+  type OfficialFeedback,
+  type OfficialProduct,
+  type OfficialPurchase,
+  type OfficialResultRow,
+  type OfficialUploadRecord,
+  type OfficialViewItem,
+  type RankBrandGroup,
+  officialCategories,
+  shownPrice,
 } from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
 import { type Context, type Operations, paged, refuse } from '../operations.ts'
@@ -11,41 +19,72 @@ import { day } from '../time.ts'
 
 /** Everything in a GET is text. */
 type Texts<Name extends string> = Partial<Record<Name, string>>
-const pageOf = ({ pageIndex, pageSize }: Texts<'pageIndex' | 'pageSize'>) => ({ pageIndex: Number(pageIndex), pageSize: Number(pageSize) })
+const pageOf = ({ pageIndex, pageSize }: Texts<'pageIndex' | 'pageSize'>) => ({
+  pageIndex: Number(pageIndex),
+  pageSize: Number(pageSize),
+})
 
 const numberOf = ({ wgSkuNo }: Style) => Number(wgSkuNo.slice(1))
 const priceOf = ({ officialPrices }: Style) => shownPrice(officialPrices).price
 const found = (style: Style): OfficialResultRow => ({
-  productId: numberOf(style), imageUrl: pictureOf(style), productName: style.productName, skuNo: style.skuno, series: style.family,
-  brandId: Number(style.brandID), categoryId: style.categoryID, price: priceOf(style),
+  productId: numberOf(style),
+  imageUrl: pictureOf(style),
+  productName: style.productName,
+  skuNo: style.skuno,
+  series: style.family,
+  brandId: Number(style.brandID),
+  categoryId: style.categoryID,
+  price: priceOf(style),
 })
-const viewed = ({ style, time }: Look): OfficialViewItem =>
-  ({ productId: numberOf(style), mainImageLocalUrl: pictureOf(style), price: priceOf(style), dateDifferenceDescribe: lookedUp(time) })
+const viewed = ({ style, time }: Look): OfficialViewItem => ({
+  productId: numberOf(style),
+  mainImageLocalUrl: pictureOf(style),
+  price: priceOf(style),
+  dateDifferenceDescribe: lookedUp(time),
+})
 const ranked = (style: Style): LeaderboardRow => ({
-  productId: numberOf(style), productName: style.productName, brandName: style.brandName, price: priceOf(style),
-  officialSkuNo: style.skuno, mainImageLocalUrl: pictureOf(style),
+  productId: numberOf(style),
+  productName: style.productName,
+  brandName: style.brandName,
+  price: priceOf(style),
+  officialSkuNo: style.skuno,
+  mainImageLocalUrl: pictureOf(style),
 })
 
 type Board = Texts<'category' | 'brandId' | 'dataRange'>
-const of = ({ category, brandId }: Board) => (style: Style) => style.categoryID === Number(category) && (!brandId || style.brandID === brandId)
+const of =
+  ({ category, brandId }: Board) =>
+  (style: Style) =>
+    style.categoryID === Number(category) && (!brandId || style.brandID === brandId)
 
 const results = ['没有我要找的商品', '品牌识别错误', '其他'].map((name, at) => ({ id: at + 1, name }))
 const details = ['价格不准确', '图片不符', '商品信息有误', '其他'].map((name, at) => ({ id: at + 11, name }))
 
-const own = <T extends { userId: string }>(list: T[], { user }: Context) => list.filter(({ userId }) => userId === user.userId)
+const own = <T extends { userId: string }>(list: T[], { user }: Context) =>
+  list.filter(({ userId }) => userId === user.userId)
 
 export const operations: Operations = {
   'GET /price/api/Product/BrandList': (): OfficialBrands => {
     const [bagBrandList, watchBrandList, jewelryBrandList] = officialCategories.map(({ id }) =>
-      brandsOf(id).map(({ brandId, nameEn, nameCn }) => ({ id: brandId, name: `${nameEn}/${nameCn}` })))
+      brandsOf(id).map(({ brandId, nameEn, nameCn }) => ({ id: brandId, name: `${nameEn}/${nameCn}` })),
+    )
     return { bagBrandList, watchBrandList, jewelryBrandList }
   },
-  'GET /price/api/Home/RankBrandList': (): RankBrandGroup[] => officialCategories.map(({ id }) =>
-    ({ category: id, data: brandsOf(id).map(({ brandId, nameCn }) => ({ brandId: Number(brandId), brandName: nameCn })) })),
+  'GET /price/api/Home/RankBrandList': (): RankBrandGroup[] =>
+    officialCategories.map(({ id }) => ({
+      category: id,
+      data: brandsOf(id).map(({ brandId, nameCn }) => ({ brandId: Number(brandId), brandName: nameCn })),
+    })),
   'GET /price/api/Product/OnSaleTotal': () => 126_850,
 
-  'GET /price/api/Product/ProductByImage': ({ imageUrl = '', ...page }: Texts<'imageUrl' | 'pageIndex' | 'pageSize'>, context) => {
-    const { world: { priceChecks }, user: { userId } } = context
+  'GET /price/api/Product/ProductByImage': (
+    { imageUrl = '', ...page }: Texts<'imageUrl' | 'pageIndex' | 'pageSize'>,
+    context,
+  ) => {
+    const {
+      world: { priceChecks },
+      user: { userId },
+    } = context
     const shown = shownIn(context.world, imageUrl)
     const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(found)
     if (imageUrl) {
@@ -57,46 +96,103 @@ export const operations: Operations = {
     }
     return paged(rows, pageOf(page)).list
   },
-  'GET /price/api/Product/ProductByKeyword': ({ keyword = '', ...page }: Texts<'keyword' | 'pageIndex' | 'pageSize'>, { world: { priceChecks }, user: { userId } }) => {
+  'GET /price/api/Product/ProductByKeyword': (
+    { keyword = '', ...page }: Texts<'keyword' | 'pageIndex' | 'pageSize'>,
+    { world: { priceChecks }, user: { userId } },
+  ) => {
     const words = keyword.trim()
-    if (words) priceChecks.words = [{ userId, words }, ...priceChecks.words.filter((one) => one.userId !== userId || one.words !== words)]
+    if (words)
+      priceChecks.words = [
+        { userId, words },
+        ...priceChecks.words.filter((one) => one.userId !== userId || one.words !== words),
+      ]
     return paged(styles.filter(styleHas(keyword)).map(found), pageOf(page)).list
   },
-  'GET /price/api/Product/ProductDetail': ({ productId, notRecord }: Texts<'productId' | 'notRecord'>, { world: { priceChecks }, user: { userId } }): OfficialProduct => {
+  'GET /price/api/Product/ProductDetail': (
+    { productId, notRecord }: Texts<'productId' | 'notRecord'>,
+    { world: { priceChecks }, user: { userId } },
+  ): OfficialProduct => {
     const style = styles.find((one) => numberOf(one) === Number(productId)) ?? refuse('未找到该商品')
     if (notRecord !== 'true') priceChecks.looks.unshift({ userId, style, time: Date.now() })
-    const { productName, skuno, brandID, brandName, categoryID, categoryName, color, size, spec, productMarket, productNote, status, vnxSkuNo } = style
+    const {
+      productName,
+      skuno,
+      brandID,
+      brandName,
+      categoryID,
+      categoryName,
+      color,
+      size,
+      spec,
+      productMarket,
+      productNote,
+      status,
+      vnxSkuNo,
+    } = style
     return {
-      productName, skuNo: skuno, brandId: Number(brandID), brandName, categoryId: categoryID, categoryName, color, size, spec, productMarket, productNote, status,
-      skuInfoNO: vnxSkuNo, skuInfoName: vnxSkuNo && productName,
-      productImageList: style.productImageList.map(({ imgUrl }, at) => ({ imageUrl: imgUrl, type: at ? 0 : 1 })), productPriceList: style.officialPrices,
+      productName,
+      skuNo: skuno,
+      brandId: Number(brandID),
+      brandName,
+      categoryId: categoryID,
+      categoryName,
+      color,
+      size,
+      spec,
+      productMarket,
+      productNote,
+      status,
+      skuInfoNO: vnxSkuNo,
+      skuInfoName: vnxSkuNo && productName,
+      productImageList: style.productImageList.map(({ imgUrl }, at) => ({ imageUrl: imgUrl, type: at ? 0 : 1 })),
+      productPriceList: style.officialPrices,
     }
   },
 
-  'GET /price/api/Product/SearchKeywordRecord': (_: object, context) => own(context.world.priceChecks.words, context).slice(0, 20).map(({ words }) => words),
+  'GET /price/api/Product/SearchKeywordRecord': (_: object, context) =>
+    own(context.world.priceChecks.words, context)
+      .slice(0, 20)
+      .map(({ words }) => words),
   '/price/api/Product/DeleteKeywordRecord': (_: object, { world: { priceChecks }, user }) => {
     priceChecks.words = priceChecks.words.filter(({ userId }) => userId !== user.userId)
   },
-  'GET /price/api/Home/HistoryUploadList': ({ queryCount, category }: Texts<'queryCount' | 'category'>, context): OfficialUploadRecord[] =>
-    own(context.world.priceChecks.photos, context).filter((photo) => !category || photo.category === Number(category)).slice(0, Number(queryCount))
+  'GET /price/api/Home/HistoryUploadList': (
+    { queryCount, category }: Texts<'queryCount' | 'category'>,
+    context,
+  ): OfficialUploadRecord[] =>
+    own(context.world.priceChecks.photos, context)
+      .filter((photo) => !category || photo.category === Number(category))
+      .slice(0, Number(queryCount))
       .map((photo) => ({ imageUrl: photo.imageUrl, category: photo.category })),
   '/price/api/Home/DeleteHistoryUpload': ({ category }: { category: number }, { world: { priceChecks }, user }) => {
-    priceChecks.photos = priceChecks.photos.filter((photo) => photo.userId !== user.userId || photo.category !== category)
+    priceChecks.photos = priceChecks.photos.filter(
+      (photo) => photo.userId !== user.userId || photo.category !== category,
+    )
   },
   'GET /price/api/Home/HistoryViewList': ({ isAll }: Texts<'isAll'>, context) => {
     const { looks } = context.world.priceChecks
-    return latest(isAll === 'true' ? looks : own(looks, context)).slice(0, 12).map(viewed)
+    return latest(isAll === 'true' ? looks : own(looks, context))
+      .slice(0, 12)
+      .map(viewed)
   },
 
   'GET /price/api/Leaderboard/HotLeaderboardList': (board: Board, { world: { priceChecks } }) =>
-    ranking(priceChecks.looks, board.dataRange === '1' ? 30 : 7).filter(of(board)).slice(0, 50).map(ranked),
-  'GET /price/api/Leaderboard/NewPublicCommodity': (board: Board): LeaderboardRow[] => styles.filter(of(board)).map((style) => {
-    const online = day(Date.now() - (styles.indexOf(style) * 5 + 1) * 86_400_000)
-    const { officialSkuNo: skuNo, mainImageLocalUrl: imageUrl, ...row } = ranked(style)
-    return { ...row, skuNo, imageUrl, onlineYear: online.slice(0, 4), onlineAt: online.slice(5) }
-  }),
-  'GET /price/api/Leaderboard/PriceIncreaseLeaderboardList': (board: Board): LeaderboardRow[] => styles.filter(of(board)).filter(priceOf)
-    .map((style) => ({ ...ranked(style), rate: 2 + ((numberOf(style) * 13) % 190) / 10 })).sort((one, other) => other.rate - one.rate),
+    ranking(priceChecks.looks, board.dataRange === '1' ? 30 : 7)
+      .filter(of(board))
+      .slice(0, 50)
+      .map(ranked),
+  'GET /price/api/Leaderboard/NewPublicCommodity': (board: Board): LeaderboardRow[] =>
+    styles.filter(of(board)).map((style) => {
+      const online = day(Date.now() - (styles.indexOf(style) * 5 + 1) * 86_400_000)
+      const { officialSkuNo: skuNo, mainImageLocalUrl: imageUrl, ...row } = ranked(style)
+      return { ...row, skuNo, imageUrl, onlineYear: online.slice(0, 4), onlineAt: online.slice(5) }
+    }),
+  'GET /price/api/Leaderboard/PriceIncreaseLeaderboardList': (board: Board): LeaderboardRow[] =>
+    styles
+      .filter(of(board))
+      .filter(priceOf)
+      .map((style) => ({ ...ranked(style), rate: 2 + ((numberOf(style) * 13) % 190) / 10 }))
+      .sort((one, other) => other.rate - one.rate),
 
   'GET /price/api/Product/FeedbackType': () => ({ resultList: results, detailList: details }),
   '/price/api/Product/DocumentingFeedback': ({ feedbackType, questionType, otherContext }: OfficialFeedback) => {

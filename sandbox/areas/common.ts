@@ -13,16 +13,27 @@ const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
 export const operations: Operations = {
   '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
-  '/api/Common/GetCategorySelect': () => ({ list: categories, common: categories.slice(0, 3).flatMap(({ option }) => option!.slice(0, 2)) }),
+  '/api/Common/GetCategorySelect': () => ({
+    list: categories,
+    common: categories.slice(0, 3).flatMap(({ option }) => option!.slice(0, 2)),
+  }),
   '/api/Common/GetMaterialList': () => materials,
 
   '/api/Common/GetBrandIndexList': ({ name = '' }: { name?: string }) => {
-    const sections = grouped(brands.filter((brand) => matches(brand, name.trim().toLowerCase())), ({ nameEn }) => nameEn[0]!)
-    return { list: sections.map(([index, children]) => ({ index, children })), common: brands.filter(({ nameEn }) => chosenLately.includes(nameEn)) }
+    const sections = grouped(
+      brands.filter((brand) => matches(brand, name.trim().toLowerCase())),
+      ({ nameEn }) => nameEn[0]!,
+    )
+    return {
+      list: sections.map(([index, children]) => ({ index, children })),
+      common: brands.filter(({ nameEn }) => chosenLately.includes(nameEn)),
+    }
   },
 
-  '/api/UserSearchLog/GetSearchLogByType': ({ logType, dataSize = 10 }: { logType: number; dataSize?: number }, { user }) =>
-    (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
+  '/api/UserSearchLog/GetSearchLogByType': (
+    { logType, dataSize = 10 }: { logType: number; dataSize?: number },
+    { user },
+  ) => (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
   '/api/UserSearchLog/DelUserSearchLog': ({ logType }: { logType: number }, { user }) => {
     delete user.searches[logType]
   },
@@ -32,9 +43,17 @@ export const operations: Operations = {
     { id: '2', url: '/storage/banners/price.jpg', jumpUrl: '/pages/official-price/index' },
   ],
   '/api/Banner/GetHelpCenterList': () =>
-    ['如何快速完成商品入库？', '销售开单如何拆分收款？', '寄卖商品怎么结款？', '如何连接标签打印机？', '怎样给员工设置查看权限？', '盘点时发现差异怎么办？']
-      .map((name, index) => ({ id: String(index + 1), name, url: `/embed/help/${index + 1}` })),
-  '/api/Shop/GetShareQRCode': (_: object, { merchant }) => ({ postersUrl: `/storage/codes/shop-${merchant.merchantId}.png` }),
+    [
+      '如何快速完成商品入库？',
+      '销售开单如何拆分收款？',
+      '寄卖商品怎么结款？',
+      '如何连接标签打印机？',
+      '怎样给员工设置查看权限？',
+      '盘点时发现差异怎么办？',
+    ].map((name, index) => ({ id: String(index + 1), name, url: `/embed/help/${index + 1}` })),
+  '/api/Shop/GetShareQRCode': (_: object, { merchant }) => ({
+    postersUrl: `/storage/codes/shop-${merchant.merchantId}.png`,
+  }),
 }
 
 /** Nothing newer than the app itself. */
@@ -44,6 +63,12 @@ export const open: OpenOperations = {
   // Whoever registers a shop says where it is.
   '/api/Region/GetRegionList': () => regions,
   'GET /api/Open/GetQNToken': uploadToken,
-  'GET /api/Open/GetAppVersion': () => ({ version: newest, minVersion: newest, updateWay: 2, url: '', popupContent: '' }),
+  'GET /api/Open/GetAppVersion': () => ({
+    version: newest,
+    minVersion: newest,
+    updateWay: 2,
+    url: '',
+    popupContent: '',
+  }),
   '/api/Open/GetAppVersionList': (query: Paging) => paged([], query),
 }

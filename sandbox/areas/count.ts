@@ -1,57 +1,134 @@
-import type { CheckItem, CheckList, CheckListQuery, CheckPlan, Count, CountableWarehouse, ItemCount, NewPlan, PlanCounts, ReaderCounts, ScannedItem, WarehousesToCount } from '@/models/count'
+import type {
+  CheckItem,
+  CheckList,
+  CheckListQuery,
+  CheckPlan,
+  Count,
+  CountableWarehouse,
+  ItemCount,
+  NewPlan,
+  PlanCounts,
+  ReaderCounts,
+  ScannedItem,
+  WarehousesToCount,
+} from '@/models/count'
 import { LogType } from '@/models/search'
 import { among, mentioned } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { type CountLine, type CountPlan, beginCount, count, endCount, figuresOf, findPlan, isFound, isThere, removeCount, surplusOf, underCount } from '../store/counts.ts'
+import {
+  type CountLine,
+  type CountPlan,
+  beginCount,
+  count,
+  endCount,
+  figuresOf,
+  findPlan,
+  isFound,
+  isThere,
+  removeCount,
+  surplusOf,
+  underCount,
+} from '../store/counts.ts'
 import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
 import { need, seen, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { employeeOf, goodInfo } from './order.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
-const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) => merchant.warehouses.filter(({ warehouseId }) => warehouseIds.includes(warehouseId)).map(({ warehouseId: id, name }) => ({ id, name }))
+const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
+  merchant.warehouses
+    .filter(({ warehouseId }) => warehouseIds.includes(warehouseId))
+    .map(({ warehouseId: id, name }) => ({ id, name }))
 const row = (context: Context, plan: CountPlan): CheckPlan => {
   const { remainingQuantity: _, ...figures } = figuresOf(plan.lines)
-  return { id: plan.id, warehouse: warehousesOf(context, plan), status: plan.done ? 2 : 1, lockStatus: plan.locks ? 1 : 2, ...figures, createUser: employeeOf(context, plan.creatorId).name, createTime: plan.time }
+  return {
+    id: plan.id,
+    warehouse: warehousesOf(context, plan),
+    status: plan.done ? 2 : 1,
+    lockStatus: plan.locks ? 1 : 2,
+    ...figures,
+    createUser: employeeOf(context, plan.creatorId).name,
+    createTime: plan.time,
+  }
 }
 /** By warehouse or by who counts, the latest first. */
 function plansOf(context: Context, keyWords = '') {
   need(context, 'products_stockcheck')
-  return context.merchant.countPlans.map((plan) => row(context, plan)).filter(({ createUser, warehouse }) => [createUser, ...warehouse.map(({ name }) => name)].some((text) => text.includes(keyWords.trim()))).reverse()
+  return context.merchant.countPlans
+    .map((plan) => row(context, plan))
+    .filter(({ createUser, warehouse }) =>
+      [createUser, ...warehouse.map(({ name }) => name)].some((text) => text.includes(keyWords.trim())),
+    )
+    .reverse()
 }
 
 /** What a plan has for an item, or would have once it is counted. */
-const lineOf = ({ lines }: CountPlan, good: Good): CountLine => lines.find((line) => line.good === good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
+const lineOf = ({ lines }: CountPlan, good: Good): CountLine =>
+  lines.find((line) => line.good === good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   const { good, quantity, outside, found = 0, remark, operatorId } = line
   const { merchant } = context
   const { warehouse, ...info } = goodInfo(context, good)
-  const provider = { id: good.productProvider, name: seen(context, 'products_manage_customers_visible_products', merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '') }
+  const provider = {
+    id: good.productProvider,
+    name: seen(
+      context,
+      'products_manage_customers_visible_products',
+      merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
+    ),
+  }
   return {
     id: `${plan.id}-${good.id}`,
     productInfo: {
-      ...info, provider, warehouse: { id: good.wareHouseId, ...warehouse }, annexNames: merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name),
-      quantity, actualQuantity: found, extraQuantity: Math.max(surplusOf(line), 0), missingQuantity: Math.max(-surplusOf(line), 0), operator: employeeOf(context, operatorId).name, remark, planStatus: outside ? 2 : 1,
+      ...info,
+      provider,
+      warehouse: { id: good.wareHouseId, ...warehouse },
+      annexNames: merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name),
+      quantity,
+      actualQuantity: found,
+      extraQuantity: Math.max(surplusOf(line), 0),
+      missingQuantity: Math.max(-surplusOf(line), 0),
+      operator: employeeOf(context, operatorId).name,
+      remark,
+      planStatus: outside ? 2 : 1,
     },
   }
 }
-const countOne = (context: Context, planId: string, productId: string, { quantity, remark }: Count) => count(context, planId, [{ productId, quantity, remark }])
+const countOne = (context: Context, planId: string, productId: string, { quantity, remark }: Count) =>
+  count(context, planId, [{ productId, quantity, remark }])
 
 export const operations: Operations = {
-  '/api/StockCheck/GetCheckPlanDataList': ({ status, keyWords, ...page }: Paging & { status?: number; keyWords?: string }, context) => paged(plansOf(context, keyWords).filter((plan) => !status || plan.status === status), page),
+  '/api/StockCheck/GetCheckPlanDataList': (
+    { status, keyWords, ...page }: Paging & { status?: number; keyWords?: string },
+    context,
+  ) =>
+    paged(
+      plansOf(context, keyWords).filter((plan) => !status || plan.status === status),
+      page,
+    ),
   '/api/StockCheck/GetCheckPlanStats': ({ keyWords }: { keyWords?: string }, context): PlanCounts => {
     const plans = plansOf(context, keyWords)
     const underway = plans.filter(({ status }) => status === 1).length
     return { allCount: plans.length, underway, finished: plans.length - underway }
   },
-  '/api/Warehouse/GetWarehouseSelect': ({ keyWords = '', shopId }: { keyWords?: string; shopId?: string[] }, context): WarehousesToCount => {
+  '/api/Warehouse/GetWarehouseSelect': (
+    { keyWords = '', shopId }: { keyWords?: string; shopId?: string[] },
+    context,
+  ): WarehousesToCount => {
     need(context, 'products_stockcheck')
     const { merchant } = context
     const stock = goodsOf(merchant).filter(isThere)
     const counted = underCount(merchant)
-    const rows = merchant.warehouses.filter((warehouse) => warehouse.name.includes(keyWords.trim()) && among(shopId, warehouse.shopId))
-      .map(({ warehouseId: id, name }): CountableWarehouse => ({ id, name, number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + good.productCount : sum), 0) }))
+    const rows = merchant.warehouses
+      .filter((warehouse) => warehouse.name.includes(keyWords.trim()) && among(shopId, warehouse.shopId))
+      .map(({ warehouseId: id, name }): CountableWarehouse => ({
+        id,
+        name,
+        number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + good.productCount : sum), 0),
+      }))
     const isUsable = ({ id, number }: CountableWarehouse) => number > 0 && !counted.has(id)
     return { usable: rows.filter(isUsable), disabled: rows.filter((warehouse) => !isUsable(warehouse)) }
   },
@@ -60,40 +137,76 @@ export const operations: Operations = {
   '/api/StockCheck/DelCheckPlanById': ({ id }: Wanted, context) => removeCount(context, id),
 
   /** The figures follow the warehouses, whichever lines are asked for. */
-  '/api/StockCheck/GetCheckList': ({ id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery, context): CheckList => {
+  '/api/StockCheck/GetCheckList': (
+    { id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery,
+    context,
+  ): CheckList => {
     const plan = findPlan(context, id)
     const lines = plan.lines.filter(({ good }) => among(warehouseId, good.wareHouseId))
-    const found = lines.filter((line) => (!status || isFound(line) === (status === 1)) && (!checkItemsStatus || (checkItemsStatus === 1 ? surplusOf(line) > 0 : surplusOf(line) < 0)))
+    const found = lines.filter(
+      (line) =>
+        (!status || isFound(line) === (status === 1)) &&
+        (!checkItemsStatus || (checkItemsStatus === 1 ? surplusOf(line) > 0 : surplusOf(line) < 0)),
+    )
     const { list, total } = paged(found, page)
-    return { list: list.map((line) => itemOf(context, plan, line)), total, status: plan.done ? 2 : 1, warehouse: warehousesOf(context, plan), ...figuresOf(lines) }
+    return {
+      list: list.map((line) => itemOf(context, plan, line)),
+      total,
+      status: plan.done ? 2 : 1,
+      warehouse: warehousesOf(context, plan),
+      ...figuresOf(lines),
+    }
   },
-  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }: Wanted & Count, context) => countOne(context, ...(id.split('-') as [string, string]), given),
-  '/api/StockCheck/SaveCheckInfoById': ({ id, productId, ...given }: ItemCount, context) => countOne(context, id, productId, given),
+  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }: Wanted & Count, context) =>
+    countOne(context, ...(id.split('-') as [string, string]), given),
+  '/api/StockCheck/SaveCheckInfoById': ({ id, productId, ...given }: ItemCount, context) =>
+    countOne(context, id, productId, given),
 
   '/api/StockCheck/GetCheckDetails': ({ id, productId }: Wanted & { productId: string }, context): ScannedItem => {
     const plan = findPlan(context, id)
     const code = productId.trim()
-    const good = goodsOf(context.merchant).find((one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code)) ?? refuse('未找到该商品')
+    const good =
+      goodsOf(context.merchant).find((one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code)) ??
+      refuse('未找到该商品')
     const line = lineOf(plan, good)
     const item = itemOf(context, plan, line)
     const { warehouse, remark, quantity, actualQuantity } = item.productInfo
     return {
-      ...item, warehouseId: warehouse!.id!, warehouseName: warehouse!.name!, ...(line.operatorId && { operator: employeeOf(context, line.operatorId) }),
-      isStockChecked: isFound(line), remark, stockCheckedTime: line.time?.replace(' ', 'T') ?? '', quantity, actualQuantity,
+      ...item,
+      warehouseId: warehouse!.id!,
+      warehouseName: warehouse!.name!,
+      ...(line.operatorId && { operator: employeeOf(context, line.operatorId) }),
+      isStockChecked: isFound(line),
+      remark,
+      stockCheckedTime: line.time?.replace(' ', 'T') ?? '',
+      quantity,
+      actualQuantity,
     }
   },
-  '/api/StockCheck/GetCheckProductsList': ({ id, selectAll, keyWords = '', ...page }: Wanted & Paging & { selectAll?: 1 | 2; keyWords?: string }, context) => {
+  '/api/StockCheck/GetCheckProductsList': (
+    { id, selectAll, keyWords = '', ...page }: Wanted & Paging & { selectAll?: 1 | 2; keyWords?: string },
+    context,
+  ) => {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
     const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : plan.lines.map(({ good }) => good)
-    const { list, total } = paged(goods.map((good) => lineOf(plan, good)).filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)), page)
+    const { list, total } = paged(
+      goods
+        .map((good) => lineOf(plan, good))
+        .filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)),
+      page,
+    )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
   },
 
   /** A reader sees that an item is there: what nobody has counted comes with the expected pieces. Tags of others are left out. */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: Wanted & { productIds: string[] }, context) => {
     const plan = findPlan(context, id)
-    return goodsOf(context.merchant).filter((good) => productIds.includes(good.id)).map((good) => lineOf(plan, good)).map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
+    return goodsOf(context.merchant)
+      .filter((good) => productIds.includes(good.id))
+      .map((good) => lineOf(plan, good))
+      .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
   },
-  '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) => count(context, id, checkProducts),
+  '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>
+    count(context, id, checkProducts),
 }

@@ -7,7 +7,15 @@ import { figure } from '../figures.ts'
 import { among } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { categories } from '../seed/dictionaries.ts'
-import { type Deposit, bookingsOf, depositReceipt, depositsSum, estimateOf, matchesOf, stateOf } from '../store/deposits.ts'
+import {
+  type Deposit,
+  bookingsOf,
+  depositReceipt,
+  depositsSum,
+  estimateOf,
+  matchesOf,
+  stateOf,
+} from '../store/deposits.ts'
 import { stamp } from '../time.ts'
 import { customerOf, employeeOf, goodInfo } from './order.ts'
 import { isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
@@ -20,42 +28,74 @@ interface DepositSelect extends Omit<SaleOrderSelect, 'category'> {
   /** 1: paid by a code. */
   recBillOnline?: number
 }
-interface Query<Select> extends Paging { select?: Select; keyWords?: string; keywords?: string }
-type ReserveQuery = Query<DepositSelect & { estimateAmount?: SaleOrderSelect['realAmount'] }> & { shortcut?: { orderStatus?: number } }
-type MatchQuery = Query<DepositSelect & {
-  sellerId?: string[]
-  budgetAmount?: SaleOrderSelect['realAmount']
-  cycleRange?: number[]
-  newOrold?: string[]
-}>
-  & { shortcut?: { orderStatus?: number | null; timeSort?: number; budgetSort?: number } }
+interface Query<Select> extends Paging {
+  select?: Select
+  keyWords?: string
+  keywords?: string
+}
+type ReserveQuery = Query<DepositSelect & { estimateAmount?: SaleOrderSelect['realAmount'] }> & {
+  shortcut?: { orderStatus?: number }
+}
+type MatchQuery = Query<
+  DepositSelect & {
+    sellerId?: string[]
+    budgetAmount?: SaleOrderSelect['realAmount']
+    cycleRange?: number[]
+    newOrold?: string[]
+  }
+> & { shortcut?: { orderStatus?: number | null; timeSort?: number; budgetSort?: number } }
 
-const total = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) => deposits.reduce((sum, deposit) => sum.plus(of(deposit)), Big(0))
+const total = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) =>
+  deposits.reduce((sum, deposit) => sum.plus(of(deposit)), Big(0))
 const piecesOf = ({ lines }: Deposit) => lines.reduce((sum, { count }) => sum + count, 0)
 const isPaidSo = ({ receiptStatus, recBillOnline }: DepositSelect, deposit: Deposit) =>
-  among(receiptStatus, openOrDone(depositReceipt(deposit))) && (!recBillOnline || deposit.collection.accounts.some(isByCode))
-const latestFirst = (deposits: Deposit[]) => [...deposits].reverse().sort((one, other) => other.time.localeCompare(one.time))
+  among(receiptStatus, openOrDone(depositReceipt(deposit))) &&
+  (!recBillOnline || deposit.collection.accounts.some(isByCode))
+const latestFirst = (deposits: Deposit[]) =>
+  [...deposits].reverse().sort((one, other) => other.time.localeCompare(one.time))
 
-function reservations(context: Context, { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: ReserveQuery) {
+function reservations(
+  context: Context,
+  { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: ReserveQuery,
+) {
   const wanted = wantedGoods(context, {
-    ...select, category: category?.map(({ parentId, children = [] }) => ({ parentCategoryId: parentId, children })),
+    ...select,
+    category: category?.map(({ parentId, children = [] }) => ({ parentCategoryId: parentId, children })),
   })
-  return latestFirst(bookingsOf(context).filter((deposit) => isAskedFor(context, select, keywords, deposit) && isPaidSo(select, deposit)
-    && (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus)
-    && lies(select.estimateAmount, estimateOf(deposit)) && deposit.lines.some(({ good }) => wanted.has(good))))
+  return latestFirst(
+    bookingsOf(context).filter(
+      (deposit) =>
+        isAskedFor(context, select, keywords, deposit) &&
+        isPaidSo(select, deposit) &&
+        (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
+        lies(select.estimateAmount, estimateOf(deposit)) &&
+        deposit.lines.some(({ good }) => wanted.has(good)),
+    ),
+  )
 }
 function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
   const { id, customerId, mainSellerId, subSellerIds, lines, time } = deposit
   const { name, codeName } = customerOf(context, customerId)
   return {
-    id, orderStatus: stateOf(deposit), customer: { name, shopCode: codeName }, receiptBillWay: waysOf(deposit), productCount: piecesOf(deposit),
+    id,
+    orderStatus: stateOf(deposit),
+    customer: { name, shopCode: codeName },
+    receiptBillWay: waysOf(deposit),
+    productCount: piecesOf(deposit),
     products: lines.map(({ good, count, depositPrice, estimatePrice, saleId, cancelled }, at) => ({
-      id: `${id}-${at}`, productInfo: goodInfo(context, good), billingStatus: cancelled ? 3 : saleId ? 2 : 1,
-      count, depositPrice: Number(depositPrice), estimatePrice: Number(estimatePrice),
+      id: `${id}-${at}`,
+      productInfo: goodInfo(context, good),
+      billingStatus: cancelled ? 3 : saleId ? 2 : 1,
+      count,
+      depositPrice: Number(depositPrice),
+      estimatePrice: Number(estimatePrice),
     })),
-    estimateAmount: Number(estimateOf(deposit)), depositAmount: Number(depositsSum(deposit)),
-    receiptStatus: depositReceipt(deposit), createTime: time,
-    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined, subSellersCount: subSellerIds.length,
+    estimateAmount: Number(estimateOf(deposit)),
+    depositAmount: Number(depositsSum(deposit)),
+    receiptStatus: depositReceipt(deposit),
+    createTime: time,
+    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    subSellersCount: subSellerIds.length,
   }
 }
 
@@ -68,28 +108,37 @@ function leftOf(context: Context, deposit: Deposit) {
   return left ? (left.late ? -left.days : left.days) : 0
 }
 const isOf = (wanted: Category | undefined, id: string) =>
-  !wanted?.length
-    || wanted.some(({ parentId, children }) =>
-      (children?.length
-        ? children.includes(id)
-        : categories.find((parent) => String(parent.id) === String(parentId))?.option?.some((child) => child.id === id)))
+  !wanted?.length ||
+  wanted.some(({ parentId, children }) =>
+    children?.length
+      ? children.includes(id)
+      : categories.find((parent) => String(parent.id) === String(parentId))?.option?.some((child) => child.id === id),
+  )
 
 function matches(context: Context, { select = {}, keyWords = '', shortcut = {} }: MatchQuery) {
   const { category, sellerId, budgetAmount, cycleRange, brand, newOrold, ...common } = select
   const rows = matchesOf(context).filter((deposit) => {
     const { product, budget } = deposit.wish!
-    return isAskedFor(context, { ...common, mainSellerId: sellerId }, keyWords, deposit, [product.name]) && isPaidSo(select, deposit)
-      && (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) && lies(budgetAmount, Big(budget))
-      && among(cycleRange, leftOf(context, deposit) < 0 ? 2 : 1)
-      && among(brand, product.brand.id) && among(newOrold, product.newOrold.id) && isOf(category, product.category.id)
+    return (
+      isAskedFor(context, { ...common, mainSellerId: sellerId }, keyWords, deposit, [product.name]) &&
+      isPaidSo(select, deposit) &&
+      (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
+      lies(budgetAmount, Big(budget)) &&
+      among(cycleRange, leftOf(context, deposit) < 0 ? 2 : 1) &&
+      among(brand, product.brand.id) &&
+      among(newOrold, product.newOrold.id) &&
+      isOf(category, product.category.id)
+    )
   })
   const { timeSort = 1, budgetSort } = shortcut
   const end = ({ time, wish }: Deposit) => Date.parse(time) + wish!.cycle * 86_400_000
   const sorts: Record<number, (one: Deposit, other: Deposit) => number> = {
     2: (one, other) => (other.wish!.findTime ?? '').localeCompare(one.wish!.findTime ?? ''),
-    3: (one, other) => end(one) - end(other), 4: (one, other) => (other.cancelTime ?? '').localeCompare(one.cancelTime ?? ''),
+    3: (one, other) => end(one) - end(other),
+    4: (one, other) => (other.cancelTime ?? '').localeCompare(one.cancelTime ?? ''),
   }
-  const byBudget = (one: Deposit, other: Deposit) => Big(other.wish!.budget).cmp(one.wish!.budget) * (budgetSort === 1 ? 1 : -1)
+  const byBudget = (one: Deposit, other: Deposit) =>
+    Big(other.wish!.budget).cmp(one.wish!.budget) * (budgetSort === 1 ? 1 : -1)
   return latestFirst(rows).sort(budgetSort ? byBudget : (sorts[timeSort] ?? (() => 0)))
 }
 function matchRow(context: Context, deposit: Deposit): DepositMatchRow {
@@ -99,13 +148,26 @@ function matchRow(context: Context, deposit: Deposit): DepositMatchRow {
   const { name: wanted, newOrold } = wantedGood(deposit)
   const surplusTime = leftOf(context, deposit)
   return {
-    id, matchStatus: stateOf(deposit), receiptStatus: depositReceipt(deposit),
-    customer: { name, shopCode: codeName }, seller: employeeOf(context, mainSellerId),
-    createTime: time, findTime, dealTime: saleOf(context, deposit)?.time, cancelTime,
-    products: [{
-      productInfo: { imageUrl: media.find(({ type }) => type === 1)?.url, name: wanted, newOrOld: newOrold.name },
-      depositPrice: Number(depositsSum(deposit)), budgetAmount: Number(budget), matchCycle: cycle, surplusTime, timeout: -surplusTime, count: 1,
-    }],
+    id,
+    matchStatus: stateOf(deposit),
+    receiptStatus: depositReceipt(deposit),
+    customer: { name, shopCode: codeName },
+    seller: employeeOf(context, mainSellerId),
+    createTime: time,
+    findTime,
+    dealTime: saleOf(context, deposit)?.time,
+    cancelTime,
+    products: [
+      {
+        productInfo: { imageUrl: media.find(({ type }) => type === 1)?.url, name: wanted, newOrOld: newOrold.name },
+        depositPrice: Number(depositsSum(deposit)),
+        budgetAmount: Number(budget),
+        matchCycle: cycle,
+        surplusTime,
+        timeout: -surplusTime,
+        count: 1,
+      },
+    ],
   }
 }
 
@@ -117,14 +179,17 @@ export const operations: Operations = {
   '/api/BookedOrder/GetBookedOrderStatistics': (query: ReserveQuery, context): BookedOrderStatistics => {
     const all = reservations(context, query)
     return {
-      orderQuantity: `${all.length}/单`, productQuantity: `${total(all, piecesOf)}/件`,
-      estimateAmount: figure(total(all, estimateOf)), depositAmount: figure(total(all, depositsSum)),
+      orderQuantity: `${all.length}/单`,
+      productQuantity: `${total(all, piecesOf)}/件`,
+      estimateAmount: figure(total(all, estimateOf)),
+      depositAmount: figure(total(all, depositsSum)),
     }
   },
   '/api/DepositMatch/GetDepositMatchList': (query: MatchQuery, context) => {
     const all = matches(context, query)
     const figures: DepositMatchFigures = {
-      orderQuantity: `${all.length}/单`, timeoutQuantity: `${all.filter((deposit) => leftOf(context, deposit) < 0).length}/件`,
+      orderQuantity: `${all.length}/单`,
+      timeoutQuantity: `${all.filter((deposit) => leftOf(context, deposit) < 0).length}/件`,
       depositAmount: figure(total(all, depositsSum)),
     }
     const { list, total: count } = paged(all, query)

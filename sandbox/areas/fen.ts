@@ -8,12 +8,19 @@ export const operations: Operations = {
   '/api/Shop/AddFenAdRegInfo': (contact: FenAdRegInfo, { merchant }) => {
     merchant.fenContact = contact
   },
-  '/api/Fen/GetFenProductInfos': ({ productCodes, customerCode }: { productCodes: string[]; customerCode: string }, context) => {
+  '/api/Fen/GetFenProductInfos': (
+    { productCodes, customerCode }: { productCodes: string[]; customerCode: string },
+    context,
+  ) => {
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {
       customer: buyer && customerOf(context, buyer.customerId),
-      fenProductInfos: visibleGoods(context).filter(({ id }) => productCodes.includes(id))
-        .map((good) => ({ ...goodInfo(context, good), sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice) })),
+      fenProductInfos: visibleGoods(context)
+        .filter(({ id }) => productCodes.includes(id))
+        .map((good) => ({
+          ...goodInfo(context, good),
+          sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice),
+        })),
     }
   },
 }

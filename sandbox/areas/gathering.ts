@@ -7,18 +7,24 @@ import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collect, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 
-const walletCauses: Record<VnxBusType, number> = { order: AdjustType.order, bookedorder: AdjustType.book, depositmatch: AdjustType.find }
+const walletCauses: Record<VnxBusType, number> = {
+  order: AdjustType.order,
+  bookedorder: AdjustType.book,
+  depositmatch: AdjustType.find,
+}
 /** The document that a collection belongs to, by the name of its kind. */
 function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
 
-const groups = ({ merchant }: Context, codes: boolean) => merchant.accountGroups.flatMap(({ id, name }) => {
-  const option = merchant.accounts.filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code))
-    .map((account) => ({ id: account.id, name: account.name }))
-  return option.length ? [{ id, name, option }] : []
-})
+const groups = ({ merchant }: Context, codes: boolean) =>
+  merchant.accountGroups.flatMap(({ id, name }) => {
+    const option = merchant.accounts
+      .filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code))
+      .map((account) => ({ id: account.id, name: account.name }))
+    return option.length ? [{ id, name, option }] : []
+  })
 
 export const operations: Operations = {
   '/api/Receivables/GetSettlementSelect': (_: object, context) => {
@@ -26,24 +32,43 @@ export const operations: Operations = {
     return { list, common: list.slice(0, 2).map(({ name, option }) => ({ ...option[0]!, parentName: name })) }
   },
   '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => groups(context, true),
-  '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }: {
-    vnxBusType: VnxBusType
-    vnxOrderCode: string
-    notIncVnxRecAccountNos?: string[]
-  }, context): CollectionQrCode[] =>
-    find(context, vnxBusType, vnxOrderCode).collection.accounts.filter((line) =>
-      isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo))
-      .map(present).map((line: CollectionLine) =>
-      ({
-        qrCodeUrl: line.qrCodeUrl!, accountName: line.name, expiresTime: line.qrExpiresTime,
-        payAmount: line.amount, payStatus: line.settlementStatus,
+  '/api/ReceivableManage/GetColQrCodeUrls': (
+    {
+      vnxBusType,
+      vnxOrderCode,
+      notIncVnxRecAccountNos = [],
+    }: {
+      vnxBusType: VnxBusType
+      vnxOrderCode: string
+      notIncVnxRecAccountNos?: string[]
+    },
+    context,
+  ): CollectionQrCode[] =>
+    find(context, vnxBusType, vnxOrderCode)
+      .collection.accounts.filter(
+        (line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo),
+      )
+      .map(present)
+      .map((line: CollectionLine) => ({
+        qrCodeUrl: line.qrCodeUrl!,
+        accountName: line.name,
+        expiresTime: line.qrExpiresTime,
+        payAmount: line.amount,
+        payStatus: line.settlementStatus,
       })),
   '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) =>
     voidCode(collectionsOf(merchant), vnxRecAccountNo),
   '/api/Receivables/ModifyReceivablesInfo': (
-    { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string }, context,
+    { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
+    context,
   ) => {
     const document = find(context, vnxBusType, orderCode)
-    document.collection = collect(context, given, document.customerId, { ...document, cause: walletCauses[vnxBusType] }, document.collection)
+    document.collection = collect(
+      context,
+      given,
+      document.customerId,
+      { ...document, cause: walletCauses[vnxBusType] },
+      document.collection,
+    )
   },
 }

@@ -4,7 +4,9 @@ import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
 import { need } from '../store/rights.ts'
 import { stamp } from '../time.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 const shown = ({ log, deleted, ...gift }: StoredGift): Gift => gift
 /** Whoever sells may give one away; only some keep them. */
@@ -25,19 +27,35 @@ function stock(count: number | string, least = 1) {
 }
 
 export const operations: Operations = {
-  '/api/Gift/GetGiftList': ({ status, keywords = '', ...page }: Paging & { status?: number; keywords?: string }, { merchant }) => {
+  '/api/Gift/GetGiftList': (
+    { status, keywords = '', ...page }: Paging & { status?: number; keywords?: string },
+    { merchant },
+  ) => {
     const words = keywords.trim()
-    return paged(merchant.gifts.filter((gift) =>
-      !gift.deleted && (!status || gift.status === status) && [gift.name, gift.creator].some((text) => text.includes(words)))
-      .map(shown), page)
+    return paged(
+      merchant.gifts
+        .filter(
+          (gift) =>
+            !gift.deleted &&
+            (!status || gift.status === status) &&
+            [gift.name, gift.creator].some((text) => text.includes(words)),
+        )
+        .map(shown),
+      page,
+    )
   },
   '/api/Gift/GetGiftDetails': ({ id }: Wanted, context) => shown(findGift(context, id)),
   '/api/Gift/GetGiftLogs': ({ id }: Wanted, context) => findGift(context, id).log,
   '/api/Gift/AddGiftInfo': (given: GiftForm, context) => {
     need(context, 'sale_gift')
     const gift: StoredGift = {
-      ...checked(given, 1), id: context.world.newId('gift'), useCount: 0,
-      createTime: stamp(), creator: context.user.userName, status: 1, log: [],
+      ...checked(given, 1),
+      id: context.world.newId('gift'),
+      useCount: 0,
+      createTime: stamp(),
+      creator: context.user.userName,
+      status: 1,
+      log: [],
     }
     context.merchant.gifts.unshift(gift)
     noteGift(gift, context, '新增赠品', `${gift.name}，库存${gift.count}件`)
@@ -47,8 +65,11 @@ export const operations: Operations = {
     const gift = ownGift(context, id)
     const now = checked(given, 0)
     const changes = [
-      ['名称', gift.name, now.name], ['库存', gift.count, now.count], ['备注', gift.memo || '无', now.memo || '无'],
-    ].filter(([, before, after]) => before !== after)
+      ['名称', gift.name, now.name],
+      ['库存', gift.count, now.count],
+      ['备注', gift.memo || '无', now.memo || '无'],
+    ]
+      .filter(([, before, after]) => before !== after)
       .map(([label, before, after]) => `${label}：${before} → ${after}`)
     if (gift.imageUrl !== now.imageUrl) changes.push('更换图片')
     Object.assign(gift, now)

@@ -1,7 +1,13 @@
 import { isInTransit } from '@/models/good/states'
 import {
-  type GoodsReceiptChoice, type LogisticsListRow, type LogisticsRecord, type LogisticsStateChange,
-  type ShipmentChange, type ShipmentInfo, type TrackRecord, LogisticsBusinessType,
+  type GoodsReceiptChoice,
+  type LogisticsListRow,
+  type LogisticsRecord,
+  type LogisticsStateChange,
+  type ShipmentChange,
+  type ShipmentInfo,
+  type TrackRecord,
+  LogisticsBusinessType,
 } from '@/models/logistics'
 import { getDicName } from '@/models/source-item'
 import { among, mentioned, within } from '../filters.ts'
@@ -10,8 +16,17 @@ import { receive, unreceive } from '../store/after-sales.ts'
 import { wordsOf } from '../store/goods.ts'
 import { ship, unship } from '../store/sales.ts'
 import {
-  type Parcel, type Shipment, IN_TRANSIT, addParcel, findParcel,
-  lastTrack, newShipment, noteParcel, parcelOf, settleParcel, trackOf,
+  type Parcel,
+  type Shipment,
+  IN_TRANSIT,
+  addParcel,
+  findParcel,
+  lastTrack,
+  newShipment,
+  noteParcel,
+  parcelOf,
+  settleParcel,
+  trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
@@ -19,7 +34,9 @@ import { sendOff, takeIn } from '../store/transfers.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 interface Select {
   businessTimeRange?: { startTime?: string; endTime?: string }
   shopId?: string[]
@@ -29,7 +46,12 @@ interface Select {
   customerId?: string[]
   deliveryStatus?: number[]
 }
-interface Query extends Paging { keyWords?: string; type?: 1 | 2; select?: Select; shortcut?: { logisticsStatus?: number; businessType?: number } }
+interface Query extends Paging {
+  keyWords?: string
+  type?: 1 | 2
+  select?: Select
+  shortcut?: { logisticsStatus?: number; businessType?: number }
+}
 
 const orderOf = ({ merchant }: Context, parcel: Parcel) => merchant.orders.find((order) => order.parcel === parcel)
 function seesParcel(context: Context) {
@@ -53,31 +75,60 @@ function stage({ side, done, shipment }: Parcel) {
 }
 const customer = (context: Context, { customerId }: Parcel) => {
   // Who has only supplied bought goods can be deleted.
-  const { name = '', codeName = '', mobile = '' } = context.merchant.customers.find((one) => one.customerId === customerId) ?? {}
+  const {
+    name = '',
+    codeName = '',
+    mobile = '',
+  } = context.merchant.customers.find((one) => one.customerId === customerId) ?? {}
   return { id: name && customerId, name, codeName, mobile }
 }
 
 function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
   const sees = seesParcel(context)
-  return context.merchant.parcels.filter((parcel) => {
-    const { name, codeName, mobile } = customer(context, parcel)
-    return parcel.side === side && sees(parcel) && (!shortcut.businessType || parcel.business === shortcut.businessType)
-      && (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus)
-      && within(select.businessTimeRange, parcel.time) && among(select.operator, parcel.operatorId) && among(select.customerId, parcel.customerId)
-      && among(select.deliveryStatus, stage(parcel)) && parcel.lines.some(({ good }) => goods.has(good))
-      && mentioned(keyWords, name, codeName, mobile, parcel.document.showCode, parcel.shipment?.expressNo ?? '', ...parcel.lines.flatMap(({ good }) => wordsOf(good)))
-  }).toSorted((one, other) => other.time.localeCompare(one.time))
+  return context.merchant.parcels
+    .filter((parcel) => {
+      const { name, codeName, mobile } = customer(context, parcel)
+      return (
+        parcel.side === side &&
+        sees(parcel) &&
+        (!shortcut.businessType || parcel.business === shortcut.businessType) &&
+        (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus) &&
+        within(select.businessTimeRange, parcel.time) &&
+        among(select.operator, parcel.operatorId) &&
+        among(select.customerId, parcel.customerId) &&
+        among(select.deliveryStatus, stage(parcel)) &&
+        parcel.lines.some(({ good }) => goods.has(good)) &&
+        mentioned(
+          keyWords,
+          name,
+          codeName,
+          mobile,
+          parcel.document.showCode,
+          parcel.shipment?.expressNo ?? '',
+          ...parcel.lines.flatMap(({ good }) => wordsOf(good)),
+        )
+      )
+    })
+    .toSorted((one, other) => other.time.localeCompare(one.time))
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {
   const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
   const { name, codeName } = customer(context, parcel)
   return {
-    id, customerName: name, customerCodeName: codeName, sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
-    deliveryType: shipment?.mode ?? 0, expressNo: shipment?.expressNo ?? '', logisticsTrack: lastTrack(shipment), logisticsCode: shipment?.id ?? '',
+    id,
+    customerName: name,
+    customerCodeName: codeName,
+    sendStatus: side === 1 ? state(parcel) : 2,
+    receiveStatus: side === 2 ? state(parcel) : 2,
+    deliveryType: shipment?.mode ?? 0,
+    expressNo: shipment?.expressNo ?? '',
+    logisticsTrack: lastTrack(shipment),
+    logisticsCode: shipment?.id ?? '',
     imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []),
     productCount: lines.reduce((sum, { count }) => sum + count, 0),
-    operateTime: operateTime ?? time, operator: employeeOf(context, operatorId).name,
+    operateTime: operateTime ?? time,
+    operator: employeeOf(context, operatorId).name,
   }
 }
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
@@ -85,24 +136,41 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
   const { id, name, mobile } = customer(context, parcel)
   return {
-    id: parcel.id, logisticsTrack: { ...lastTrack(shipment), expressNo, customer: { name, mobile, address: '' } },
+    id: parcel.id,
+    logisticsTrack: { ...lastTrack(shipment), expressNo, customer: { name, mobile, address: '' } },
     shipment: {
-      shipmentId: shipment?.id ?? '', mode, expressNo, tailNumber, createTime: shipment?.time ?? '', remark,
+      shipmentId: shipment?.id ?? '',
+      mode,
+      expressNo,
+      tailNumber,
+      createTime: shipment?.time ?? '',
+      remark,
       imgUrlList: [...(imgUrl ? [{ type: 1, url: imgUrl }] : []), ...(videoUrl ? [{ type: 2, url: videoUrl }] : [])],
     },
     receiveInfo: {
-      businessTypeName: getDicName(LogisticsBusinessType[side], business), customer: { id, name, mobile },
-      businessTime: time, operator: employeeOf(context, operatorId).name, operateTime,
-      sendStatus: side === 1 ? state(parcel) : 2, receiveStatus: side === 2 ? state(parcel) : 2,
+      businessTypeName: getDicName(LogisticsBusinessType[side], business),
+      customer: { id, name, mobile },
+      businessTime: time,
+      operator: employeeOf(context, operatorId).name,
+      operateTime,
+      sendStatus: side === 1 ? state(parcel) : 2,
+      receiveStatus: side === 2 ? state(parcel) : 2,
     },
-    orderInfo: { saleOrderId: document.id, saleOrderShowCode: document.showCode, products: lines.map(({ good }) => goodInfo(context, good)) },
+    orderInfo: {
+      saleOrderId: document.id,
+      saleOrderShowCode: document.showCode,
+      products: lines.map(({ good }) => goodInfo(context, good)),
+    },
   }
 }
 
 /** A shipment by its own id, whatever travels with it. */
 function findShipment({ merchant }: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
   const parcel = merchant.parcels.find(({ shipment }) => id && shipment?.id === id)
-  const shipment = parcel?.shipment ?? merchant.transfers.find((transfer) => id && transfer.shipment?.id === id)?.shipment ?? refuse('物流信息不存在')
+  const shipment =
+    parcel?.shipment ??
+    merchant.transfers.find((transfer) => id && transfer.shipment?.id === id)?.shipment ??
+    refuse('物流信息不存在')
   return { shipment, parcel }
 }
 
@@ -146,15 +214,31 @@ export const operations: Operations = {
     parcel.shipment = newShipment(context, shipment)
     noteParcel(context, parcel, '完善物流信息')
   },
-  '/api/Logistics/SaveLogisticsinfo': ({
-    id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl,
-  }: ShipmentChange, context) => {
+  '/api/Logistics/SaveLogisticsinfo': (
+    { id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl }: ShipmentChange,
+    context,
+  ) => {
     const { shipment, parcel } = findShipment(context, id)
-    Object.assign(shipment, { mode, expressNo: expressOddNumber ?? '', tailNumber: mobileTailNumber ?? '', memo: remarks, imgUrl: imgurl, videoUrl })
+    Object.assign(shipment, {
+      mode,
+      expressNo: expressOddNumber ?? '',
+      tailNumber: mobileTailNumber ?? '',
+      memo: remarks,
+      imgUrl: imgurl,
+      videoUrl,
+    })
     if (parcel) noteParcel(context, parcel, '编辑物流信息')
   },
   '/api/ProductLogistics/AddLogisticsInfo': (
-    given: { productId: string; deliveryType: number; expressNo?: string; tailNumber: string; imgUrl: string; video: string; remark: string },
+    given: {
+      productId: string
+      deliveryType: number
+      expressNo?: string
+      tailNumber: string
+      imgUrl: string
+      video: string
+      remark: string
+    },
     context,
   ) => {
     const good = findGood(context, given.productId)
@@ -162,7 +246,10 @@ export const operations: Operations = {
     if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
     const parcel = addParcel(context, {
-      side: 2, business: IN_TRANSIT, customerId: good.productProvider, lines: [{ good, count: good.productCount }],
+      side: 2,
+      business: IN_TRANSIT,
+      customerId: good.productProvider,
+      lines: [{ good, count: good.productCount }],
       shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }),
     })
     noteParcel(context, parcel, '添加物流')

@@ -1,65 +1,176 @@
 import Big from 'big.js'
 import {
-  type MaintainListQuery, type MaintainListRow, type MaintainOrder, type MaintainOrderItem, type MaintainStatistics,
-  type MaintainTransferSetting, type NewMaintenance, type SavedMaintainProduct, type SavedMaintenance, MaintainStatus,
+  type MaintainListQuery,
+  type MaintainListRow,
+  type MaintainOrder,
+  type MaintainOrderItem,
+  type MaintainStatistics,
+  type MaintainTransferSetting,
+  type NewMaintenance,
+  type SavedMaintainProduct,
+  type SavedMaintenance,
+  MaintainStatus,
 } from '@/models/maintain'
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
 import { among } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { findGood, may, need } from '../store/rights.ts'
-import { type GivenMoney, type ServiceItem, type ServiceOrder, type ServiceState, addService, cancelService, changeService, costOf, findService, incomeOf } from '../store/services.ts'
-import { brandNamed, broughtOf, cancelInfoOf, categoryNamed, customerNamed, entryOf, found, inOrder, itemInfo, leftOf, moneyOf, named, people } from './services.ts'
+import {
+  type GivenMoney,
+  type ServiceItem,
+  type ServiceOrder,
+  type ServiceState,
+  addService,
+  cancelService,
+  changeService,
+  costOf,
+  findService,
+  incomeOf,
+} from '../store/services.ts'
+import {
+  brandNamed,
+  broughtOf,
+  cancelInfoOf,
+  categoryNamed,
+  customerNamed,
+  entryOf,
+  found,
+  inOrder,
+  itemInfo,
+  leftOf,
+  moneyOf,
+  named,
+  people,
+} from './services.ts'
 
-interface One { id: string }
-const codes: Record<ServiceState, number> = { done: MaintainStatus.DONE, waiting: MaintainStatus.WAITING, running: MaintainStatus.RUNNING, cancelled: MaintainStatus.CANCELLED }
+interface One {
+  id: string
+}
+const codes: Record<ServiceState, number> = {
+  done: MaintainStatus.DONE,
+  waiting: MaintainStatus.WAITING,
+  running: MaintainStatus.RUNNING,
+  cancelled: MaintainStatus.CANCELLED,
+}
 const stateOf = (status: number) => (Object.keys(codes) as ServiceState[]).find((state) => codes[state] === status)!
 
 const projectsOf = (context: Context, { projects }: ServiceItem) =>
-  projects.map(({ id, maintainerIds }) => ({ id, name: entryOf(context, 'maintainProjects', id)?.name ?? '', maintainers: people(context, maintainerIds) }))
+  projects.map(({ id, maintainerIds }) => ({
+    id,
+    name: entryOf(context, 'maintainProjects', id)?.name ?? '',
+    maintainers: people(context, maintainerIds),
+  }))
 
 function itemOf(context: Context, item: ServiceItem): MaintainOrderItem {
   const { good, brought, cost, income, pictures, after, remark } = item
-  const { source, warehouse, shop: _, ...info } = { source: undefined, warehouse: undefined, shop: undefined, ...itemInfo(context, item) }
+  const {
+    source,
+    warehouse,
+    shop: _,
+    ...info
+  } = { source: undefined, warehouse: undefined, shop: undefined, ...itemInfo(context, item) }
   const place = good && context.merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)
   return {
-    ...info, completeFrequency: good?.maintainCount ?? 0, category: categoryNamed(good?.productCategoryId ?? brought!.categoryId), brand: brandNamed(good?.brandId ?? brought!.brandId),
-    projects: projectsOf(context, item), cost: Number(cost), income: Number(income), imgList: pictures, afterImgList: after, remark,
-    ...(good && { source: { id: good.productSource, name: source!.name }, warehouse: { id: good.wareHouseId, name: place!.name } }),
+    ...info,
+    completeFrequency: good?.maintainCount ?? 0,
+    category: categoryNamed(good?.productCategoryId ?? brought!.categoryId),
+    brand: brandNamed(good?.brandId ?? brought!.brandId),
+    projects: projectsOf(context, item),
+    cost: Number(cost),
+    income: Number(income),
+    imgList: pictures,
+    afterImgList: after,
+    remark,
+    ...(good && {
+      source: { id: good.productSource, name: source!.name },
+      warehouse: { id: good.wareHouseId, name: place!.name },
+    }),
     ...(brought && { productImgList: brought.pictures, newOrOld: brought.newOrOld }),
   }
 }
 function row(context: Context, order: ServiceOrder): MaintainListRow {
   const item = itemOf(context, order.items[0]!)
   return {
-    id: order.id, maintainStatus: codes[order.state], remainTime: leftOf(order), createTime: order.time.slice(0, 10), completeTime: order.completeDay, cancelTime: order.cancel?.time,
-    initiator: people(context, [order.initiatorId])[0], totalCostPrice: Number(costOf(order)), totalIncome: Number(incomeOf(order)),
+    id: order.id,
+    maintainStatus: codes[order.state],
+    remainTime: leftOf(order),
+    createTime: order.time.slice(0, 10),
+    completeTime: order.completeDay,
+    cancelTime: order.cancel?.time,
+    initiator: people(context, [order.initiatorId])[0],
+    totalCostPrice: Number(costOf(order)),
+    totalIncome: Number(incomeOf(order)),
     products: {
-      id: item.id, imgUrl: item.imageUrl, name: item.name, showCode: item.showCode, completeFrequency: item.completeFrequency, source: item.source,
-      category: item.category?.children, brand: item.brand, maintainProjects: item.projects.map(({ name }) => name).join(','),
+      id: item.id,
+      imgUrl: item.imageUrl,
+      name: item.name,
+      showCode: item.showCode,
+      completeFrequency: item.completeFrequency,
+      source: item.source,
+      category: item.category?.children,
+      brand: item.brand,
+      maintainProjects: item.projects.map(({ name }) => name).join(','),
     },
   }
 }
 const detail = (context: Context, order: ServiceOrder): MaintainOrder => ({
-  ...moneyOf(order), id: order.id, showCode: order.showCode, type: order.type, status: codes[order.state], serverType: order.serverType,
-  organization: named(entryOf(context, 'maintainOrganizations', order.organizationId)), initiator: people(context, [order.initiatorId])[0],
-  customer: customerNamed(context, order.customerId), startTime: order.day, cycle: order.cycle, remainTime: leftOf(order), completeTime: order.completeDay, remark: order.remark,
-  totalCost: Number(costOf(order)), totalIncome: Number(incomeOf(order)), cancelInfo: cancelInfoOf(context, order), qualityStatus: order.items[0]!.good?.quality ? 1 : 2,
-  editStatus: may(context, 'products_maintain_manage') && (order.state === 'waiting' || order.state === 'running'), products: order.items.map((item) => itemOf(context, item)),
+  ...moneyOf(order),
+  id: order.id,
+  showCode: order.showCode,
+  type: order.type,
+  status: codes[order.state],
+  serverType: order.serverType,
+  organization: named(entryOf(context, 'maintainOrganizations', order.organizationId)),
+  initiator: people(context, [order.initiatorId])[0],
+  customer: customerNamed(context, order.customerId),
+  startTime: order.day,
+  cycle: order.cycle,
+  remainTime: leftOf(order),
+  completeTime: order.completeDay,
+  remark: order.remark,
+  totalCost: Number(costOf(order)),
+  totalIncome: Number(incomeOf(order)),
+  cancelInfo: cancelInfoOf(context, order),
+  qualityStatus: order.items[0]!.good?.quality ? 1 : 2,
+  editStatus: may(context, 'products_maintain_manage') && (order.state === 'waiting' || order.state === 'running'),
+  products: order.items.map((item) => itemOf(context, item)),
 })
 
 /** New orders and saved ones name money alike. */
-const moneyIn = ({ hasCost, hasIncome, account, receivablesInfo }: GivenMoney): GivenMoney => ({ hasCost, hasIncome, account, receivablesInfo })
+const moneyIn = ({ hasCost, hasIncome, account, receivablesInfo }: GivenMoney): GivenMoney => ({
+  hasCost,
+  hasIncome,
+  account,
+  receivablesInfo,
+})
 const add = (type: number) => (given: NewMaintenance, context: Context) => {
   need(context, 'products_maintain_manage')
-  const [{ id, wareHouseId, cost, income, projectId, imgList, ...brought }] = given.products as [{ id?: string; wareHouseId?: string; cost: string; income: string; projectId: string[]; imgList: string[] }]
+  const [{ id, wareHouseId, cost, income, projectId, imgList, ...brought }] = given.products as [
+    { id?: string; wareHouseId?: string; cost: string; income: string; projectId: string[]; imgList: string[] },
+  ]
   if (!projectId.length) refuse('需选择商品养护的项目')
   addService(context, 'maintenance', type, {
-    state: 'waiting', serverType: given.serverType, organizationId: given.organization || undefined, customerId: given.customerId || undefined, day: given.startTime,
-    cycle: Number(given.cycle), initiatorId: given.initiator, remark: given.remark, isTransfer: given.isTransfer, money: moneyIn(given as GivenMoney),
-    items: [{
-      id, warehouseId: wareHouseId, cost, income, pictures: imgList, projects: projectId.map((one) => ({ id: one, maintainerIds: [] })),
-      ...(type === OrderType.CUSTOMER && { brought: broughtOf(brought) }),
-    }],
+    state: 'waiting',
+    serverType: given.serverType,
+    organizationId: given.organization || undefined,
+    customerId: given.customerId || undefined,
+    day: given.startTime,
+    cycle: Number(given.cycle),
+    initiatorId: given.initiator,
+    remark: given.remark,
+    isTransfer: given.isTransfer,
+    money: moneyIn(given as GivenMoney),
+    items: [
+      {
+        id,
+        warehouseId: wareHouseId,
+        cost,
+        income,
+        pictures: imgList,
+        projects: projectId.map((one) => ({ id: one, maintainerIds: [] })),
+        ...(type === OrderType.CUSTOMER && { brought: broughtOf(brought) }),
+      },
+    ],
   })
 }
 
@@ -67,12 +178,24 @@ export const operations: Operations = {
   '/Api/Maintain/GetMaintainList': ({ status, sort, ...query }: MaintainListQuery & Paging, context) => {
     need(context, 'products_maintain_manage')
     const { maintainProject, maintainer } = query.select ?? {}
-    const all = found(context, 'maintenance', query).filter(({ items }) => items.some(({ projects }) =>
-      among(maintainProject, ...projects.map(({ id }) => id)) && among(maintainer, ...projects.flatMap(({ maintainerIds }) => maintainerIds))))
+    const all = found(context, 'maintenance', query).filter(({ items }) =>
+      items.some(
+        ({ projects }) =>
+          among(maintainProject, ...projects.map(({ id }) => id)) &&
+          among(maintainer, ...projects.flatMap(({ maintainerIds }) => maintainerIds)),
+      ),
+    )
     const own = all.filter(({ state }) => !status || codes[state] === status)
     const count = (wanted: number) => all.filter(({ state }) => codes[state] === wanted).length
-    const sum = (of: (order: ServiceOrder) => Big) => Number(own.filter(({ state }) => state !== 'cancelled').reduce((total, order) => total.plus(of(order)), Big(0)))
-    const figures: MaintainStatistics = { unMaintain: count(2), maintainning: count(3), complete: count(1), costPrice: sum(costOf), income: sum(incomeOf) }
+    const sum = (of: (order: ServiceOrder) => Big) =>
+      Number(own.filter(({ state }) => state !== 'cancelled').reduce((total, order) => total.plus(of(order)), Big(0)))
+    const figures: MaintainStatistics = {
+      unMaintain: count(2),
+      maintainning: count(3),
+      complete: count(1),
+      costPrice: sum(costOf),
+      income: sum(incomeOf),
+    }
     const { list, total } = paged(inOrder(own, { status, sort }), query)
     return { list: list.map((order) => row(context, order)), total, ...figures }
   },
@@ -81,9 +204,19 @@ export const operations: Operations = {
   '/Api/Maintain/GetOperationRecord': ({ id, ...page }: One & Paging, context) => {
     const { list, total } = paged(findService(context, 'maintenance', id).log, page)
     return {
-      total, list: list.map(({ contents, ...entry }) => ({
+      total,
+      list: list.map(({ contents, ...entry }) => ({
         ...entry,
-        contents: [{ label: contents.find(({ label }) => label === '操作人')?.content ?? '', content: contents.filter(({ label }) => label !== '操作人').map(({ label, content }) => `${label}：${content}`).join('，') || entry.operateTitle }],
+        contents: [
+          {
+            label: contents.find(({ label }) => label === '操作人')?.content ?? '',
+            content:
+              contents
+                .filter(({ label }) => label !== '操作人')
+                .map(({ label, content }) => `${label}：${content}`)
+                .join('，') || entry.operateTitle,
+          },
+        ],
       })),
     }
   },
@@ -93,18 +226,56 @@ export const operations: Operations = {
   '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
     const order = findService(context, 'maintenance', given.id)
     if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // on another phone; only work that goes on tells who does it
-    need(context, given.status === MaintainStatus.DONE ? 'products_maintain_manage_complete' : 'products_maintain_manage')
-    const [{ id, cost, income, warehouseId, projects, imgList, afterImgList, remark, isAsyncRemark, productImgList, name, brand, category }] = given.products as [SavedMaintenance['products'][0]]
+    need(
+      context,
+      given.status === MaintainStatus.DONE ? 'products_maintain_manage_complete' : 'products_maintain_manage',
+    )
+    const [
+      {
+        id,
+        cost,
+        income,
+        warehouseId,
+        projects,
+        imgList,
+        afterImgList,
+        remark,
+        isAsyncRemark,
+        productImgList,
+        name,
+        brand,
+        category,
+      },
+    ] = given.products as [SavedMaintenance['products'][0]]
     const begun = order.state === 'running' && given.status === MaintainStatus.WAITING // while its data were edited
     changeService(context, order, {
-      state: begun ? 'running' : stateOf(given.status), serverType: given.serverType, organizationId: given.organization, customerId: given.customerId, day: given.startTime,
-      cycle: given.cycle === undefined ? undefined : Number(given.cycle), completeDay: given.status === MaintainStatus.DONE ? given.completeTime : undefined,
-      initiatorId: given.initiator, remark: given.remark, isTransfer: given.isTransfer, money: moneyIn(given as GivenMoney),
-      items: [{
-        id, cost, income, warehouseId, remark, isAsyncRemark, pictures: imgList, after: afterImgList,
-        projects: projects.map((project) => ({ id: project.id, maintainerIds: project.maintainerIds })),
-        ...(order.type === OrderType.CUSTOMER && { brought: broughtOf({ name, brand, category, productImgList, newOrOld: order.items[0]!.brought!.newOrOld }) }),
-      }],
+      state: begun ? 'running' : stateOf(given.status),
+      serverType: given.serverType,
+      organizationId: given.organization,
+      customerId: given.customerId,
+      day: given.startTime,
+      cycle: given.cycle === undefined ? undefined : Number(given.cycle),
+      completeDay: given.status === MaintainStatus.DONE ? given.completeTime : undefined,
+      initiatorId: given.initiator,
+      remark: given.remark,
+      isTransfer: given.isTransfer,
+      money: moneyIn(given as GivenMoney),
+      items: [
+        {
+          id,
+          cost,
+          income,
+          warehouseId,
+          remark,
+          isAsyncRemark,
+          pictures: imgList,
+          after: afterImgList,
+          projects: projects.map((project) => ({ id: project.id, maintainerIds: project.maintainerIds })),
+          ...(order.type === OrderType.CUSTOMER && {
+            brought: broughtOf({ name, brand, category, productImgList, newOrOld: order.items[0]!.brought!.newOrOld }),
+          }),
+        },
+      ],
     })
   },
   '/Api/Maintain/SaveOuterProduct': ({ id, product }: SavedMaintainProduct, context) => {
@@ -115,8 +286,9 @@ export const operations: Operations = {
     need(context, 'products_maintain_manage')
     cancelService(context, findService(context, 'maintenance', given.id), given)
   },
-  '/Api/Maintain/GetCompleteFrequency': ({ productIds }: { productIds: string[] }, context) =>
-    ({ products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })) }),
+  '/Api/Maintain/GetCompleteFrequency': ({ productIds }: { productIds: string[] }, context) => ({
+    products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })),
+  }),
 
   '/Api/MaintainProject/GetMaintainSTSettings': (_: object, { merchant }) => merchant.maintainMoves,
   '/Api/MaintainProject/SaveMaintainSTSetting': (setting: MaintainTransferSetting, context) => {

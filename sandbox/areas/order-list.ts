@@ -10,23 +10,61 @@ import { grouped } from '../grouped.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
-import { type Order, changeOf, channelOf, costOf, itemsOf, salesFigures, statesOf, sumsOf, visibleOrders } from '../store/orders.ts'
+import {
+  type Order,
+  changeOf,
+  channelOf,
+  costOf,
+  itemsOf,
+  salesFigures,
+  statesOf,
+  sumsOf,
+  visibleOrders,
+} from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
 export const waysOf = ({ collection: { accounts, walletAmount } }: Pick<Order, 'collection'>) =>
-  [...new Set([...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')), ...(Number(walletAmount) ? ['钱包'] : [])])].join('、')
+  [
+    ...new Set([
+      ...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')),
+      ...(Number(walletAmount) ? ['钱包'] : []),
+    ]),
+  ].join('、')
 
-type Listed = Pick<Order, 'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'> & { lines: { good: Good }[] }
+type Listed = Pick<
+  Order,
+  'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'
+> & { lines: { good: Good }[] }
 /** What the lists of all orders with goods ask for alike: days, people, and words in whatever names the order. */
-export function isAskedFor({ merchant }: Context, select: SaleOrderSelect, keywords: string, order: Listed, names: string[] = []) {
+export function isAskedFor(
+  { merchant }: Context,
+  select: SaleOrderSelect,
+  keywords: string,
+  order: Listed,
+  names: string[] = [],
+) {
   if (!within(select.sellTimeRange, order.time)) return false
   const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
-  return among(select.shopId, order.shopId) && among(select.customerId, order.customerId) && among(select.customerType, customer.customerType)
-    && among(select.mainSellerId, order.mainSellerId) && among(select.subSellerId, ...order.subSellerIds)
-    && among(select.saleChannel2Id, order.channelId)
-    && among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2)
-    && (!keywords || mentioned(keywords, order.showCode, customer.codeName, customer.name, customer.mobile, ...names, ...order.lines.flatMap(({ good }) => wordsOf(good))))
+  return (
+    among(select.shopId, order.shopId) &&
+    among(select.customerId, order.customerId) &&
+    among(select.customerType, customer.customerType) &&
+    among(select.mainSellerId, order.mainSellerId) &&
+    among(select.subSellerId, ...order.subSellerIds) &&
+    among(select.saleChannel2Id, order.channelId) &&
+    among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2) &&
+    (!keywords ||
+      mentioned(
+        keywords,
+        order.showCode,
+        customer.codeName,
+        customer.name,
+        customer.mobile,
+        ...names,
+        ...order.lines.flatMap(({ good }) => wordsOf(good)),
+      ))
+  )
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
@@ -34,60 +72,111 @@ export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
 
 /** The goods that an order has to have one of. */
-export function wantedGoods(context: Context, {
-  category, tagList, brand, source, newOrOld, provider, identifierCode,
-  buyerCode, wareHouseList, stockInDate, arrivalDate, onSaleDate,
-}: SaleOrderSelect) {
-  return new Set(searchGoods(context, {
-    select: {
-      category, tagList, brand, source, newOrOld, provider, identifierCode, buyer: buyerCode,
-      stockInStartDate: stockInDate?.startTime, stockInEndDate: stockInDate?.endTime,
-      arrivalStartDate: arrivalDate?.startTime, arrivalEndDate: arrivalDate?.endTime,
-      onSaleStartDate: onSaleDate?.startTime, onSaleEndDate: onSaleDate?.endTime,
-    },
-    shortcut: { wareHousrList: wareHouseList },
-  }, context.merchant.goods))
+export function wantedGoods(
+  context: Context,
+  {
+    category,
+    tagList,
+    brand,
+    source,
+    newOrOld,
+    provider,
+    identifierCode,
+    buyerCode,
+    wareHouseList,
+    stockInDate,
+    arrivalDate,
+    onSaleDate,
+  }: SaleOrderSelect,
+) {
+  return new Set(
+    searchGoods(
+      context,
+      {
+        select: {
+          category,
+          tagList,
+          brand,
+          source,
+          newOrOld,
+          provider,
+          identifierCode,
+          buyer: buyerCode,
+          stockInStartDate: stockInDate?.startTime,
+          stockInEndDate: stockInDate?.endTime,
+          arrivalStartDate: arrivalDate?.startTime,
+          arrivalEndDate: arrivalDate?.endTime,
+          onSaleStartDate: onSaleDate?.startTime,
+          onSaleEndDate: onSaleDate?.endTime,
+        },
+        shortcut: { wareHousrList: wareHouseList },
+      },
+      context.merchant.goods,
+    ),
+  )
 }
 
 /** One filter stands behind the list and all figures over it; the latest sale comes first. */
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const wanted = wantedGoods(context, select)
-  return visibleOrders(context).filter((order) => isAskedFor(context, select, keywords, order)
-    && among(select.orderStatus, ...statesOf(order)) && among(select.shipmentStatus, order.parcel.done ? 1 : 2)
-    && among(select.receivablesStatus, openOrDone(receiptOf(order)))
-    && among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) && lies(select.realAmount, costOf(order))
-    && order.lines.some(({ good }) =>
-      wanted.has(good) && (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1))),
-  ).sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // thousands of them: localeCompare is slow
+  return visibleOrders(context)
+    .filter(
+      (order) =>
+        isAskedFor(context, select, keywords, order) &&
+        among(select.orderStatus, ...statesOf(order)) &&
+        among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
+        among(select.receivablesStatus, openOrDone(receiptOf(order))) &&
+        among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) &&
+        lies(select.realAmount, costOf(order)) &&
+        order.lines.some(
+          ({ good }) =>
+            wanted.has(good) &&
+            (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1)),
+        ),
+    )
+    .sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // thousands of them: localeCompare is slow
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {
   const { name, codeName } = customerOf(context, order.customerId)
   return {
-    orderId: order.id, customerName: name, customerCodeName: codeName, receiptBillWay: waysOf(order),
-    shipmentStatus: order.parcel.done ? 1 : 2, orderStatus: order.state,
-    products: order.lines.map((line) => productOf(context, line)), hasGift: order.gifts.length ? 1 : 2,
+    orderId: order.id,
+    customerName: name,
+    customerCodeName: codeName,
+    receiptBillWay: waysOf(order),
+    shipmentStatus: order.parcel.done ? 1 : 2,
+    orderStatus: order.state,
+    products: order.lines.map((line) => productOf(context, line)),
+    hasGift: order.gifts.length ? 1 : 2,
     productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
-    receiptStatus: receiptOf(order), realAmount: amountFor(context)(costOf(order)), sellTime: order.time,
-    mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined, subSellersCount: order.subSellerIds.length,
+    receiptStatus: receiptOf(order),
+    realAmount: amountFor(context)(costOf(order)),
+    sellTime: order.time,
+    mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined,
+    subSellersCount: order.subSellerIds.length,
   }
 }
 
 function stats(context: Context, orders: Order[]): SaleOrderListStats {
   const items = itemsOf(context.merchant, orders)
   const { count, revenue, cost, profit, profitRate } = salesFigures(items)
-  const others = [...new Set(items.map(({ good }) => good))].flatMap(({ otherCosts }) => otherCosts)
+  const others = [...new Set(items.map(({ good }) => good))]
+    .flatMap(({ otherCosts }) => otherCosts)
     .reduce((sum, { amount }) => sum.plus(amount), Big(0))
-  const [seesSales, seesCost, seesProfit] = ([
-    'business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit',
-  ] as const).map((right) => may(context, right))
+  const [seesSales, seesCost, seesProfit] = (
+    ['business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit'] as const
+  ).map((right) => may(context, right))
   const shown = (sees: boolean | undefined, text: string) => (sees ? text : HIDDEN)
   return {
-    orderCount: `${orders.length}/单`, productCount: `${count}/件`,
-    saleAmount: shown(seesSales, figure(revenue)), profit: shown(seesProfit, figure(profit)),
+    orderCount: `${orders.length}/单`,
+    productCount: `${count}/件`,
+    saleAmount: shown(seesSales, figure(revenue)),
+    profit: shown(seesProfit, figure(profit)),
     profitAmount: shown(seesProfit, profit.toFixed()),
-    profitRate: shown(seesProfit, profitRate.toFixed()), sellAmount: shown(seesSales, revenue.toFixed()),
-    costAmount: shown(seesCost, cost.toFixed()), totalComprehensiveCost: shown(seesCost, cost.plus(others).toFixed()),
+    profitRate: shown(seesProfit, profitRate.toFixed()),
+    sellAmount: shown(seesSales, revenue.toFixed()),
+    costAmount: shown(seesCost, cost.toFixed()),
+    totalComprehensiveCost: shown(seesCost, cost.plus(others).toFixed()),
   }
 }
 
@@ -95,22 +184,43 @@ function amounts(context: Context, orders: Order[]): SellAmountStats {
   const { merchant } = context
   const amount = amountFor(context)
   const items = itemsOf(merchant, orders)
-  const total = <T>(rows: T[], of: (row: T) => Big | string | number) => rows.reduce((sum, row) => sum.plus(of(row)), Big(0))
-  const changes = orders.flatMap(({ lines }) => lines.map((line) => Big(line.dealPrice).minus(line.sellPrice || 0).times(line.count)))
+  const total = <T>(rows: T[], of: (row: T) => Big | string | number) =>
+    rows.reduce((sum, row) => sum.plus(of(row)), Big(0))
+  const changes = orders.flatMap(({ lines }) =>
+    lines.map((line) =>
+      Big(line.dealPrice)
+        .minus(line.sellPrice || 0)
+        .times(line.count),
+    ),
+  )
   const revenue = total(items, ({ revenue }) => revenue)
   return {
-    realAmount: amount(revenue), dealAmount: amount(total(orders, (order) => sumsOf(order).deal)),
+    realAmount: amount(revenue),
+    dealAmount: amount(total(orders, (order) => sumsOf(order).deal)),
     originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
-    increaseAmount: amount(total(changes.filter((change) => change.gt(0)), (change) => change)),
-    reduceAmount: amount(total(changes.filter((change) => change.lt(0)), (change) => change)),
+    increaseAmount: amount(
+      total(
+        changes.filter((change) => change.gt(0)),
+        (change) => change,
+      ),
+    ),
+    reduceAmount: amount(
+      total(
+        changes.filter((change) => change.lt(0)),
+        (change) => change,
+      ),
+    ),
     aftersalesAmount: amount(total(orders, changeOf)),
     pointDeductAmount: amount(total(orders, ({ pointDeductAmount }) => pointDeductAmount)),
     billChangeAmount: amount(total(changes, (change) => change)),
     saleChannel1: {
       totalAmount: amount(revenue),
-      details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(([name, own]) => ({
-        name, amount: amount(total(own, ({ revenue }) => revenue)),
-      })),
+      details: grouped(items, ({ channelId }) => channelOf(merchant, channelId).group?.name ?? '其他').map(
+        ([name, own]) => ({
+          name,
+          amount: amount(total(own, ({ revenue }) => revenue)),
+        }),
+      ),
     },
   }
 }

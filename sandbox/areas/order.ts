@@ -12,54 +12,107 @@ import { payStateOf } from '../store/after-sales.ts'
 import { levelOf } from '../store/customer-business.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, refundState, shown } from '../store/money.ts'
-import { type Order, type OrderLine, changeOf, changeableOrder, costOf, dueOf, finalsOf, findOrder, isCancelled, sumsOf } from '../store/orders.ts'
+import {
+  type Order,
+  type OrderLine,
+  changeOf,
+  changeableOrder,
+  costOf,
+  dueOf,
+  finalsOf,
+  findOrder,
+  isCancelled,
+  sumsOf,
+} from '../store/orders.ts'
 import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
 import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { stamp } from '../time.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 export const customerOf = ({ merchant }: Context, id: string) => {
   const customer = merchant.customers.find(({ customerId }) => customerId === id)!
-  return { id, name: customer.name, codeName: customer.codeName, customerGrade: levelOf(merchant, customer)?.name, points: pointsOf(merchant, id) }
+  return {
+    id,
+    name: customer.name,
+    codeName: customer.codeName,
+    customerGrade: levelOf(merchant, customer)?.name,
+    points: pointsOf(merchant, id),
+  }
 }
 export const employeeOf = ({ merchant }: Context, id?: string) => ({
-  id: id ?? '', name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '',
+  id: id ?? '',
+  name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '',
 })
-export const shopOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName })
-export const warehouseOf = ({ merchant }: Context, id: string) => ({ id, name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name })
+export const shopOf = ({ merchant }: Context, id: string) => ({
+  id,
+  name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName,
+})
+export const warehouseOf = ({ merchant }: Context, id: string) => ({
+  id,
+  name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name,
+})
 
 export const goodInfo = (context: Context, good: Good) => ({
-  id: good.id, showCode: good.shopGoodNo || good.showCode, name: good.name,
-  imageUrl: good.imgUrlList[0]?.url ?? '', source: { name: optionName('ProductSource', good.productSource) },
-  shop: { name: shopOf(context, good.shopId).name }, warehouse: { name: warehouseOf(context, good.wareHouseId).name },
+  id: good.id,
+  showCode: good.shopGoodNo || good.showCode,
+  name: good.name,
+  imageUrl: good.imgUrlList[0]?.url ?? '',
+  source: { name: optionName('ProductSource', good.productSource) },
+  shop: { name: shopOf(context, good.shopId).name },
+  warehouse: { name: warehouseOf(context, good.wareHouseId).name },
 })
-export const productOf = (context: Context, {
-  good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus, settled,
-}: OrderLine, final = Big(dealPrice).times(count)): OrderProduct => ({
-  id: good.id, productInfo: goodInfo(context, good), count, sellStatus,
-  isBooked: booked ? 1 : 2, isMatched: matched ? 1 : 2, isPayDeposit: 2, depositPrice,
-  sellPrice: seen(context, 'products_manage_sellprice', sellPrice), sellShowPrice: Number(sellPrice),
-  dealPrice: seen(context, 'business_order_deal', Number(dealPrice)), dealShowPrice: Number(dealPrice),
-  finalAmount: seen(context, 'business_order_deal', Number(final)), finalShowAmount: Number(final), settlementStatus: settled ? 1 : 2,
+export const productOf = (
+  context: Context,
+  { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus, settled }: OrderLine,
+  final = Big(dealPrice).times(count),
+): OrderProduct => ({
+  id: good.id,
+  productInfo: goodInfo(context, good),
+  count,
+  sellStatus,
+  isBooked: booked ? 1 : 2,
+  isMatched: matched ? 1 : 2,
+  isPayDeposit: 2,
+  depositPrice,
+  sellPrice: seen(context, 'products_manage_sellprice', sellPrice),
+  sellShowPrice: Number(sellPrice),
+  dealPrice: seen(context, 'business_order_deal', Number(dealPrice)),
+  dealShowPrice: Number(dealPrice),
+  finalAmount: seen(context, 'business_order_deal', Number(final)),
+  finalShowAmount: Number(final),
+  settlementStatus: settled ? 1 : 2,
 })
 
 /** What came in of what is due. */
-export const receiptOf = (order: Order) => receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
+export const receiptOf = (order: Order) =>
+  receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
 /** A sale, a case or a settlement in the history of an item: its money and state are those of the document. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
-  const settled = event.type === 16
-    && merchant.settlements.find(({ id }) => id === event.businessId)?.lines.find(({ line }) => line.good.events.includes(event))
+  const settled =
+    event.type === 16 &&
+    merchant.settlements
+      .find(({ id }) => id === event.businessId)
+      ?.lines.find(({ line }) => line.good.events.includes(event))
   if (settled && settled.cancelled) return { ...event, paymentStatus: 3, orderStatus: 3 }
-  const payment = event.businessId
-    && ([10, 14].includes(event.type)
-      ? merchant.afterSales
-      : event.type === 16 ? merchant.settlements : []).find(({ id }) => id === event.businessId)?.payment
+  const payment =
+    event.businessId &&
+    ([10, 14].includes(event.type) ? merchant.afterSales : event.type === 16 ? merchant.settlements : []).find(
+      ({ id }) => id === event.businessId,
+    )?.payment
   if (payment) return { ...event, paymentStatus: refundState(payment) }
-  const exchange = event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
+  const exchange =
+    event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
   if (exchange) return { ...event, receiptStatus: payStateOf(exchange) === ReceiptType.Get ? 2 : 1 }
   const service = [19, 20].includes(event.type) && merchant.services.find(({ id }) => id === event.businessId)
-  if (service) return { ...event, ...(service.state === 'cancelled' && { orderStatus: 3 }), ...(service.payment && { paymentStatus: refundState(service.payment) }) }
+  if (service)
+    return {
+      ...event,
+      ...(service.state === 'cancelled' && { orderStatus: 3 }),
+      ...(service.payment && { paymentStatus: refundState(service.payment) }),
+    }
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
@@ -67,8 +120,8 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
 /** Whom an order shows its amounts. */
-export const amountFor = (context: Context) =>
-  (amount: { toFixed(): string }) => (may(context, 'business_order_deal') ? Number(amount.toFixed()) : HIDDEN)
+export const amountFor = (context: Context) => (amount: { toFixed(): string }) =>
+  may(context, 'business_order_deal') ? Number(amount.toFixed()) : HIDDEN
 
 export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
@@ -82,18 +135,27 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     return deposit && { id: deposit.id, showCode: deposit.showCode }
   }
   return {
-    id: order.id, showCode: order.showCode, orderStatus: order.state,
-    shipmentStatus: order.parcel.done ? 1 : 2, receiptStatus, editStatus: changesDocument(context)(order),
+    id: order.id,
+    showCode: order.showCode,
+    orderStatus: order.state,
+    shipmentStatus: order.parcel.done ? 1 : 2,
+    receiptStatus,
+    editStatus: changesDocument(context)(order),
     shipment: isCancelled(order) ? undefined : { mode: 0, imgUrl: '', ...order.parcel.shipment, id: order.parcel.id },
     price: [
       {
-        title: '成交价合计', amount: amount(deal),
-        children: [{ title: '订单原价', amount: amount(origin) }, { title: '手动调整', amount: amount(deal.minus(origin)) }],
+        title: '成交价合计',
+        amount: amount(deal),
+        children: [
+          { title: '订单原价', amount: amount(origin) },
+          { title: '手动调整', amount: amount(deal.minus(origin)) },
+        ],
       },
       { title: '积分抵扣', amount: order.pointDeductAmount },
       ...(order.cases.length ? [{ title: '售后合计', amount: amount(changeOf(order)) }] : []),
     ],
-    customer: customerOf(context, order.customerId), saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
+    customer: customerOf(context, order.customerId),
+    saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
     receivablesInfo: shown(order.collection, dueOf(order).toFixed()),
     refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account },
@@ -103,15 +165,26 @@ export function detailOf(context: Context, order: Order): SaleOrder {
       const gift = merchant.gifts.find((one) => one.id === id)
       return { id, count, name: gift?.name ?? '', imgUrl: gift?.imageUrl ?? '' }
     }),
-    isUseScore: order.usePoint ? 1 : 2, usePoint: order.usePoint, getPoint: order.getPoint, pointDeductAmount: order.pointDeductAmount,
+    isUseScore: order.usePoint ? 1 : 2,
+    usePoint: order.usePoint,
+    getPoint: order.getPoint,
+    pointDeductAmount: order.pointDeductAmount,
     mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined,
     subSellers: order.subSellerIds.map((id) => employeeOf(context, id)),
-    sellTime: order.time, cancelTime: order.cancelTime ?? '', memo: order.memo,
-    dealAmount: amount(deal), realAmount: amount(costOf(order)), depositAmount: amount(deposit),
-    balanceAmount: amount(real), shop: shopOf(context, order.shopId),
-    isBookedOrder: order.bookedOrderId ? 1 : 2, bookedOrder: depositOf(order.bookedOrderId),
-    isDepositMatch: order.depositMatchId ? 1 : 2, depositMatch: depositOf(order.depositMatchId),
-    afterSales: merchant.afterSales.filter((one) => one.order === order)
+    sellTime: order.time,
+    cancelTime: order.cancelTime ?? '',
+    memo: order.memo,
+    dealAmount: amount(deal),
+    realAmount: amount(costOf(order)),
+    depositAmount: amount(deposit),
+    balanceAmount: amount(real),
+    shop: shopOf(context, order.shopId),
+    isBookedOrder: order.bookedOrderId ? 1 : 2,
+    bookedOrder: depositOf(order.bookedOrderId),
+    isDepositMatch: order.depositMatchId ? 1 : 2,
+    depositMatch: depositOf(order.depositMatchId),
+    afterSales: merchant.afterSales
+      .filter((one) => one.order === order)
       .map((one) => ({ id: one.id, showCode: one.showCode, afterSalesType: one.kind })),
   }
 }
@@ -132,5 +205,6 @@ export const operations: Operations = {
   },
   '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
     ship(context, findOrder(context, id), shipment),
-  '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findOrder(context, id).log, page),
+  '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findOrder(context, id).log, page),
 }

@@ -14,12 +14,25 @@ export interface GoodSelect {
 }
 /** Those of which a parcel or a transfer has to have one, the sold ones too. */
 export const goodsAmong = (
-  context: Context, { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect,
+  context: Context,
+  { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect,
   warehouses: string[] = [],
-) => new Set(search(context, {
-  select: {
-    shopList: shopIds, provider: providers, tagList, brand: brands,
-    category: categorys?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })), source: sources, newOrOld: newOrOlds,
-  },
-  shortcut: { wareHousrList: warehouses },
-}, context.merchant.goods))
+) =>
+  new Set(
+    search(
+      context,
+      {
+        select: {
+          shopList: shopIds,
+          provider: providers,
+          tagList,
+          brand: brands,
+          category: categorys?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
+          source: sources,
+          newOrOld: newOrOlds,
+        },
+        shortcut: { wareHousrList: warehouses },
+      },
+      context.merchant.goods,
+    ),
+  )

@@ -13,8 +13,13 @@ import { brandOf } from './good/record.ts'
 import { detailOf } from './order.ts'
 import { itemInfo } from './services.ts'
 
-interface One { id: string }
-interface Label { printId: string; productId: string }
+interface One {
+  id: string
+}
+interface Label {
+  printId: string
+  productId: string
+}
 
 function labelOf({ printId, productId }: Label, context: Context) {
   const { merchant } = context
@@ -22,28 +27,49 @@ function labelOf({ printId, productId }: Label, context: Context) {
   const good = findGood(context, productId)
   const { sellPrice, peerPrice } = pricesFor(context)(good)
   return {
-    imageUrl: labelAddress(labelText(template, {
-      sellPrice, peerPrice, name: good.name, brand: brandOf(good.brandId).name, newOrOld: optionName('ProductNewOrOld', good.productNewOrOld),
-      stockInDate: good.stockInDate.slice(0, 10), number: good.showCode, shopNumber: good.shopGoodNo, merchant: merchant.name,
-    })),
+    imageUrl: labelAddress(
+      labelText(template, {
+        sellPrice,
+        peerPrice,
+        name: good.name,
+        brand: brandOf(good.brandId).name,
+        newOrOld: optionName('ProductNewOrOld', good.productNewOrOld),
+        stockInDate: good.stockInDate.slice(0, 10),
+        number: good.showCode,
+        shopNumber: good.shopGoodNo,
+        merchant: merchant.name,
+      }),
+    ),
   }
 }
 
 /** Of what a customer has brought: it has no price of the shop. */
-const broughtLabel = (kind: ServiceKind) => ({ printId, productId, orderId }: Label & { orderId: string }, context: Context) => {
-  const { merchant } = context
-  const { items, day } = findService(context, kind, orderId)
-  const item = items.find(({ id, brought }) => brought && id === productId) ?? refuse('商品不存在')
-  const { name, brandId, newOrOld } = item.brought!
-  return {
-    imageUrl: labelAddress(labelText(templateOf(merchant, printId), {
-      sellPrice: '', peerPrice: '', name, brand: brandOf(brandId).name, newOrOld: newOrOld ? optionName('ProductNewOrOld', newOrOld) : '',
-      stockInDate: day, number: itemInfo(context, item).showCode, shopNumber: '', merchant: merchant.name,
-    })),
+const broughtLabel =
+  (kind: ServiceKind) =>
+  ({ printId, productId, orderId }: Label & { orderId: string }, context: Context) => {
+    const { merchant } = context
+    const { items, day } = findService(context, kind, orderId)
+    const item = items.find(({ id, brought }) => brought && id === productId) ?? refuse('商品不存在')
+    const { name, brandId, newOrOld } = item.brought!
+    return {
+      imageUrl: labelAddress(
+        labelText(templateOf(merchant, printId), {
+          sellPrice: '',
+          peerPrice: '',
+          name,
+          brand: brandOf(brandId).name,
+          newOrOld: newOrOld ? optionName('ProductNewOrOld', newOrOld) : '',
+          stockInDate: day,
+          number: itemInfo(context, item).showCode,
+          shopNumber: '',
+          merchant: merchant.name,
+        }),
+      ),
+    }
   }
-}
 
-const sheetOf = ({ merchant }: Context, id: string) => merchant.orderTemplates.find((one) => one.id === id) ?? refuse('该模版已被删除')
+const sheetOf = ({ merchant }: Context, id: string) =>
+  merchant.orderTemplates.find((one) => one.id === id) ?? refuse('该模版已被删除')
 function checkSheet({ orderTemplates }: Merchant, { id, name, logo }: Partial<OrderTemplate>) {
   if (!name?.trim()) refuse('请输入名称')
   if (!logo) refuse('请选择页眉店铺logo')
@@ -52,13 +78,24 @@ function checkSheet({ orderTemplates }: Merchant, { id, name, logo }: Partial<Or
 
 export const operations: Operations = {
   '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus }: { templateStatus?: number }, { merchant }) => {
-    const { list, total } = paged(merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), { pageIndex: -1 })
-    return { list: list.map((form): LabelTemplate => ({ ...toTemplate(form), preview: labelAddress(labelText(form)) })), total }
+    const { list, total } = paged(
+      merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus),
+      { pageIndex: -1 },
+    )
+    return {
+      list: list.map((form): LabelTemplate => ({ ...toTemplate(form), preview: labelAddress(labelText(form)) })),
+      total,
+    }
   },
   '/api/TemplatePrint/GetPrintTemplateData': (_: object, { merchant }): LabelTemplateOptions => ({
-    shopGoodNoStatus: merchant.goodForm.shopGoodNoStatus, sizeList: sizes,
-    printTypeList: [{ typeId: '1', typeName: '蓝牙标签打印机' }, { typeId: '2', typeName: 'Wi-Fi 打印机' }],
-    contentList1: offered(contents[0]), contentList2: offered(contents[1]),
+    shopGoodNoStatus: merchant.goodForm.shopGoodNoStatus,
+    sizeList: sizes,
+    printTypeList: [
+      { typeId: '1', typeName: '蓝牙标签打印机' },
+      { typeId: '2', typeName: 'Wi-Fi 打印机' },
+    ],
+    contentList1: offered(contents[0]),
+    contentList2: offered(contents[1]),
   }),
   '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: One, { merchant }) => toTemplate(templateOf(merchant, id)),
   '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {
@@ -76,10 +113,17 @@ export const operations: Operations = {
   '/api/TemplatePrint/GetPrintProductImage': labelOf,
   '/api/TemplatePrint/PrintAppriseOuterProductImage': broughtLabel('appraisal'),
   '/api/TemplatePrint/PrintMaintainOuterProductImage': broughtLabel('maintenance'),
-  '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) => labels.map((label) => labelOf(label, context)),
+  '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) =>
+    labels.map((label) => labelOf(label, context)),
 
-  '/api/OrderPrint/GetTemplateList': ({ templateStatus, ...query }: Paging & { templateStatus?: number }, { merchant }) =>
-    paged(merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus), { pageIndex: -1, ...query }),
+  '/api/OrderPrint/GetTemplateList': (
+    { templateStatus, ...query }: Paging & { templateStatus?: number },
+    { merchant },
+  ) =>
+    paged(
+      merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus),
+      { pageIndex: -1, ...query },
+    ),
   '/api/OrderPrint/GetTemplateDetail': ({ id }: One, context) => sheetOf(context, id),
   '/api/OrderPrint/AddTemplate': (form: Omit<OrderTemplate, 'id'>, { world, merchant }) => {
     checkSheet(merchant, form)
@@ -99,7 +143,10 @@ export const operations: Operations = {
     const { logo, footer } = sheetOf(context, id)
     const order = detailOf(context, findOrder(context, orderId))
     const key = `receipts/${order.id}-${id}.pdf`
-    world.objects.set(key, { type: 'application/pdf', bytes: await printReceipt(merchant.name, order, footer, logo ? pictureAt(world, logo) : undefined) })
+    world.objects.set(key, {
+      type: 'application/pdf',
+      bytes: await printReceipt(merchant.name, order, footer, logo ? pictureAt(world, logo) : undefined),
+    })
     return `/storage/${key}`
   },
 }

@@ -1,51 +1,99 @@
 import Big from 'big.js'
-import { type PurchaseReturn, type PurchaseReturnEditPayload, type PurchaseReturnPayload, type PurchaseReturnQuery, type PurchaseReturnRow, PurchaseReturnReason } from '@/models/purchase-return'
+import {
+  type PurchaseReturn,
+  type PurchaseReturnEditPayload,
+  type PurchaseReturnPayload,
+  type PurchaseReturnQuery,
+  type PurchaseReturnRow,
+  PurchaseReturnReason,
+} from '@/models/purchase-return'
 import { HIDDEN } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
 import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
-import { type PurchaseReturn as Saved, changeReturn, findReturn, refundStateOf, returnGoods, sendReturn } from '../store/purchase-returns.ts'
+import {
+  type PurchaseReturn as Saved,
+  changeReturn,
+  findReturn,
+  refundStateOf,
+  returnGoods,
+  sendReturn,
+} from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
 import { lies } from './order-list.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
-const customerOf = ({ merchant }: Context, { customerId }: Saved) => merchant.customers.find((one) => one.customerId === customerId)
+const customerOf = ({ merchant }: Context, { customerId }: Saved) =>
+  merchant.customers.find((one) => one.customerId === customerId)
 function common(context: Context, one: Saved) {
   const sees = seesCost(context)
   return {
-    id: one.id, showCode: one.showCode, returnTime: one.day, memo: one.memo, productCount: one.lines.length, returnAmount: one.lines.every(({ good }) => sees(good)) ? costOf(one).toFixed() : HIDDEN,
-    products: one.lines.map(({ good, count, cost, paid }) => ({ productInfo: goodInfo(context, good), count, costPrice: sees(good) ? cost : HIDDEN, costPayStatus: paid ? 2 : 1 })),
-    shipmentStatus: one.parcel.done ? 1 : 2, receiptStatus: refundStateOf(one),
+    id: one.id,
+    showCode: one.showCode,
+    returnTime: one.day,
+    memo: one.memo,
+    productCount: one.lines.length,
+    returnAmount: one.lines.every(({ good }) => sees(good)) ? costOf(one).toFixed() : HIDDEN,
+    products: one.lines.map(({ good, count, cost, paid }) => ({
+      productInfo: goodInfo(context, good),
+      count,
+      costPrice: sees(good) ? cost : HIDDEN,
+      costPayStatus: paid ? 2 : 1,
+    })),
+    shipmentStatus: one.parcel.done ? 1 : 2,
+    receiptStatus: refundStateOf(one),
   }
 }
 const row = (context: Context, one: Saved): PurchaseReturnRow => {
   const { name = '', codeName = '' } = customerOf(context, one) ?? {}
-  return { ...common(context, one), customerName: name, customerCodeName: codeName, createUser: employeeOf(context, one.creatorId).name }
+  return {
+    ...common(context, one),
+    customerName: name,
+    customerCodeName: codeName,
+    createUser: employeeOf(context, one.creatorId).name,
+  }
 }
 function detail(context: Context, one: Saved): PurchaseReturn {
   const { name = '', codeName: shopCode = '' } = customerOf(context, one) ?? {}
   return {
-    ...common(context, one), customer: { id: one.customerId, name, shopCode }, reason: PurchaseReturnReason.find(({ id }) => id === one.reason), receivablesInfo: shown(one.collection, one.due),
-    shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id }, createUser: employeeOf(context, one.creatorId),
+    ...common(context, one),
+    customer: { id: one.customerId, name, shopCode },
+    reason: PurchaseReturnReason.find(({ id }) => id === one.reason),
+    receivablesInfo: shown(one.collection, one.due),
+    shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id },
+    createUser: employeeOf(context, one.creatorId),
   }
 }
 
 function search(context: Context, { keywords, select = {} }: PurchaseReturnQuery) {
   const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount } = select
-  const goods = goodsAmong(context, { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld }, warehouse)
-  return context.merchant.purchaseReturns.filter((one) => {
-    const { name = '', codeName = '' } = customerOf(context, one) ?? {}
-    return within(select.returnTimeRange, one.day) && among(provider, one.customerId) && lies(returnAmount, costOf(one))
-      && (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) && (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1))
-      && one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId))
-      && mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => wordsOf(good)))
-  }).toSorted((one, other) => other.time.localeCompare(one.time))
+  const goods = goodsAmong(
+    context,
+    { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld },
+    warehouse,
+  )
+  return context.merchant.purchaseReturns
+    .filter((one) => {
+      const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+      return (
+        within(select.returnTimeRange, one.day) &&
+        among(provider, one.customerId) &&
+        lies(returnAmount, costOf(one)) &&
+        (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) &&
+        (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1)) &&
+        one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId)) &&
+        mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => wordsOf(good)))
+      )
+    })
+    .toSorted((one, other) => other.time.localeCompare(one.time))
 }
 
 export const operations: Operations = {
@@ -55,8 +103,13 @@ export const operations: Operations = {
     return { list: list.map((one) => row(context, one)), total }
   },
   '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: Wanted, context) => detail(context, findReturn(context, id)),
-  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findReturn(context, id).log, page),
-  '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({ id: returnGoods(context, given).id }),
-  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given: PurchaseReturnEditPayload, context) => changeReturn(context, given),
-  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => sendReturn(context, findReturn(context, id), shipment),
+  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findReturn(context, id).log, page),
+  '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({
+    id: returnGoods(context, given).id,
+  }),
+  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given: PurchaseReturnEditPayload, context) =>
+    changeReturn(context, given),
+  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
+    sendReturn(context, findReturn(context, id), shipment),
 }

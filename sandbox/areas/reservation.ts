@@ -1,25 +1,41 @@
 import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import {
-  type Deposit, type DepositLine, cancelDeposit, changeReservation, changeableDeposit,
-  depositReceipt, depositsSum, editableLines, estimateOf, findDeposit, reserve, stateOf,
+  type Deposit,
+  type DepositLine,
+  cancelDeposit,
+  changeReservation,
+  changeableDeposit,
+  depositReceipt,
+  depositsSum,
+  editableLines,
+  estimateOf,
+  findDeposit,
+  reserve,
+  stateOf,
 } from '../store/deposits.ts'
 import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 export type Cancellation = Wanted & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
 
 const productOf = (context: Context, { good, count, estimatePrice, depositPrice, saleId, cancelled }: DepositLine) => ({
-  productInfo: goodInfo(context, good), count, estimatePrice: Number(estimatePrice),
-  depositPrice: Number(depositPrice), billingStatus: cancelled ? 3 : saleId ? 2 : 1,
+  productInfo: goodInfo(context, good),
+  count,
+  estimatePrice: Number(estimatePrice),
+  depositPrice: Number(depositPrice),
+  billingStatus: cancelled ? 3 : saleId ? 2 : 1,
 })
 
 /** Money that came in and went back, as details of both kinds show it. */
 export const moneyOf = (deposit: Deposit) => ({
-  receiptStatus: depositReceipt(deposit), depositAmount: Number(depositsSum(deposit)),
+  receiptStatus: depositReceipt(deposit),
+  depositAmount: Number(depositsSum(deposit)),
   receivablesInfo: shown(deposit.collection, depositsSum(deposit).toFixed()),
   refundAmount: Number(deposit.refund?.receivable ?? 0),
   payInfo: deposit.refund && { ...shown(deposit.refund, deposit.refund.receivable), remark: deposit.refund.account },
@@ -27,20 +43,47 @@ export const moneyOf = (deposit: Deposit) => ({
 
 function detailOf(context: Context, deposit: Deposit): BookedOrder {
   const { merchant } = context
-  const { id, showCode, customerId, mainSellerId, subSellerIds, shopId, channelId, time, cancelTime, memo, lines, refund } = deposit
+  const {
+    id,
+    showCode,
+    customerId,
+    mainSellerId,
+    subSellerIds,
+    shopId,
+    channelId,
+    time,
+    cancelTime,
+    memo,
+    lines,
+    refund,
+  } = deposit
   const { group, channel } = channelOf(merchant, channelId)
-  const products = (saleId?: string) => lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))
+  const products = (saleId?: string) =>
+    lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))
   const sales = [...new Set(lines.flatMap(({ saleId }) => saleId ?? []))].map((saleId) => ({
-    id: saleId, showCode: merchant.orders.find((order) => order.id === saleId)!.showCode, products: products(saleId),
+    id: saleId,
+    showCode: merchant.orders.find((order) => order.id === saleId)!.showCode,
+    products: products(saleId),
   }))
   return {
-    id, showCode, orderStatus: stateOf(deposit), editStatus: changesDocument(context)(deposit), ...moneyOf(deposit),
-    receivables: Number(depositsSum(deposit)), refundStatus: refund ? refundState(refund) : 3,
-    estimateAmount: Number(estimateOf(deposit)), details: [...(products().length ? [{ products: products() }] : []), ...sales],
-    customer: customerOf(context, customerId), shop: shopOf(context, shopId),
-    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined, subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
+    id,
+    showCode,
+    orderStatus: stateOf(deposit),
+    editStatus: changesDocument(context)(deposit),
+    ...moneyOf(deposit),
+    receivables: Number(depositsSum(deposit)),
+    refundStatus: refund ? refundState(refund) : 3,
+    estimateAmount: Number(estimateOf(deposit)),
+    details: [...(products().length ? [{ products: products() }] : []), ...sales],
+    customer: customerOf(context, customerId),
+    shop: shopOf(context, shopId),
+    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
     saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
-    saleChannel2: { id: channelId, name: channel?.name ?? '' }, createTime: time, cancelTime, memo,
+    saleChannel2: { id: channelId, name: channel?.name ?? '' },
+    createTime: time,
+    cancelTime,
+    memo,
   }
 }
 
@@ -48,10 +91,16 @@ function edited(context: Context, deposit: Deposit): EditedBooking {
   const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, collection } = deposit
   const { id, name, codeName } = customerOf(context, customerId)
   return {
-    customer: { id, name, shopCode: codeName }, saleChannel2Id: channelId, shopId: shopOf(context, shopId),
-    memo, mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    customer: { id, name, shopCode: codeName },
+    saleChannel2Id: channelId,
+    shopId: shopOf(context, shopId),
+    memo,
+    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
     subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
-    products: editableLines(deposit).map((line) => ({ ...productOf(context, line), sellPrice: Number(line.sellPrice) })),
+    products: editableLines(deposit).map((line) => ({
+      ...productOf(context, line),
+      sellPrice: Number(line.sellPrice),
+    })),
     receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
   }
 }
@@ -64,9 +113,12 @@ export const operations: Operations = {
   },
   '/api/BookedOrder/SaveBookedOrder': (given: ChangedBooking, context) =>
     changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
-  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: Wanted, context) => edited(context, changeableDeposit(context, 'booked', id)),
-  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context) => detailOf(context, findDeposit(context, 'booked', id)),
+  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: Wanted, context) =>
+    edited(context, changeableDeposit(context, 'booked', id)),
+  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context) =>
+    detailOf(context, findDeposit(context, 'booked', id)),
   '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'booked', id), choice),
-  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findDeposit(context, 'booked', id).log, page),
+  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findDeposit(context, 'booked', id).log, page),
 }

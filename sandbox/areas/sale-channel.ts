@@ -3,7 +3,9 @@ import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-chan
 import { type Context, type Operations, refuse } from '../operations.ts'
 import { need } from '../store/rights.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 function find({ merchant }: Context, id: string) {
   for (const group of merchant.saleChannels) {
@@ -30,7 +32,8 @@ export const operations: Operations = {
       return option.length ? [{ id, name, option }] : []
     })
     const sales = (id: string) => merchant.orders.filter(({ channelId }) => channelId === id).length
-    const used = list.flatMap(({ name, option }) => option.map((one) => ({ ...one, parentName: name, sales: sales(one.id) })))
+    const used = list
+      .flatMap(({ name, option }) => option.map((one) => ({ ...one, parentName: name, sales: sales(one.id) })))
       .filter((one) => one.sales)
       .sort((a, b) => b.sales - a.sales)
     return { list, common: used.slice(0, 3).map(({ id, name, parentName }) => ({ id, name, parentName })) }
@@ -38,11 +41,15 @@ export const operations: Operations = {
 
   /** A search leaves only the groups in which it finds something. */
   '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }: { name?: string }, { merchant }): SaleChannelGroup[] =>
-    merchant.saleChannels.map(({ id, name, children }) => ({
-      id, name,
-      option: children.filter((one) => one.name.includes(words.trim()))
-        .map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
-    })).filter(({ option }) => !words.trim() || option.length),
+    merchant.saleChannels
+      .map(({ id, name, children }) => ({
+        id,
+        name,
+        option: children
+          .filter((one) => one.name.includes(words.trim()))
+          .map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
+      }))
+      .filter(({ option }) => !words.trim() || option.length),
   '/api/SaleChannel/GetSaleChannelDetails': ({ id }: Wanted, context): SaleChannelInfo => {
     const { group, channel } = find(context, id)
     return { name: channel.name, status: channel.status, parentId: group.id }
@@ -63,7 +70,8 @@ export const operations: Operations = {
   '/api/SaleChannel/DelSaleChannelInfo': ({ id }: Wanted, context) => {
     need(context, 'sysconfig_set')
     const { group, channel } = find(context, id)
-    if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id)) refuse('该途径下有关联订单，不可删除')
+    if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id))
+      refuse('该途径下有关联订单，不可删除')
     group.children.splice(group.children.indexOf(channel), 1)
   },
 }

@@ -6,18 +6,31 @@ import { brands } from '../seed/brands.ts'
 import { parentOf } from '../seed/dictionaries.ts'
 import type { EntryKind } from '../store/entries.ts'
 import { shown } from '../store/money.ts'
-import { type BroughtItem, type ServiceItem, type ServiceKind, type ServiceOrder, incomeOf, payStateOf, receiptOf, servicesOf } from '../store/services.ts'
+import {
+  type BroughtItem,
+  type ServiceItem,
+  type ServiceKind,
+  type ServiceOrder,
+  incomeOf,
+  payStateOf,
+  receiptOf,
+  servicesOf,
+} from '../store/services.ts'
 import { employeeOf, goodInfo } from './order.ts'
 
 // What the answers about appraisals and maintenance have in common.
 
-export const entryOf = ({ merchant }: Context, kind: EntryKind, id?: string) => merchant.entries[kind].find((entry) => entry.id === id)
+export const entryOf = ({ merchant }: Context, kind: EntryKind, id?: string) =>
+  merchant.entries[kind].find((entry) => entry.id === id)
 export const named = (record?: { id: string; name: string }) => record && { id: record.id, name: record.name }
 export const people = (context: Context, ids: string[]) => ids.map((id) => employeeOf(context, id))
 export const brandNamed = (id = '') => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
 export function categoryNamed(id = '') {
   const parent = parentOf(id)
-  return { parent: parent && { id: String(parent.id), name: parent.name }, children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' } }
+  return {
+    parent: parent && { id: String(parent.id), name: parent.name },
+    children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
+  }
 }
 export const customerNamed = ({ merchant }: Context, id?: string) => {
   const customer = merchant.customers.find(({ customerId }) => customerId === id)
@@ -29,46 +42,122 @@ export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)
   return { id, showCode: `W${id}`, name: brought!.name, imageUrl: brought!.pictures[0] ?? '' }
 }
-const ofItem = ({ good, brought }: ServiceItem) => ({ brandId: good?.brandId ?? brought!.brandId, categoryId: good?.productCategoryId ?? brought!.categoryId })
+const ofItem = ({ good, brought }: ServiceItem) => ({
+  brandId: good?.brandId ?? brought!.brandId,
+  categoryId: good?.productCategoryId ?? brought!.categoryId,
+})
 
-export const leftOf = ({ day, cycle, completeDay }: ServiceOrder) => daysLeft(day, cycle, completeDay ? new Date(`${completeDay}T00:00:00`).getTime() : Date.now())
+export const leftOf = ({ day, cycle, completeDay }: ServiceOrder) =>
+  daysLeft(day, cycle, completeDay ? new Date(`${completeDay}T00:00:00`).getTime() : Date.now())
 export const moneyOf = (order: ServiceOrder): MoneyState => ({
-  hasCost: order.hasCost ? 1 : 2, hasIncome: order.hasIncome ? 1 : 2, account: order.account, payStatus: payStateOf(order), receiptStatus: receiptOf(order),
+  hasCost: order.hasCost ? 1 : 2,
+  hasIncome: order.hasIncome ? 1 : 2,
+  account: order.account,
+  payStatus: payStateOf(order),
+  receiptStatus: receiptOf(order),
   receivablesInfo: order.collection && shown(order.collection, incomeOf(order).toFixed()),
   payInfo: order.payment && { ...shown(order.payment, order.payment.receivable), remark: order.payment.account },
 })
-export const cancelInfoOf = (context: Context, { cancel }: ServiceOrder) => cancel && {
-  cancelTime: cancel.time, operator: employeeOf(context, cancel.operatorId), reason: { id: cancel.reason, name: getDicName(serviceCancelReasons, cancel.reason) }, remark: cancel.remark,
-}
+export const cancelInfoOf = (context: Context, { cancel }: ServiceOrder) =>
+  cancel && {
+    cancelTime: cancel.time,
+    operator: employeeOf(context, cancel.operatorId),
+    reason: { id: cancel.reason, name: getDicName(serviceCancelReasons, cancel.reason) },
+    remark: cancel.remark,
+  }
 
 interface Select {
-  createStartTime?: string; createEndTime?: string; completeStartTime?: string; completeEndTime?: string; cancelStartTime?: string; cancelEndTime?: string
-  initiator?: string[]; organization?: string[]; brand?: string[]; serverType?: number[]
-  receiptVoucher?: number[]; payVoucher?: number[]; receiptStatus?: number[]; payStatus?: number[]
+  createStartTime?: string
+  createEndTime?: string
+  completeStartTime?: string
+  completeEndTime?: string
+  cancelStartTime?: string
+  cancelEndTime?: string
+  initiator?: string[]
+  organization?: string[]
+  brand?: string[]
+  serverType?: number[]
+  receiptVoucher?: number[]
+  payVoucher?: number[]
+  receiptStatus?: number[]
+  payStatus?: number[]
   category?: { parentCategoryId?: string; ParentCategoryId?: string; children: string[] }[]
 }
-const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') => within({ startTime, endTime }, time)
+const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') =>
+  within({ startTime, endTime }, time)
 
 /** What both lists ask for alike; the words name an order or what is in it. */
-export function found(context: Context, kind: ServiceKind, { type, keyWords, select = {} }: { type: number; keyWords?: string; select?: Select }) {
-  return servicesOf(context.merchant, kind).filter((order) => order.type === type
-    && inDays(select.createStartTime, select.createEndTime, order.time) && inDays(select.completeStartTime, select.completeEndTime, order.completeDay)
-    && inDays(select.cancelStartTime, select.cancelEndTime, order.cancel?.time)
-    && among(select.initiator, order.initiatorId) && among(select.organization, order.organizationId) && among(select.serverType, order.serverType)
-    && among(select.receiptStatus, receiptOf(order)) && among(select.payStatus, payStateOf(order))
-    && among(select.receiptVoucher, order.collection?.imgList.length ? 1 : 2) && among(select.payVoucher, order.payment?.imgList.length ? 1 : 2)
-    && order.items.some((item) => among(select.brand, ofItem(item).brandId))
-    && (!select.category?.length || order.items.map(ofItem).some(({ categoryId }) => select.category!.some(({ parentCategoryId, ParentCategoryId, children }) =>
-      String(parentOf(categoryId)?.id) === String(parentCategoryId ?? ParentCategoryId) && among(children, categoryId))))
-    && mentioned(keyWords, order.showCode, order.remark, ...order.items.flatMap((item) => [itemInfo(context, item).name, itemInfo(context, item).showCode])))
+export function found(
+  context: Context,
+  kind: ServiceKind,
+  { type, keyWords, select = {} }: { type: number; keyWords?: string; select?: Select },
+) {
+  return servicesOf(context.merchant, kind).filter(
+    (order) =>
+      order.type === type &&
+      inDays(select.createStartTime, select.createEndTime, order.time) &&
+      inDays(select.completeStartTime, select.completeEndTime, order.completeDay) &&
+      inDays(select.cancelStartTime, select.cancelEndTime, order.cancel?.time) &&
+      among(select.initiator, order.initiatorId) &&
+      among(select.organization, order.organizationId) &&
+      among(select.serverType, order.serverType) &&
+      among(select.receiptStatus, receiptOf(order)) &&
+      among(select.payStatus, payStateOf(order)) &&
+      among(select.receiptVoucher, order.collection?.imgList.length ? 1 : 2) &&
+      among(select.payVoucher, order.payment?.imgList.length ? 1 : 2) &&
+      order.items.some((item) => among(select.brand, ofItem(item).brandId)) &&
+      (!select.category?.length ||
+        order.items
+          .map(ofItem)
+          .some(({ categoryId }) =>
+            select.category!.some(
+              ({ parentCategoryId, ParentCategoryId, children }) =>
+                String(parentOf(categoryId)?.id) === String(parentCategoryId ?? ParentCategoryId) &&
+                among(children, categoryId),
+            ),
+          )) &&
+      mentioned(
+        keyWords,
+        order.showCode,
+        order.remark,
+        ...order.items.flatMap((item) => [itemInfo(context, item).name, itemInfo(context, item).showCode]),
+      ),
+  )
 }
 /** By the date that a list is about, which is their creation where it has orders of every status: 1 the newest first. */
 export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?: number; sort?: number }) {
-  const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) => (status && (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time)) || time
+  const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) =>
+    (status && (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time)) || time
   const rising = orders.toSorted((one, other) => dateOf(one).localeCompare(dateOf(other)))
   return sort === 2 ? rising : rising.reverse()
 }
 
-export interface GivenBrought { name?: string; brand?: string; category?: string; productImgList?: string[]; attachment?: string[]; channel?: string; price?: string; newOrOld?: string }
-export const broughtOf = ({ name = '', brand = '', category = '', productImgList = [], attachment, channel, price, newOrOld }: GivenBrought): BroughtItem =>
-  ({ name, brandId: brand, categoryId: category, pictures: productImgList, attachment, channelId: channel, price, newOrOld })
+export interface GivenBrought {
+  name?: string
+  brand?: string
+  category?: string
+  productImgList?: string[]
+  attachment?: string[]
+  channel?: string
+  price?: string
+  newOrOld?: string
+}
+export const broughtOf = ({
+  name = '',
+  brand = '',
+  category = '',
+  productImgList = [],
+  attachment,
+  channel,
+  price,
+  newOrOld,
+}: GivenBrought): BroughtItem => ({
+  name,
+  brandId: brand,
+  categoryId: category,
+  pictures: productImgList,
+  attachment,
+  channelId: channel,
+  price,
+  newOrOld,
+})

@@ -1,7 +1,15 @@
 import Big from 'big.js'
 import {
-  type ConsignmentSettlement, type NewSettlement, type SettleGoodsRow, type SettleGoodsSelect, type SettlementForm,
-  type SettlementOrderRow, type SettlementPendingRow, type SettlementProduct, type SettlementStats, isTakenOut,
+  type ConsignmentSettlement,
+  type NewSettlement,
+  type SettleGoodsRow,
+  type SettleGoodsSelect,
+  type SettlementForm,
+  type SettlementOrderRow,
+  type SettlementPendingRow,
+  type SettlementProduct,
+  type SettlementStats,
+  isTakenOut,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { figure } from '../figures.ts'
@@ -12,14 +20,27 @@ import { optionName } from '../seed/dictionaries.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
 import {
-  type Settlement, activeLines, cancelSettlement, changeSettlement,
-  findSettlement, isPaid, owedFor, settle, stateOf, waitingItems,
+  type Settlement,
+  activeLines,
+  cancelSettlement,
+  changeSettlement,
+  findSettlement,
+  isPaid,
+  owedFor,
+  settle,
+  stateOf,
+  waitingItems,
 } from '../store/settlements.ts'
 import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
 import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
 
-interface Wanted { id: string }
-interface Query extends Paging { select?: SettleGoodsSelect; keywords?: string }
+interface Wanted {
+  id: string
+}
+interface Query extends Paging {
+  select?: SettleGoodsSelect
+  keywords?: string
+}
 interface ListSelect {
   sellTimeRange?: { startTime?: string; endTime?: string }
   buyer?: string[]
@@ -27,32 +48,52 @@ interface ListSelect {
   paymentStatus?: number
   receiptVoucher?: number
   tagList?: SettleGoodsSelect['tagList']
-  brand?: string[]; sellers?: string[]; category?: string[]; source?: number; soldDaysRange?: SettleGoodsSelect['soldDaysRange']
+  brand?: string[]
+  sellers?: string[]
+  category?: string[]
+  source?: number
+  soldDaysRange?: SettleGoodsSelect['soldDaysRange']
 }
-interface ListQuery extends Paging { keyWords?: string; shortcut?: { orderStatus?: 1 | 2 }; select?: ListSelect }
+interface ListQuery extends Paging {
+  keyWords?: string
+  shortcut?: { orderStatus?: 1 | 2 }
+  select?: ListSelect
+}
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time)) / DAY)
 const lies = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
   (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
 const carries = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
-  (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) && !tagList.some((id) => tags?.lookNotList.includes(id))
+  (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) &&
+  !tagList.some((id) => tags?.lookNotList.includes(id))
 
 const waiting = (context: Context) => {
   const sees = seesGood(context)
   return waitingItems(context).filter(({ good }) => sees(good))
 }
 /** 1 came from a peer, 2 from a customer. */
-const isFrom = (source: number | undefined, { productSource }: Good) => !source || productSource === (source === 1 ? '4' : '3')
+const isFrom = (source: number | undefined, { productSource }: Good) =>
+  !source || productSource === (source === 1 ? '4' : '3')
 const isWanted = (select: ListSelect, good: Good) =>
-  among(select.buyer, good.buyerId) && among(select.sourceCustomer, good.productProvider) && among(select.brand, good.brandId)
-    && among(select.category, good.parentCategoryId) && carries(select.tagList, good) && isFrom(select.source, good)
+  among(select.buyer, good.buyerId) &&
+  among(select.sourceCustomer, good.productProvider) &&
+  among(select.brand, good.brandId) &&
+  among(select.category, good.parentCategoryId) &&
+  carries(select.tagList, good) &&
+  isFrom(select.source, good)
 
 const productOf = (context: Context, good: Good, count: number, cost: string): SettlementProduct => {
   const hidden = isHidden(pricesFor(context)(good).costPrice)
   return {
-    productInfo: { ...goodInfo(context, good), resource: { name: customerOf(context, good.productProvider).name }, saleType: 1 },
-    count, costPrice: hidden ? HIDDEN : cost, costShowPrice: Number(cost),
+    productInfo: {
+      ...goodInfo(context, good),
+      resource: { name: customerOf(context, good.productProvider).name },
+      saleType: 1,
+    },
+    count,
+    costPrice: hidden ? HIDDEN : cost,
+    costShowPrice: Number(cost),
   }
 }
 const ownerOf = (context: Context, id: string) => {
@@ -60,47 +101,77 @@ const ownerOf = (context: Context, id: string) => {
   return { id, name, showCode: codeName }
 }
 function pending(context: Context, { keyWords = '', select = {} }: ListQuery): SettlementPendingRow[] {
-  const found = waiting(context).filter(({ good, soldAt, sellerId }) =>
-    isWanted(select, good) && among(select.sellers, sellerId) && lies(select.soldDaysRange, daysSince(soldAt))
-      && mentioned(keyWords, ...wordsOf(good)))
+  const found = waiting(context).filter(
+    ({ good, soldAt, sellerId }) =>
+      isWanted(select, good) &&
+      among(select.sellers, sellerId) &&
+      lies(select.soldDaysRange, daysSince(soldAt)) &&
+      mentioned(keyWords, ...wordsOf(good)),
+  )
   return grouped(found, ({ good }) => good.productProvider).map(([id, items]) => {
     const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
     return {
-      customer: ownerOf(context, id), soldDay: daysSince(first!.soldAt), createTime: first!.soldAt,
-      products: items.map(({ good, line, order }) => ({ ...productOf(context, good, line.count, good.costPrice || '0'), orderNo: order.id })),
+      customer: ownerOf(context, id),
+      soldDay: daysSince(first!.soldAt),
+      createTime: first!.soldAt,
+      products: items.map(({ good, line, order }) => ({
+        ...productOf(context, good, line.count, good.costPrice || '0'),
+        orderNo: order.id,
+      })),
     }
   })
 }
-const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuery) => merchant.settlements.filter((one) =>
-  within(select.sellTimeRange, one.day) && among(select.paymentStatus ? [select.paymentStatus] : [], isPaid(one) ? 2 : 1)
-  && among(select.receiptVoucher ? [select.receiptVoucher] : [], one.payment.imgList.length ? 1 : 2)
-  && one.lines.some(({ line: { good } }) => isWanted(select, good))
-  && mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => wordsOf(line.good))),
-).toReversed()
+const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuery) =>
+  merchant.settlements
+    .filter(
+      (one) =>
+        within(select.sellTimeRange, one.day) &&
+        among(select.paymentStatus ? [select.paymentStatus] : [], isPaid(one) ? 2 : 1) &&
+        among(select.receiptVoucher ? [select.receiptVoucher] : [], one.payment.imgList.length ? 1 : 2) &&
+        one.lines.some(({ line: { good } }) => isWanted(select, good)) &&
+        mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => wordsOf(line.good))),
+    )
+    .toReversed()
 
 /** Hidden where one of its costs is. */
 const amountOf = (context: Context, one: Settlement) =>
-  (one.lines.some(({ line }) => isHidden(pricesFor(context)(line.good).costPrice)) ? HIDDEN : Number(owedFor(activeLines(one))))
+  one.lines.some(({ line }) => isHidden(pricesFor(context)(line.good).costPrice))
+    ? HIDDEN
+    : Number(owedFor(activeLines(one)))
 const settledProduct = (context: Context, { line, cost, cancelled }: Settlement['lines'][number]) => ({
-  ...productOf(context, line.good, line.count, cost), ...(cancelled && { showLable: '已取消' }),
+  ...productOf(context, line.good, line.count, cost),
+  ...(cancelled && { showLable: '已取消' }),
 })
 const row = (context: Context, one: Settlement): SettlementOrderRow => ({
-  id: one.id, customer: ownerOf(context, one.customerId), products: one.lines.map((line) => settledProduct(context, line)),
-  settlementAmount: amountOf(context, one), paymentStatus: isPaid(one) ? 2 : 1,
-  createTime: one.time, seller: { name: employeeOf(context, one.operatorId).name },
+  id: one.id,
+  customer: ownerOf(context, one.customerId),
+  products: one.lines.map((line) => settledProduct(context, line)),
+  settlementAmount: amountOf(context, one),
+  paymentStatus: isPaid(one) ? 2 : 1,
+  createTime: one.time,
+  seller: { name: employeeOf(context, one.operatorId).name },
 })
 function detail(context: Context, one: Settlement): ConsignmentSettlement {
   const active = activeLines(one)
   return {
-    id: one.id, showCode: one.showCode, status: stateOf(one),
-    paymentStatus: isPaid(one) ? 2 : 1, customer: ownerOf(context, one.customerId),
-    customerAccount: one.payment.account, operate: employeeOf(context, one.operatorId),
-    settlementDate: one.day, memo: one.memo, settlementAmount: amountOf(context, one),
+    id: one.id,
+    showCode: one.showCode,
+    status: stateOf(one),
+    paymentStatus: isPaid(one) ? 2 : 1,
+    customer: ownerOf(context, one.customerId),
+    customerAccount: one.payment.account,
+    operate: employeeOf(context, one.operatorId),
+    settlementDate: one.day,
+    memo: one.memo,
+    settlementAmount: amountOf(context, one),
     actualQuantity: active.reduce((sum, { line }) => sum + line.count, 0),
     cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
     payInfo: { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
-    details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) =>
-      ({ id, showCode: own[0]!.order.showCode, products: own.map((line) => settledProduct(context, line)) })),
+    details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
+      id,
+      showCode: own[0]!.order.showCode,
+      products: own.map((line) => settledProduct(context, line)),
+    })),
   }
 }
 
@@ -108,23 +179,46 @@ export const operations: Operations = {
   /** Consigned goods that were sold and whose owner has not got the money: a row for each sale. */
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
     const prices = pricesFor(context)
-    const found = waiting(context).filter(({ good, sellerId, soldAt }) => mentioned(keywords, ...wordsOf(good))
-      && among(select.productProviders, good.productProvider) && among(select.brands, good.brandId)
-      && among(select.buyers, good.buyerId) && among(select.sellers, sellerId)
-      && (!select.categorys?.length
-        || select.categorys.some(({ parentCategoryId, children }) =>
-          String(parentCategoryId) === String(good.parentCategoryId) && among(children, good.productCategoryId)))
-      && carries(select.tagList, good) && lies(select.soldDaysRange, daysSince(soldAt)))
-    return paged(found.toReversed().map(({ order, good, line, price, soldAt }): SettleGoodsRow => ({
-      productCode: good.id, productShowCode: good.showCode, productName: good.name,
-      productSource: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
-      productCount: line.count,
-      imgUrl: good.imgUrlList[0]?.url ?? '', costPrice: String(prices(good).costPrice),
-      costShowPrice: Number(good.costPrice || 0),
-      sellPrice: seen(context, 'business_order_deal', price), sellTime: soldAt.replace(' ', 'T'),
-      shopName: shopOf(context, good.shopId).name, wareHouseName: warehouseOf(context, good.wareHouseId).name,
-      saleType: 1, orderCode: order.id, storageStatus: 4, storageStatusName: '已下架',
-    })), page)
+    const found = waiting(context).filter(
+      ({ good, sellerId, soldAt }) =>
+        mentioned(keywords, ...wordsOf(good)) &&
+        among(select.productProviders, good.productProvider) &&
+        among(select.brands, good.brandId) &&
+        among(select.buyers, good.buyerId) &&
+        among(select.sellers, sellerId) &&
+        (!select.categorys?.length ||
+          select.categorys.some(
+            ({ parentCategoryId, children }) =>
+              String(parentCategoryId) === String(good.parentCategoryId) && among(children, good.productCategoryId),
+          )) &&
+        carries(select.tagList, good) &&
+        lies(select.soldDaysRange, daysSince(soldAt)),
+    )
+    return paged(
+      found.toReversed().map(({ order, good, line, price, soldAt }): SettleGoodsRow => ({
+        productCode: good.id,
+        productShowCode: good.showCode,
+        productName: good.name,
+        productSource: seen(
+          context,
+          'products_manage_products_source',
+          optionName('ProductSource', good.productSource),
+        ),
+        productCount: line.count,
+        imgUrl: good.imgUrlList[0]?.url ?? '',
+        costPrice: String(prices(good).costPrice),
+        costShowPrice: Number(good.costPrice || 0),
+        sellPrice: seen(context, 'business_order_deal', price),
+        sellTime: soldAt.replace(' ', 'T'),
+        shopName: shopOf(context, good.shopId).name,
+        wareHouseName: warehouseOf(context, good.wareHouseId).name,
+        saleType: 1,
+        orderCode: order.id,
+        storageStatus: 4,
+        storageStatusName: '已下架',
+      })),
+      page,
+    )
   },
 
   '/api/ConsignmentSettlement/GetSettlementOrderDataList': (query: ListQuery, context) => {
@@ -134,20 +228,27 @@ export const operations: Operations = {
     return { list: list.map((one) => row(context, one)), total }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
-    const rows = query.shortcut?.orderStatus === 2
-      ? settled(context, query).filter((one) => activeLines(one).length).map((one) => row(context, one))
-      : pending(context, query)
+    const rows =
+      query.shortcut?.orderStatus === 2
+        ? settled(context, query)
+            .filter((one) => activeLines(one).length)
+            .map((one) => row(context, one))
+        : pending(context, query)
     const products = rows.flatMap((one) => one.products).filter((product) => !isTakenOut(product))
     return {
       amount: products.some(({ costPrice }) => isHidden(costPrice))
         ? `${HIDDEN}/元`
-        : figure(products.reduce((sum, { costShowPrice, count }) => sum.plus(Big(costShowPrice ?? 0).times(count)), Big(0))),
+        : figure(
+            products.reduce((sum, { costShowPrice, count }) => sum.plus(Big(costShowPrice ?? 0).times(count)), Big(0)),
+          ),
       productQuantity: `${products.reduce((sum, { count }) => sum + count, 0)}/件`,
       customerQuantity: `${new Set(rows.map(({ customer }) => customer.id)).size}/位`,
     }
   },
-  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: Wanted, context) => detail(context, findSettlement(context, id)),
-  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findSettlement(context, id).log, page),
+  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: Wanted, context) =>
+    detail(context, findSettlement(context, id)),
+  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findSettlement(context, id).log, page),
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
     need(context, 'sale_settlement')
     return { id: settle(context, given).id }
@@ -157,14 +258,17 @@ export const operations: Operations = {
     changeSettlement(context, findSettlement(context, id), given)
   },
   '/api/ConsignmentSettlement/CancelSettlementOrder': (
-    { id, detailsId, cancelMemo }: Wanted & { detailsId: string[]; cancelMemo: string }, context,
+    { id, detailsId, cancelMemo }: Wanted & { detailsId: string[]; cancelMemo: string },
+    context,
   ) => {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
   /** How an item's owner was paid; nothing before he was. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, { merchant }) => {
-    const paid = merchant.settlements.findLast((one) => isPaid(one) && activeLines(one).some(({ line }) => line.good.id === id))
+    const paid = merchant.settlements.findLast(
+      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good.id === id),
+    )
     return paid ? { ...shown(paid.payment, paid.payment.receivable), remark: paid.payment.account } : null
   },
 }

@@ -3,7 +3,16 @@ import type { DepositMatch, DepositMatchPayload, EditedMatch } from '@/models/so
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import { categories, optionName } from '../seed/dictionaries.ts'
 import {
-  type Deposit, cancelDeposit, changeSearch, changeableDeposit, depositsSum, findDeposit, found, seek, seekAgain, stateOf,
+  type Deposit,
+  cancelDeposit,
+  changeSearch,
+  changeableDeposit,
+  depositsSum,
+  findDeposit,
+  found,
+  seek,
+  seekAgain,
+  stateOf,
 } from '../store/deposits.ts'
 import { refundState, shown } from '../store/money.ts'
 import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
@@ -12,38 +21,66 @@ import { brandOf } from './good/record.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 /** The condition as dictionaries name it, without what explains it. */
 export const wantedGood = ({ wish }: Deposit) => {
   const { product } = wish!
   const condition = optionName('ProductNewOrOld', product.newOrold.id).split('-')[0]!
   return {
-    ...product, brand: brandOf(product.brand.id),
-    category: { id: product.category.id, name: categories.flatMap(({ option }) => option ?? []).find(({ id }) => id === product.category.id)?.name },
+    ...product,
+    brand: brandOf(product.brand.id),
+    category: {
+      id: product.category.id,
+      name: categories.flatMap(({ option }) => option ?? []).find(({ id }) => id === product.category.id)?.name,
+    },
     newOrold: { id: product.newOrold.id, name: condition },
   }
 }
 
 function detailOf(context: Context, deposit: Deposit): DepositMatch {
-  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines, refund } = deposit
+  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines, refund } =
+    deposit
   const { budget, cycle, requirements, media, findTime } = deposit.wish!
   const sale = context.merchant.orders.find((order) => order.id === lines[0]?.saleId)
   const products = lines.map(({ good }) => ({
     productInfo: {
       ...goodInfo(context, good),
-      productProvider: { name: context.merchant.customers.find(({ customerId: provider }) => provider === good.productProvider)?.name ?? '' },
+      productProvider: {
+        name:
+          context.merchant.customers.find(({ customerId: provider }) => provider === good.productProvider)?.name ?? '',
+      },
     },
     sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice),
-    realSellPrice: good.sellPrice, costPrice: seesCost(context)(good) ? good.costPrice : HIDDEN,
+    realSellPrice: good.sellPrice,
+    costPrice: seesCost(context)(good) ? good.costPrice : HIDDEN,
   }))
   return {
-    id, showCode, orderStatus: stateOf(deposit), ...moneyOf(deposit), refundStatus: refund ? refundState(refund) : 3,
-    budgetAmount: Number(budget), matchCycle: cycle, requirements, imgUrlList: media,
-    createTime: time, nowTime: stamp(), findTime, dealTime: sale?.time, cancelTime, cancelReason, cancelMemo,
-    orderNo: sale?.showCode, productInfo: wantedGood(deposit), editStatus: changesDocument(context)(deposit),
-    customer: customerOf(context, customerId), seller: employeeOf(context, mainSellerId),
-    shop: shopOf(context, shopId), details: products.length ? [{ products }] : [],
+    id,
+    showCode,
+    orderStatus: stateOf(deposit),
+    ...moneyOf(deposit),
+    refundStatus: refund ? refundState(refund) : 3,
+    budgetAmount: Number(budget),
+    matchCycle: cycle,
+    requirements,
+    imgUrlList: media,
+    createTime: time,
+    nowTime: stamp(),
+    findTime,
+    dealTime: sale?.time,
+    cancelTime,
+    cancelReason,
+    cancelMemo,
+    orderNo: sale?.showCode,
+    productInfo: wantedGood(deposit),
+    editStatus: changesDocument(context)(deposit),
+    customer: customerOf(context, customerId),
+    seller: employeeOf(context, mainSellerId),
+    shop: shopOf(context, shopId),
+    details: products.length ? [{ products }] : [],
   }
 }
 
@@ -51,10 +88,16 @@ function edited(context: Context, deposit: Deposit): EditedMatch {
   const { customerId, mainSellerId, shopId, collection, wish } = deposit
   const { id, name, codeName } = customerOf(context, customerId)
   return {
-    customer: { id, name, showCode: codeName }, shopId, budgetAmount: Number(wish!.budget),
-    depositAmount: Number(wish!.deposit), matchCycle: wish!.cycle, seller: employeeOf(context, mainSellerId),
-    requirements: wish!.requirements, productInfo: wantedGood(deposit),
-    imgUrlList: wish!.media, receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
+    customer: { id, name, showCode: codeName },
+    shopId,
+    budgetAmount: Number(wish!.budget),
+    depositAmount: Number(wish!.deposit),
+    matchCycle: wish!.cycle,
+    seller: employeeOf(context, mainSellerId),
+    requirements: wish!.requirements,
+    productInfo: wantedGood(deposit),
+    imgUrlList: wish!.media,
+    receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
   }
 }
 
@@ -66,12 +109,15 @@ export const operations: Operations = {
   },
   '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
     changeSearch(context, changeableDeposit(context, 'matched', given.id), given),
-  '/api/DepositMatch/GetDepositMatchInfo': ({ id }: Wanted, context) => edited(context, changeableDeposit(context, 'matched', id)),
-  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context) => detailOf(context, findDeposit(context, 'matched', id)),
+  '/api/DepositMatch/GetDepositMatchInfo': ({ id }: Wanted, context) =>
+    edited(context, changeableDeposit(context, 'matched', id)),
+  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context) =>
+    detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }: Wanted & { productId: string }, context) =>
     found(context, findDeposit(context, 'matched', id), findGood(context, productId)),
   '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) => seekAgain(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
-  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(findDeposit(context, 'matched', id).log, page),
+  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(findDeposit(context, 'matched', id).log, page),
 }

@@ -3,91 +3,179 @@ import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
 import { grouped } from '../grouped.ts'
 import type { Context, Operations } from '../operations.ts'
-import { type SoldItem, channelOf, percent, salesFigures as figures, soldItems, visibleOrders } from '../store/orders.ts'
+import {
+  type SoldItem,
+  channelOf,
+  percent,
+  salesFigures as figures,
+  soldItems,
+  visibleOrders,
+} from '../store/orders.ts'
 import { returnedOn } from '../store/after-sales.ts'
 import { may, need, seesGood } from '../store/rights.ts'
 import { day, dayBefore } from '../time.ts'
 import { CustomerType } from '@/models/customer/record'
 
-interface Query { shopId: string[]; date: string }
+interface Query {
+  shopId: string[]
+  date: string
+}
 
 const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(amount), Big(0))
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
-const change = (today: Big | number, before: Big | number) => (Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`)
+const change = (today: Big | number, before: Big | number) =>
+  Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
 
-const salesOf = (context: Context, { shopId, date }: Query) => soldItems(context.merchant, visibleOrders(context)).filter(({ time, shopId: shop }) =>
-  time.startsWith(date) && shopId.includes(shop))
+const salesOf = (context: Context, { shopId, date }: Query) =>
+  soldItems(context.merchant, visibleOrders(context)).filter(
+    ({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop),
+  )
 
 /** One row for each group, named by who or what it belongs to. */
-const rows = <Extra extends object>(sales: SoldItem[], group: (sale: SoldItem) => string, more: (id: string, sales: SoldItem[]) => Extra) =>
+const rows = <Extra extends object>(
+  sales: SoldItem[],
+  group: (sale: SoldItem) => string,
+  more: (id: string, sales: SoldItem[]) => Extra,
+) =>
   grouped(sales, group).map(([id, own]) => {
     const { count, revenue, profit, profitRate } = figures(own)
-    return { id, salesVolume: count, sales: Number(revenue), profit: Number(profit), profitRate: Number(profitRate), ...more(id, own) }
+    return {
+      id,
+      salesVolume: count,
+      sales: Number(revenue),
+      profit: Number(profit),
+      profitRate: Number(profitRate),
+      ...more(id, own),
+    }
   })
-const report = (answer: (sales: SoldItem[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
-  need(context, 'statement_sales_daily')
-  return answer(salesOf(context, query), context, query)
-}
-const nameOf = ({ merchant }: Context, userId: string) => merchant.employees.find((user) => user.userId === userId)?.userName ?? ''
+const report =
+  (answer: (sales: SoldItem[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
+    need(context, 'statement_sales_daily')
+    return answer(salesOf(context, query), context, query)
+  }
+const nameOf = ({ merchant }: Context, userId: string) =>
+  merchant.employees.find((user) => user.userId === userId)?.userName ?? ''
 
 export const operations: Operations = {
   '/api/BossStatement/GetDailyData': (_: object, context) => {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {
-      const bought = context.merchant.goods.filter(({ stockInDate }) => stockInDate.startsWith(date)).filter(seesGood(context))
+      const bought = context.merchant.goods
+        .filter(({ stockInDate }) => stockInDate.startsWith(date))
+        .filter(seesGood(context))
       const sales = salesOf(context, { shopId, date })
-      const [orders, customers] = [new Set(sales.map(({ order }) => order)), new Set(sales.map(({ order }) => order.customerId))]
+      const [orders, customers] = [
+        new Set(sales.map(({ order }) => order)),
+        new Set(sales.map(({ order }) => order.customerId)),
+      ]
       return {
-        bought: bought.length, spent: sum(bought.map(({ costPrice }) => costPrice)),
-        orders: orders.size, customers: customers.size, ...figures(sales),
+        bought: bought.length,
+        spent: sum(bought.map(({ costPrice }) => costPrice)),
+        orders: orders.size,
+        customers: customers.size,
+        ...figures(sales),
       }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const [seesCost, seesProfit] = ([
-      'products_manage_costprice_visible_products', 'business_order_profit',
-    ] as const).map((right) => may(context, right))
-    const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context.merchant, date)) as [number, number]
+    const [seesCost, seesProfit] = (
+      ['products_manage_costprice_visible_products', 'business_order_profit'] as const
+    ).map((right) => may(context, right))
+    const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context.merchant, date)) as [
+      number,
+      number,
+    ]
     const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
     const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
     return {
-      cost: cost(today.spent), yesterdayCost: cost(before.spent), costUp: seesCost ? trend(today.spent, before.spent) : 3,
-      sales: figure(today.revenue), yesterdaySales: figure(before.revenue), salesUp: trend(today.revenue, before.revenue),
-      profit: profit(today.profit), yesterdayProfit: profit(before.profit), profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
-      stockInCount: today.bought, yesterdayStockInCount: before.bought, stockInCountUp: trend(today.bought, before.bought),
-      salesVolume: today.orders, yesterdaySalesVolume: before.orders, salesVolumeUp: trend(today.orders, before.orders),
-      customerCount: today.customers, yesterdayCustomerCount: before.customers, customerCountUp: trend(today.customers, before.customers),
-      return: 0, yesterdayReturn: 0, returnUp: 3, refund: returned, yesterdayRefund: returnedBefore, refundUp: trend(returned, returnedBefore),
+      cost: cost(today.spent),
+      yesterdayCost: cost(before.spent),
+      costUp: seesCost ? trend(today.spent, before.spent) : 3,
+      sales: figure(today.revenue),
+      yesterdaySales: figure(before.revenue),
+      salesUp: trend(today.revenue, before.revenue),
+      profit: profit(today.profit),
+      yesterdayProfit: profit(before.profit),
+      profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
+      stockInCount: today.bought,
+      yesterdayStockInCount: before.bought,
+      stockInCountUp: trend(today.bought, before.bought),
+      salesVolume: today.orders,
+      yesterdaySalesVolume: before.orders,
+      salesVolumeUp: trend(today.orders, before.orders),
+      customerCount: today.customers,
+      yesterdayCustomerCount: before.customers,
+      customerCountUp: trend(today.customers, before.customers),
+      return: 0,
+      yesterdayReturn: 0,
+      returnUp: 3,
+      refund: returned,
+      yesterdayRefund: returnedBefore,
+      refundUp: trend(returned, returnedBefore),
     }
   },
 
   '/api/BossStatement/GetSaleCondition': report((sales, context, query) => {
     const [today, before] = [figures(sales), figures(salesOf(context, { ...query, date: dayBefore(query.date) }))]
     return {
-      sales: figure(today.revenue), yesterdaySales: change(today.revenue, before.revenue),
-      salesVolume: `${today.count}/件`, yesterdaySalesVolume: change(today.count, before.count),
-      profit: figure(today.profit), yesterdayProfit: change(today.profit, before.profit),
-      profitRate: `${today.profitRate}/%`, yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
+      sales: figure(today.revenue),
+      yesterdaySales: change(today.revenue, before.revenue),
+      salesVolume: `${today.count}/件`,
+      yesterdaySalesVolume: change(today.count, before.count),
+      profit: figure(today.profit),
+      yesterdayProfit: change(today.profit, before.profit),
+      profitRate: `${today.profitRate}/%`,
+      yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
     }
   }),
   '/api/BossStatement/GetSaleChannel': report((sales, { merchant }) => {
     const of = (id: string) => channelOf(merchant, id)
-    return rows(sales, ({ channelId }) => of(channelId).group?.id ?? '', (id, own) => ({
-      name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '',
-      children: rows(own, ({ channelId }) => channelId, (id) => ({ name: of(id).channel?.name ?? '' })),
-    }))
+    return rows(
+      sales,
+      ({ channelId }) => of(channelId).group?.id ?? '',
+      (id, own) => ({
+        name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '',
+        children: rows(
+          own,
+          ({ channelId }) => channelId,
+          (id) => ({ name: of(id).channel?.name ?? '' }),
+        ),
+      }),
+    )
   }),
   '/api/BossStatement/GetCustomerType': report((sales) =>
-    rows(sales, ({ customerType }) => String(customerType), (id) => ({
-      id: Number(id), name: CustomerType.find((type) => type.id === Number(id))!.name,
-    }))),
+    rows(
+      sales,
+      ({ customerType }) => String(customerType),
+      (id) => ({
+        id: Number(id),
+        name: CustomerType.find((type) => type.id === Number(id))!.name,
+      }),
+    ),
+  ),
   '/api/BossStatement/GetPopularSku': report((sales) => {
-    const found = rows(sales, ({ good }) => good.name, (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url }))
+    const found = rows(
+      sales,
+      ({ good }) => good.name,
+      (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url }),
+    )
     return found.sort((one, other) => other.salesVolume - one.salesVolume)
   }),
-  '/api/BossStatement/GetSellerRank': report((sales, context) => rows(sales, ({ sellerId }) => sellerId, (id) => ({ name: nameOf(context, id) }))),
+  '/api/BossStatement/GetSellerRank': report((sales, context) =>
+    rows(
+      sales,
+      ({ sellerId }) => sellerId,
+      (id) => ({ name: nameOf(context, id) }),
+    ),
+  ),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
-    rows(sales, ({ good }) => good.buyerId, (id, own) => ({
-      name: nameOf(context, id), beSalesVolume: figures(own).count,
-      feedbackRate: Number(percent(figures(own).profit, figures(own).cost)),
-    }))),
+    rows(
+      sales,
+      ({ good }) => good.buyerId,
+      (id, own) => ({
+        name: nameOf(context, id),
+        beSalesVolume: figures(own).count,
+        feedbackRate: Number(percent(figures(own).profit, figures(own).cost)),
+      }),
+    ),
+  ),
 }

@@ -1,5 +1,11 @@
 import type {
-  NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferStatisticsRow, TransferSummary, TransferredGood,
+  NewTransfer,
+  StockTransfer,
+  TransferBack,
+  TransferListRow,
+  TransferStatisticsRow,
+  TransferSummary,
+  TransferredGood,
 } from '@/models/transfer'
 import { among, mentioned, within } from '../filters.ts'
 import { grouped } from '../grouped.ts'
@@ -12,8 +18,13 @@ import { type Transfer, arrive, findTransfer, isArrived, move, moveBack } from '
 import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
-interface Wanted { id: string }
-interface Scope { operateTimeRange?: { startTime?: string; endTime?: string }; iQueryOwn?: 1 }
+interface Wanted {
+  id: string
+}
+interface Scope {
+  operateTimeRange?: { startTime?: string; endTime?: string }
+  iQueryOwn?: 1
+}
 interface Select extends GoodSelect {
   operateTimeRange?: Scope['operateTimeRange']
   oldWareHouseIds?: string[]
@@ -21,23 +32,37 @@ interface Select extends GoodSelect {
   operators?: string[]
   trackStatus?: number[]
 }
-interface Query extends Paging { iQueryOwn?: 1; wareHouseIds?: string[]; select?: Select; keyWords?: string }
+interface Query extends Paging {
+  iQueryOwn?: 1
+  wareHouseIds?: string[]
+  select?: Select
+  keyWords?: string
+}
 
 /** Who sees one of its goods sees a transfer; the latest comes first. */
 function transfersOf(context: Context, { iQueryOwn, operateTimeRange }: Scope) {
   const [sees, own] = [seesGood(context), ownPeople(context)]
-  return context.merchant.transfers.filter(({ lines, creatorId, time }) =>
-    (iQueryOwn === 1 ? creatorId === context.user.userId : own.has(creatorId) || lines.some(({ good }) => sees(good)))
-      && within(operateTimeRange, time))
+  return context.merchant.transfers
+    .filter(
+      ({ lines, creatorId, time }) =>
+        (iQueryOwn === 1
+          ? creatorId === context.user.userId
+          : own.has(creatorId) || lines.some(({ good }) => sees(good))) && within(operateTimeRange, time),
+    )
     .toSorted((one, other) => other.time.localeCompare(one.time))
 }
 function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Query) {
   const goods = goodsAmong(context, select)
-  return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(({ to, lines, creatorId, shipment, showCode }) =>
-    among(wareHouseIds, to.id) && among(select.targetWareHouseIds, to.id)
-    && among(select.oldWareHouseIds, ...lines.map(({ from }) => from.id)) && among(select.operators, creatorId)
-    && among(select.trackStatus, lastTrack(shipment).status) && lines.some(({ good }) => goods.has(good))
-    && mentioned(keyWords, showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => wordsOf(good))))
+  return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(
+    ({ to, lines, creatorId, shipment, showCode }) =>
+      among(wareHouseIds, to.id) &&
+      among(select.targetWareHouseIds, to.id) &&
+      among(select.oldWareHouseIds, ...lines.map(({ from }) => from.id)) &&
+      among(select.operators, creatorId) &&
+      among(select.trackStatus, lastTrack(shipment).status) &&
+      lines.some(({ good }) => goods.has(good)) &&
+      mentioned(keyWords, showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => wordsOf(good))),
+  )
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
 /** Statistics count items, whatever there is of each. */
@@ -46,10 +71,17 @@ const total = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => su
 const row = (context: Context, transfer: Transfer): TransferListRow => {
   const { id, to, shipment, lines, time, creatorId } = transfer
   return {
-    id, warehouseName: to.name, stockTransfer: isArrived(transfer) ? 2 : 1, deliveryType: shipment?.mode ?? 0,
-    expressNo: shipment?.expressNo ?? '', logisticsTrack: lastTrack(shipment), logisticsCode: shipment?.id ?? '',
-    imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []), productCount: piecesOf(transfer),
-    operateTime: time, operator: employeeOf(context, creatorId).name,
+    id,
+    warehouseName: to.name,
+    stockTransfer: isArrived(transfer) ? 2 : 1,
+    deliveryType: shipment?.mode ?? 0,
+    expressNo: shipment?.expressNo ?? '',
+    logisticsTrack: lastTrack(shipment),
+    logisticsCode: shipment?.id ?? '',
+    imgUrl: lines.flatMap(({ good }) => good.imgUrlList[0]?.url ?? []),
+    productCount: piecesOf(transfer),
+    operateTime: time,
+    operator: employeeOf(context, creatorId).name,
   }
 }
 function detail(context: Context, transfer: Transfer): StockTransfer {
@@ -61,11 +93,24 @@ function detail(context: Context, transfer: Transfer): StockTransfer {
     return { ...info, imgUrl, costPrice, sellPrice, count }
   }
   return {
-    id, showCode, stockTransfer: isArrived(transfer) ? 2 : 1, productCount: piecesOf(transfer), warehouseName: to.name,
-    operator: employeeOf(context, creatorId).name, operateTime, memo, inTransitStatus: 2, isBack,
-    products: grouped(lines, ({ from }) => from.id).map(([warehouseId, own]) =>
-      ({ warehouseId, warehouseName: own[0]!.from.name, count: own.reduce((sum, { count }) => sum + count, 0), productInfo: own.map(goodOf) })),
-    shipment: { id: '', mode: 0, expressNo: '', tailNumber: '', imgUrl: '', memo: '', ...shipment }, logisticsTrack: lastTrack(shipment),
+    id,
+    showCode,
+    stockTransfer: isArrived(transfer) ? 2 : 1,
+    productCount: piecesOf(transfer),
+    warehouseName: to.name,
+    operator: employeeOf(context, creatorId).name,
+    operateTime,
+    memo,
+    inTransitStatus: 2,
+    isBack,
+    products: grouped(lines, ({ from }) => from.id).map(([warehouseId, own]) => ({
+      warehouseId,
+      warehouseName: own[0]!.from.name,
+      count: own.reduce((sum, { count }) => sum + count, 0),
+      productInfo: own.map(goodOf),
+    })),
+    shipment: { id: '', mode: 0, expressNo: '', tailNumber: '', imgUrl: '', memo: '', ...shipment },
+    logisticsTrack: lastTrack(shipment),
   }
 }
 
@@ -78,14 +123,24 @@ export const operations: Operations = {
   '/api/StockTransfer/GetTransferStatistics': (scope: Scope, context): TransferSummary[] => {
     if (!scope.operateTimeRange?.startTime) return []
     const found = transfersOf(context, scope)
-    return [{
-      productCount: total(found), wareHouseCount: new Set(found.map(({ to }) => to.id)).size,
-      operatorCount: new Set(found.map(({ creatorId }) => creatorId)).size,
-    }]
+    return [
+      {
+        productCount: total(found),
+        wareHouseCount: new Set(found.map(({ to }) => to.id)).size,
+        operatorCount: new Set(found.map(({ creatorId }) => creatorId)).size,
+      },
+    ]
   },
-  '/api/StockTransfer/GetTransferStatisticsByType': ({ statisticsType, ...query }: Scope & Paging & { statisticsType: 1 | 2 }, context) => {
-    const nameOf = ({ to, creatorId }: Transfer) => (statisticsType === 1 ? to.name : employeeOf(context, creatorId).name)
-    const rows = grouped(transfersOf(context, query), nameOf).map(([name, own]): TransferStatisticsRow => ({ name, productCount: total(own) }))
+  '/api/StockTransfer/GetTransferStatisticsByType': (
+    { statisticsType, ...query }: Scope & Paging & { statisticsType: 1 | 2 },
+    context,
+  ) => {
+    const nameOf = ({ to, creatorId }: Transfer) =>
+      statisticsType === 1 ? to.name : employeeOf(context, creatorId).name
+    const rows = grouped(transfersOf(context, query), nameOf).map(([name, own]): TransferStatisticsRow => ({
+      name,
+      productCount: total(own),
+    }))
     return paged(rows, query).list
   },
   '/api/StockTransfer/GetTransferDetails': ({ id }: Wanted, context) => detail(context, findTransfer(context, id)),

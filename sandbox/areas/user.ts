@@ -22,7 +22,10 @@ export const operations: Operations = {
     if (!newPwd) refuse('请填写新密码')
     changePassword(context, newPwd)
   },
-  '/api/PersonalCenter/UpdateMyMobile': ({ newMobile, verificationCode }: { newMobile: string; verificationCode: string }, { world, user }) => {
+  '/api/PersonalCenter/UpdateMyMobile': (
+    { newMobile, verificationCode }: { newMobile: string; verificationCode: string },
+    { world, user },
+  ) => {
     useCode(world, 'newMobile', newMobile, verificationCode)
     user.mobile = newMobile
   },
@@ -35,15 +38,18 @@ export const operations: Operations = {
     const department = departmentOf(context)
     const { merchantId, shareId } = context.merchant
     return {
-      role: { id, name }, dept: { id: department.deptId, name: nameOfDepartment(context.merchant, department) },
-      powerList: [...rightsOf(context)], memberInfo: { merchantId, shareId },
+      role: { id, name },
+      dept: { id: department.deptId, name: nameOfDepartment(context.merchant, department) },
+      powerList: [...rightsOf(context)],
+      memberInfo: { merchantId, shareId },
     }
   },
   '/api/ModuleAction/GetHomeModuleList': (_: object, context): UserFeature[] => {
     return features.filter((id) => may(context, id)).map((id) => ({ id }))
   },
   '/api/ModuleAction/GetCommonModuleList': (_: object, context): UserFeature[] => {
-    return ((context.user.features as PermissionCode[] | undefined) ?? usualFeatures).filter((id) => may(context, id))
+    return ((context.user.features as PermissionCode[] | undefined) ?? usualFeatures)
+      .filter((id) => may(context, id))
       .map((id) => ({ id, mark: id === 'products_stockcheck' ? 2 : 1 }))
   },
   '/api/ModuleAction/SaveCommonModule': ({ common }: { common: { id: PermissionCode; sort: number }[] }, { user }) => {

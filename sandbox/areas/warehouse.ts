@@ -1,7 +1,13 @@
 import { isOffShelf } from '@/models/good/states'
 import type { LetteredList } from '@/models/lettered-list'
 import type { DepartmentNode } from '@/models/organisation'
-import type { Warehouse as SavedWarehouse, WarehouseChoice, WarehouseDetail, WarehouseRow, WarehouseStaff } from '@/models/warehouse'
+import type {
+  Warehouse as SavedWarehouse,
+  WarehouseChoice,
+  WarehouseDetail,
+  WarehouseRow,
+  WarehouseStaff,
+} from '@/models/warehouse'
 import { byLetter } from '../letters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
@@ -10,8 +16,14 @@ import { may, need, visibleGoods } from '../store/rights.ts'
 import { isArrived } from '../store/transfers.ts'
 import { stamp } from '../time.ts'
 
-interface Wanted { id: string }
-interface ListQuery extends Paging { keyWords?: string; select?: { name?: string; status?: number }; isCalWarehouseStock?: boolean }
+interface Wanted {
+  id: string
+}
+interface ListQuery extends Paging {
+  keyWords?: string
+  select?: { name?: string; status?: number }
+  isCalWarehouseStock?: boolean
+}
 
 function findWarehouse(context: Context, id: string) {
   need(context, 'sysconfig_warehouse')
@@ -19,46 +31,81 @@ function findWarehouse(context: Context, id: string) {
 }
 
 /** Who sees all goods sees every warehouse, whoever is chosen. */
-const byRight = ({ merchant }: Context, user: Employee) => may({ merchant, user }, 'products_manage_select_all_warehouse')
+const byRight = ({ merchant }: Context, user: Employee) =>
+  may({ merchant, user }, 'products_manage_select_all_warehouse')
 const rows = (context: Context, users: Employee[]) =>
-  users.map((user) => ({ ...employeeRow({ merchant: context.merchant, user }), selected: byRight(context, user) ? 1 : 0 }))
+  users.map((user) => ({
+    ...employeeRow({ merchant: context.merchant, user }),
+    selected: byRight(context, user) ? 1 : 0,
+  }))
 function staffOf(context: Context, { userIds, deptIds }: Warehouse) {
   const { employees, departments } = context.merchant
   return {
     users: employees.filter((user) => userIds.has(user.userId) || byRight(context, user)),
-    departments: departments.filter(({ deptId }) => deptIds.has(deptId)).map((one) => departmentRow(context.merchant, one)),
+    departments: departments
+      .filter(({ deptId }) => deptIds.has(deptId))
+      .map((one) => departmentRow(context.merchant, one)),
   }
 }
 
-function given(context: Context, { name, shopId, remark = '', status, visibleShopIds, visibleUserList, visibleDeptList }: SavedWarehouse) {
+function given(
+  context: Context,
+  { name, shopId, remark = '', status, visibleShopIds, visibleUserList, visibleDeptList }: SavedWarehouse,
+) {
   const { merchant } = context
   if (!name?.trim()) refuse('请填写仓库名称')
   if (merchant.shops.every((shop) => shop.shopId !== shopId)) refuse('请选择所属门店')
   if (!visibleShopIds?.length) refuse('请选择可见门店')
   const chosen = merchant.employees.filter((user) => visibleUserList.includes(user.userId) && !byRight(context, user))
   return {
-    name: name.trim(), shopId, remark, status: status === 1 ? 1 : 2,
-    userIds: new Set(chosen.map(({ userId }) => userId)), deptIds: new Set(visibleDeptList),
+    name: name.trim(),
+    shopId,
+    remark,
+    status: status === 1 ? 1 : 2,
+    userIds: new Set(chosen.map(({ userId }) => userId)),
+    deptIds: new Set(visibleDeptList),
   } as const
 }
 /** Whoever stops a warehouse is noted. */
 const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse['status']) =>
-  now === before ? {} : now === 2 ? { stopUser: user.userName, stopTime: stamp() } : { stopUser: undefined, stopTime: undefined }
+  now === before
+    ? {}
+    : now === 2
+      ? { stopUser: user.userName, stopTime: stamp() }
+      : { stopUser: undefined, stopTime: undefined }
 
 export const operations: Operations = {
   /** The latest first. */
-  '/api/Warehouse/GetWarehouseList': ({ keyWords = '', select = {}, isCalWarehouseStock, ...page }: ListQuery, context) => {
-    const found = context.merchant.warehouses.toReversed()
-      .filter(({ name, status }) =>
-        [keyWords, select.name ?? ''].every((words) => name.includes(words.trim())) && (!select.status || status === select.status))
+  '/api/Warehouse/GetWarehouseList': (
+    { keyWords = '', select = {}, isCalWarehouseStock, ...page }: ListQuery,
+    context,
+  ) => {
+    const found = context.merchant.warehouses
+      .toReversed()
+      .filter(
+        ({ name, status }) =>
+          [keyWords, select.name ?? ''].every((words) => name.includes(words.trim())) &&
+          (!select.status || status === select.status),
+      )
     const goods = isCalWarehouseStock ? visibleGoods(context).filter((good) => !isOffShelf(good)) : []
     const row = (warehouse: Warehouse): WarehouseRow => {
       const { warehouseId: id, name, status, creator: createUser, createTime, stopUser, stopTime } = warehouse
       const { users, departments } = staffOf(context, warehouse)
-      const stock = goods.reduce((sum, { wareHouseId, productCount }) => (wareHouseId === id ? sum + productCount : sum), 0)
+      const stock = goods.reduce(
+        (sum, { wareHouseId, productCount }) => (wareHouseId === id ? sum + productCount : sum),
+        0,
+      )
       return {
-        id, name, status, createUser, createTime, stopUser, stopTime, visibleUserTotal: users.length,
-        visibleDeptTotal: departments.length, ...(isCalWarehouseStock && { stock }),
+        id,
+        name,
+        status,
+        createUser,
+        createTime,
+        stopUser,
+        stopTime,
+        visibleUserTotal: users.length,
+        visibleDeptTotal: departments.length,
+        ...(isCalWarehouseStock && { stock }),
       }
     }
     const { list, total } = paged(found, page)
@@ -66,14 +113,25 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetWarehouseChoiceListV2': (_: object, { merchant }): LetteredList<WarehouseChoice> => {
     const rows = merchant.warehouses.map(({ warehouseId, name, shopId, status }) => ({
-      warehouseId, name, status, shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName,
+      warehouseId,
+      name,
+      status,
+      shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName,
     }))
     return { list: byLetter(rows, ({ name }) => name), common: rows.slice(0, 2) }
   },
 
   '/api/Warehouse/GetWarehouseDetails': ({ id }: Wanted, context): WarehouseDetail => {
     const { name, remark, shopId, status } = findWarehouse(context, id)
-    return { id, name, remark, shopId, status, visibleShopType: 2, visibleShopIds: context.merchant.shops.map((shop) => shop.shopId) }
+    return {
+      id,
+      name,
+      remark,
+      shopId,
+      status,
+      visibleShopType: 2,
+      visibleShopIds: context.merchant.shops.map((shop) => shop.shopId),
+    }
   },
   '/api/Warehouse/GetVisibleUserInfo': ({ id }: Wanted, context) => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
@@ -82,21 +140,35 @@ export const operations: Operations = {
   '/api/Warehouse/GetVisibleUserList': ({ id }: Wanted, context): WarehouseStaff => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return {
-      selectUserList: rows(context, users), deptList: departments,
-      defaultUserList: rows(context, users.filter((user) => byRight(context, user))),
+      selectUserList: rows(context, users),
+      deptList: departments,
+      defaultUserList: rows(
+        context,
+        users.filter((user) => byRight(context, user)),
+      ),
     }
   },
   /** A level of the organisation; with words those of its people, and of all below, who are called like that. */
-  '/api/Warehouse/GetWarehouseVisible': ({ deptId, userName = '' }: { deptId?: string; userName?: string }, context): DepartmentNode => {
+  '/api/Warehouse/GetWarehouseVisible': (
+    { deptId, userName = '' }: { deptId?: string; userName?: string },
+    context,
+  ): DepartmentNode => {
     need(context, 'sysconfig_warehouse')
     const { merchant } = context
-    const level = merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ?? refuse('部门不存在')
+    const level =
+      merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ?? refuse('部门不存在')
     const words = userName.trim()
     const found = peopleIn(merchant, [level.deptId]).filter((user) =>
-      (words ? user.userName.includes(words) : roleOf({ merchant, user }).deptId === level.deptId))
+      words ? user.userName.includes(words) : roleOf({ merchant, user }).deptId === level.deptId,
+    )
     return {
-      ...departmentRow(merchant, level), userList: rows(context, found),
-      children: words ? [] : merchant.departments.filter(({ parentId }) => parentId === level.deptId).map((one) => departmentRow(merchant, one)),
+      ...departmentRow(merchant, level),
+      userList: rows(context, found),
+      children: words
+        ? []
+        : merchant.departments
+            .filter(({ parentId }) => parentId === level.deptId)
+            .map((one) => departmentRow(merchant, one)),
     }
   },
 
@@ -104,8 +176,11 @@ export const operations: Operations = {
     need(context, 'sysconfig_warehouse')
     const values = given(context, form)
     context.merchant.warehouses.push({
-      ...values, ...stopped(context, 1, values.status), warehouseId: context.world.newId('warehouse'),
-      creator: context.user.userName, createTime: stamp(),
+      ...values,
+      ...stopped(context, 1, values.status),
+      warehouseId: context.world.newId('warehouse'),
+      creator: context.user.userName,
+      createTime: stamp(),
     })
     addRecord(context.merchant, 'addWarehouse', context.user, { 仓库: values.name })
   },
@@ -114,7 +189,8 @@ export const operations: Operations = {
     const warehouse = findWarehouse(context, id)
     const values = given(context, form)
     addRecord(context.merchant, 'changeWarehouse', context.user, {
-      仓库: warehouse.name, ...(values.name !== warehouse.name && { 新名称: values.name }),
+      仓库: warehouse.name,
+      ...(values.name !== warehouse.name && { 新名称: values.name }),
       ...(values.status !== warehouse.status && { 状态: values.status === 1 ? '启用' : '停用' }),
     })
     Object.assign(warehouse, values, stopped(context, warehouse.status, values.status))
@@ -125,7 +201,8 @@ export const operations: Operations = {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context
     if (merchant.goods.some(({ wareHouseId }) => wareHouseId === id)) refuse('该仓库下有商品，不可删除')
-    if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer))) refuse('有商品正在移入该仓库，不可删除')
+    if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer)))
+      refuse('有商品正在移入该仓库，不可删除')
     merchant.warehouses.splice(merchant.warehouses.indexOf(warehouse), 1)
     addRecord(merchant, 'deleteWarehouse', context.user, { 仓库: warehouse.name })
   },

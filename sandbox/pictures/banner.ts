@@ -3,8 +3,22 @@ import { fills } from './studio.ts'
 import { watches } from './watches.ts'
 
 const banners = {
-  market: { title: '同行贸易 货多价好', text: '每日上新，找货更快一步', ground: ['#e9dfd2', '#cfb89b'], ink: '#4c3826', colour: '#b27643', drawing: bags.belt },
-  price: { title: '腕表公价 一查便知', text: '全球官方价格实时更新', ground: ['#dfe9e6', '#9fc3ba'], ink: '#1f4a43', colour: '#2d5a4a', drawing: watches.classic },
+  market: {
+    title: '同行贸易 货多价好',
+    text: '每日上新，找货更快一步',
+    ground: ['#e9dfd2', '#cfb89b'],
+    ink: '#4c3826',
+    colour: '#b27643',
+    drawing: bags.belt,
+  },
+  price: {
+    title: '腕表公价 一查便知',
+    text: '全球官方价格实时更新',
+    ground: ['#dfe9e6', '#9fc3ba'],
+    ink: '#1f4a43',
+    colour: '#2d5a4a',
+    drawing: watches.classic,
+  },
 }
 
 /** A banner of the home page. */

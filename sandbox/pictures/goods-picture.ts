@@ -8,7 +8,10 @@ import { watches } from './watches.ts'
 const groups = [
   { drawings: bags as Drawings, views: ['80 62 640 640', '260 330 300 300', '160 320 330 330', '0 0 800 800'] },
   { drawings: watches as Drawings, views: ['110 100 580 580', '270 260 260 260', '380 250 240 240', '0 0 800 800'] },
-  { drawings: jewellery as Drawings, views: ['100 150 600 600', '220 260 360 360', '280 380 260 260', '-20 0 840 840'] },
+  {
+    drawings: jewellery as Drawings,
+    views: ['100 150 600 600', '220 260 360 360', '280 380 260 260', '-20 0 840 840'],
+  },
   { drawings: gifts as Drawings, views: ['100 120 600 600'] },
 ]
 type Drawings = Record<string, () => string>

@@ -10,7 +10,8 @@ export interface LabelText {
   code: string
 }
 
-export const labelAddress = (text: LabelText) => `/storage/labels/${Buffer.from(JSON.stringify(text)).toString('base64url')}.png`
+export const labelAddress = (text: LabelText) =>
+  `/storage/labels/${Buffer.from(JSON.stringify(text)).toString('base64url')}.png`
 
 export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
@@ -23,12 +24,20 @@ export function drawLabel(key: string) {
   const margin = wide * 0.05
   const side = code ? Math.min(wide * 0.42, high * 0.36) : 0
   const size = Math.min(wide * 0.075, (high - side - 3 * margin) / (lines.length + (head ? 2 : 1)) / 1.3)
-  const text = (x: number, y: number, content: string, more = '') => `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
+  const text = (x: number, y: number, content: string, more = '') =>
+    `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
   const most = Math.floor((wide - 2 * margin) / size)
-  const rows = lines.map(([name, value], at) => text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), `${name}:${value}`.slice(0, most)))
+  const rows = lines.map(([name, value], at) =>
+    text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), `${name}:${value}`.slice(0, most)),
+  )
   const below = high - margin - side
   const marks = numbers.map((number, at) => text(side + 2 * margin, below + size * (1.4 + 1.5 * at), number))
-  const square = code && renderSVG(`NO.${code}`, { border: 0 }).replace('<svg', `<svg x="${margin}" y="${below}" width="${side}" height="${side}"`)
+  const square =
+    code &&
+    renderSVG(`NO.${code}`, { border: 0 }).replace(
+      '<svg',
+      `<svg x="${margin}" y="${below}" width="${side}" height="${side}"`,
+    )
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${high}" viewBox="0 0 ${wide} ${high}"><rect width="100%" height="100%" fill="#fff"/>
 <g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="${size}">${head && text(wide / 2, margin + size, head, 'text-anchor="middle" font-weight="700"')}
 ${rows.join('')}${marks.join('')}</g>${square}</svg>`

@@ -6,11 +6,17 @@ const [WIDTH, HEIGHT] = [840, 1190]
 /** A4 in points. */
 const [PAGE_WIDTH, PAGE_HEIGHT] = [595, 842]
 
-interface Sheet { heading: string; lines: string[]; rows: [name: string, count: string, price: string][]; total: string }
+interface Sheet {
+  heading: string
+  lines: string[]
+  rows: [name: string, count: string, price: string][]
+  total: string
+}
 
 /** A sale on paper, with the shop's picture at its head and the shop's words at its foot. */
 function draw({ heading, lines, rows, total }: Sheet, footer: string, logo = '') {
-  const text = (x: number, y: number, content: string, more = '') => `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
+  const text = (x: number, y: number, content: string, more = '') =>
+    `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
   const end = 380 + rows.length * 56
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}" viewBox="0 0 ${WIDTH} ${HEIGHT}"><rect width="100%" height="100%" fill="#fff"/>
 ${logo && `<image href="${logo}" x="270" y="30" width="300" height="100"/>`}
@@ -23,9 +29,16 @@ ${(footer.match(/.{1,32}/g) ?? []).map((line, at) => text(60, end + 130 + at * 3
 
 /** A sample of what a template prints. */
 export const sheetAddress = (footer = '') => `/storage/sheets/${Buffer.from(footer || ' ').toString('base64url')}.png`
-export const drawSheet = (key: string) => draw({
-  heading: '测试商户', lines: ['销售单号 XS20261001001', '2026-10-01　测试客户'], rows: [['经典口盖包', 'x1', '¥56800']], total: '合计 ¥56800',
-}, Buffer.from(key, 'base64url').toString().trim())
+export const drawSheet = (key: string) =>
+  draw(
+    {
+      heading: '测试商户',
+      lines: ['销售单号 XS20261001001', '2026-10-01　测试客户'],
+      rows: [['经典口盖包', 'x1', '¥56800']],
+      total: '合计 ¥56800',
+    },
+    Buffer.from(key, 'base64url').toString().trim(),
+  )
 
 /** A PDF of one page that a picture fills. */
 function pageOf(picture: Buffer) {
@@ -44,14 +57,32 @@ function pageOf(picture: Buffer) {
     return `${String(place).padStart(10, '0')} 00000 n \n`
   })
   const table = file.length
-  return Buffer.from(`${file}xref\n0 6\n0000000000 65535 f \n${places.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`, 'latin1')
+  return Buffer.from(
+    `${file}xref\n0 6\n0000000000 65535 f \n${places.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`,
+    'latin1',
+  )
 }
 
-export async function printReceipt(shop: string, { showCode, sellTime, customer, products, realAmount, mainSeller }: SaleOrder, footer: string, logo?: Uint8Array) {
-  const picture = logo && `data:image/png;base64,${(await sharp(logo).resize(600, 200, { fit: 'inside' }).png().toBuffer()).toString('base64')}`
-  const sheet = draw({
-    heading: shop, lines: [`销售单号 ${showCode}`, `${sellTime}　${customer.name}　${mainSeller?.name ?? ''}`], total: `合计 ¥${realAmount}`,
-    rows: products.slice(0, 10).map(({ productInfo, count, dealPrice }) => [productInfo.name.slice(0, 22), `x${count}`, `¥${dealPrice}`]),
-  }, footer, picture)
+export async function printReceipt(
+  shop: string,
+  { showCode, sellTime, customer, products, realAmount, mainSeller }: SaleOrder,
+  footer: string,
+  logo?: Uint8Array,
+) {
+  const picture =
+    logo &&
+    `data:image/png;base64,${(await sharp(logo).resize(600, 200, { fit: 'inside' }).png().toBuffer()).toString('base64')}`
+  const sheet = draw(
+    {
+      heading: shop,
+      lines: [`销售单号 ${showCode}`, `${sellTime}　${customer.name}　${mainSeller?.name ?? ''}`],
+      total: `合计 ¥${realAmount}`,
+      rows: products
+        .slice(0, 10)
+        .map(({ productInfo, count, dealPrice }) => [productInfo.name.slice(0, 22), `x${count}`, `¥${dealPrice}`]),
+    },
+    footer,
+    picture,
+  )
   return pageOf(await sharp(Buffer.from(sheet)).jpeg().toBuffer())
 }

@@ -1,7 +1,19 @@
 /** Leather, enamel, dials and stones. */
 export const colours = {
-  black: '#2b292a', white: '#efeae1', cream: '#dfcfb4', caramel: '#b27643', brown: '#6d4630', burgundy: '#6f2433',
-  red: '#b0303a', pink: '#dba9a8', orange: '#cd6a31', olive: '#6a6a48', green: '#2d5a4a', blue: '#2f4a73', sky: '#96b0c4', grey: '#8f8a86',
+  black: '#2b292a',
+  white: '#efeae1',
+  cream: '#dfcfb4',
+  caramel: '#b27643',
+  brown: '#6d4630',
+  burgundy: '#6f2433',
+  red: '#b0303a',
+  pink: '#dba9a8',
+  orange: '#cd6a31',
+  olive: '#6a6a48',
+  green: '#2d5a4a',
+  blue: '#2f4a73',
+  sky: '#96b0c4',
+  grey: '#8f8a86',
 } as const
 export const metals = { gold: '#d9b36a', steel: '#bfc4c8', rose: '#d8a085' } as const
 export type Colour = keyof typeof colours
@@ -11,13 +23,21 @@ export type Metal = keyof typeof metals
 export function shade(hex: string, amount: number) {
   const goal = amount > 0 ? 255 : 0
   const parts = [1, 3, 5].map((at) => parseInt(hex.slice(at, at + 2), 16))
-  return `#${parts.map((part) => Math.round(part + (goal - part) * Math.abs(amount)).toString(16).padStart(2, '0')).join('')}`
+  return `#${parts
+    .map((part) =>
+      Math.round(part + (goal - part) * Math.abs(amount))
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`
 }
 
-const stops = (...colour: string[]) => colour.map((text, at) => `<stop offset="${at / (colour.length - 1)}" stop-color="${text}"/>`).join('')
+const stops = (...colour: string[]) =>
+  colour.map((text, at) => `<stop offset="${at / (colour.length - 1)}" stop-color="${text}"/>`).join('')
 
 /** Across a quilted cushion: lit on one side, dark in the seams. */
-const pillow = '<stop offset="0" stop-color="#000" stop-opacity=".3"/><stop offset=".16" stop-color="#fff" stop-opacity=".13"/><stop offset=".5" stop-color="#fff" stop-opacity=".05"/><stop offset="1" stop-color="#000" stop-opacity=".3"/>'
+const pillow =
+  '<stop offset="0" stop-color="#000" stop-opacity=".3"/><stop offset=".16" stop-color="#fff" stop-opacity=".13"/><stop offset=".5" stop-color="#fff" stop-opacity=".05"/><stop offset="1" stop-color="#000" stop-opacity=".3"/>'
 
 /** The fills that all drawings use: light falls from the upper left. */
 export const fills = (base: string, metal: string) => `

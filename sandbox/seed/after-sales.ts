@@ -13,31 +13,65 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
   const owner = ownerOf(world, merchant)
   const seller = { ...owner, user: merchant.employees[1]! }
   /** Old enough to leave the latest orders as they were, paid and handed over. */
-  const orders = merchant.orders.filter((order) =>
-    order.parcel.done && !order.cases.length && order.lines.length === 1 && !order.bookedOrderId && !order.depositMatchId
-      && order.time < daysAgo(6) && paidOf(order.collection).gte(sumsOf(order).real))
+  const orders = merchant.orders.filter(
+    (order) =>
+      order.parcel.done &&
+      !order.cases.length &&
+      order.lines.length === 1 &&
+      !order.bookedOrderId &&
+      !order.depositMatchId &&
+      order.time < daysAgo(6) &&
+      paidOf(order.collection).gte(sumsOf(order).real),
+  )
   const given = (order: Order, afterSalesType: number, isDeposit: number, more: object = {}) => ({
-    afterSalesType, isDeposit, orderId: order.id,
+    afterSalesType,
+    isDeposit,
+    orderId: order.id,
     returnProducts: order.lines.filter(isStillSold).map(({ good, count }) => ({ id: good.id, count: String(count) })),
-    products: [], sponsor: seller.user.userId,
-    customerAccount: isDeposit === 2 ? '招商银行 6214 8312 1000' : undefined, ...more,
+    products: [],
+    sponsor: seller.user.userId,
+    customerAccount: isDeposit === 2 ? '招商银行 6214 8312 1000' : undefined,
+    ...more,
   })
   const at = (days: number) => ({ sponsorTime: daysAgo(days).slice(0, 10) })
   const [first, second, third, fourth, fifth] = orders.slice(4) as [Order, Order, Order, Order, Order]
-  addCase(seller, first, given(first, 1, 1, { ...at(5), shipmentStatus: 1, shipment: pickUp(), memo: '尺寸不合适' }), daysAgo(5, 15, 10))
-  addCase(owner, second, given(second, 1, 2, {
-    ...at(1), shipmentStatus: 2, shipment: { ...bySF(), expressNo: 'SF1580000077712', tailNumber: '0001' },
-  }), daysAgo(1, 11, 40))
+  addCase(
+    seller,
+    first,
+    given(first, 1, 1, { ...at(5), shipmentStatus: 1, shipment: pickUp(), memo: '尺寸不合适' }),
+    daysAgo(5, 15, 10),
+  )
+  addCase(
+    owner,
+    second,
+    given(second, 1, 2, {
+      ...at(1),
+      shipmentStatus: 2,
+      shipment: { ...bySF(), expressNo: 'SF1580000077712', tailNumber: '0001' },
+    }),
+    daysAgo(1, 11, 40),
+  )
   addCase(seller, third, given(third, 3, 2, { ...at(3), refund: 200, memo: '五金有轻微划痕' }), daysAgo(3, 17))
   const swap = (order: Order, good: Good, difference: number, days: number, shipmentStatus: number) => {
     const price = finalsOf(order).get(order.lines[0]!)!.plus(difference).toFixed()
-    addCase(seller, order, given(order, 2, 2, {
-      ...at(days), shipmentStatus, shipment: pickUp(), products: [{ id: good.id, dealPrice: price, count: '1' }],
-      ...(difference > 0 && { receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: String(difference), colType: 1 }] } }),
-    }), daysAgo(days, 16, 25))
+    addCase(
+      seller,
+      order,
+      given(order, 2, 2, {
+        ...at(days),
+        shipmentStatus,
+        shipment: pickUp(),
+        products: [{ id: good.id, dealPrice: price, count: '1' }],
+        ...(difference > 0 && {
+          receivablesInfo: {
+            accounts: [{ accountId: merchant.accounts[0]!.id, amount: String(difference), colType: 1 }],
+          },
+        }),
+      }),
+      daysAgo(days, 16, 25),
+    )
   }
   swap(fourth, goods[0]!, 1500, 2, 1)
   swap(fifth, goods[1]!, -800, 0, 2)
-  for (const book of [merchant.wallet, merchant.points])
-    book.sort((one, next) => one.time.localeCompare(next.time)) // later sales stand in them already
+  for (const book of [merchant.wallet, merchant.points]) book.sort((one, next) => one.time.localeCompare(next.time)) // later sales stand in them already
 }

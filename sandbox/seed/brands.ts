@@ -42,7 +42,10 @@ Tudor|帝舵|
 Vacheron Constantin|江诗丹顿|VC
 Valentino|华伦天奴|
 Van Cleef & Arpels|梵克雅宝|VCA
-`.trim().split('\n').map((line, index) => {
-  const [nameEn = '', nameCn = '', brandlAliasName = ''] = line.split('|')
-  return { brandId: String(10081 + index), nameEn, nameCn, brandlAliasName }
-})
+`
+  .trim()
+  .split('\n')
+  .map((line, index) => {
+    const [nameEn = '', nameCn = '', brandlAliasName = ''] = line.split('|')
+    return { brandId: String(10081 + index), nameEn, nameCn, brandlAliasName }
+  })

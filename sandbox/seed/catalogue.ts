@@ -67,7 +67,9 @@ Coach|Willow 水桶包 天蓝色|10004|bucket-sky-steel|2600
 Van Cleef & Arpels|Alhambra 单花项链 红玉髓|10030|clover-red-gold|18600
 Longines|名匠 黑盘 精钢|10025|classic-black-steel|10800
 Saint Laurent|Sac de Jour 焦糖色|10001|lady-caramel-gold|12600
-`.trim().split('\n')
+`
+  .trim()
+  .split('\n')
 
 export const catalogue = lines.map((line) => {
   const [brandName, model, categoryId, look, price] = line.split('|') as [string, string, string, Look, string]

@@ -10,15 +10,27 @@ const categories: Record<DailyKindId, string> = { 1: '房租 水电费 快递费
 export function seedDaily(world: World, merchant: Merchant) {
   const owner = ownerOf(world, merchant)
   for (const kind of [DailyKind.EXPENSE, DailyKind.INCOME])
-    for (const name of categories[kind].split(' ')) merchant.dailyTypes.push({ id: world.newId('entry'), kind, name, status: 1 })
+    for (const name of categories[kind].split(' '))
+      merchant.dailyTypes.push({ id: world.newId('entry'), kind, name, status: 1 })
   merchant.dailyTypes.find(({ name }) => name === '餐饮费')!.status = 2
   const book = (days: number, name: string, amount: number, remark = '', pays = true) => {
     const { id: typeId, kind } = merchant.dailyTypes.find((type) => type.name === name)!
-    const entry = addDaily(owner, {
-      ieType: kind, typeId, shopId: merchant.shops[0]!.shopId, date: daysAgo(days).slice(0, 10), remark,
-      imgList: [], amount: String(amount), ...(kind === DailyKind.EXPENSE && { account: '上海静安物业 3100 6600' }),
-      ...(kind === DailyKind.INCOME && pays && { receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount, colType: 1 }] } }),
-    }, daysAgo(days, 18, 30))
+    const entry = addDaily(
+      owner,
+      {
+        ieType: kind,
+        typeId,
+        shopId: merchant.shops[0]!.shopId,
+        date: daysAgo(days).slice(0, 10),
+        remark,
+        imgList: [],
+        amount: String(amount),
+        ...(kind === DailyKind.EXPENSE && { account: '上海静安物业 3100 6600' }),
+        ...(kind === DailyKind.INCOME &&
+          pays && { receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount, colType: 1 }] } }),
+      },
+      daysAgo(days, 18, 30),
+    )
     if (entry.payment && pays) payDocument(owner, { id: entry.id, showCode: entry.id, payment: entry.payment })
   }
   book(12, '水电费', 1260.5)

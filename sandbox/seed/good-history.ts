@@ -20,14 +20,43 @@ const events: [string, number, Partial<BusinessRecord>][] = [
 export function seedHistory(world: World, { employees, entries }: Merchant, good: Good) {
   const user = employees[1]!
   events.forEach(([businessType, type, state], at) =>
-    happened(good, { user }, { businessType, type, businessId: world.newId('event'), ...state }, daysAgo(20 - at, 11 + at, 24)))
+    happened(
+      good,
+      { user },
+      { businessType, type, businessId: world.newId('event'), ...state },
+      daysAgo(20 - at, 11 + at, 24),
+    ),
+  )
 
   const [cleaning, express, appraisal] = entries.costTypes
-  const spent = [[1, cleaning, '260', 2], [1, express, '38.5', 1], [2, appraisal, '150', 2], [3, cleaning, '480', 1]] as const
+  const spent = [
+    [1, cleaning, '260', 2],
+    [1, express, '38.5', 1],
+    [2, appraisal, '150', 2],
+    [3, cleaning, '480', 1],
+  ] as const
   good.otherCosts = spent.map(([type, entry, amount, payStatus]) => ({
-    id: world.newId('cost'), type, typeId: entry!.id, name: type === 1 ? entry!.name : type === 2 ? '鉴定成本' : '养护成本', amount, payStatus,
-    account: '招商银行 6225 8801 2345 6789', date: daysAgo(18).slice(0, 10), remark: '', imgList: [], creator: user.userName,
-    records: [{ operateTitle: '新增其他成本', operateTime: daysAgo(18, 15), contents: [{ label: '操作人', content: user.userName }] }],
+    id: world.newId('cost'),
+    type,
+    typeId: entry!.id,
+    name: type === 1 ? entry!.name : type === 2 ? '鉴定成本' : '养护成本',
+    amount,
+    payStatus,
+    account: '招商银行 6225 8801 2345 6789',
+    date: daysAgo(18).slice(0, 10),
+    remark: '',
+    imgList: [],
+    creator: user.userName,
+    records: [
+      {
+        operateTitle: '新增其他成本',
+        operateTime: daysAgo(18, 15),
+        contents: [{ label: '操作人', content: user.userName }],
+      },
+    ],
   }))
-  good.priceList = [{ key: '751', value: good.peerPrice }, { key: '752', value: good.livePrice }]
+  good.priceList = [
+    { key: '751', value: good.peerPrice },
+    { key: '752', value: good.livePrice },
+  ]
 }

@@ -2,10 +2,24 @@ import { LabelIds, type LabelTemplateForm } from '@/models/print'
 import { contents } from '../store/labels.ts'
 import { categories } from './dictionaries.ts'
 
-const template = (at: number, templateName: string, categoryId: string, sizeChartId: string, printerType = '1', templateStatus = 1): LabelTemplateForm => ({
-  id: String(900 + at), templateName, printerType, sizeChartId, templateStatus, showCodeMode: 1,
+const template = (
+  at: number,
+  templateName: string,
+  categoryId: string,
+  sizeChartId: string,
+  printerType = '1',
+  templateStatus = 1,
+): LabelTemplateForm => ({
+  id: String(900 + at),
+  templateName,
+  printerType,
+  sizeChartId,
+  templateStatus,
+  showCodeMode: 1,
   fitType: categories.filter(({ id }) => String(id) === categoryId).map(({ id, name }) => ({ id: String(id), name })),
-  printContents: contents[sizeChartId === LabelIds.jewelry ? 1 : 0].filter(({ key }) => !['peerPrice', 'stockInDate', 'shopNumber'].includes(key)).map(({ id }) => id),
+  printContents: contents[sizeChartId === LabelIds.jewelry ? 1 : 0]
+    .filter(({ key }) => !['peerPrice', 'stockInDate', 'shopNumber'].includes(key))
+    .map(({ id }) => id),
 })
 
 /** Bags have a choice, watches one label, jewellery none yet. */

@@ -33,46 +33,138 @@ import { numberOf, styles } from './styles.ts'
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
 const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse => ({
-  warehouseId: world.newId('warehouse'), name, shopId, status: 1, remark: '',
-  creator, createTime: daysAgo(200, 10), userIds: new Set(), deptIds: new Set(),
+  warehouseId: world.newId('warehouse'),
+  name,
+  shopId,
+  status: 1,
+  remark: '',
+  creator,
+  createTime: daysAgo(200, 10),
+  userIds: new Set(),
+  deptIds: new Set(),
 })
 
 /** A merchant with its owner and its first shops, as a registration leaves it. */
 export function newMerchant(
-  world: World, name: string, shops: NewShop[], owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>, isLumea = false,
+  world: World,
+  name: string,
+  shops: NewShop[],
+  owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>,
+  isLumea = false,
 ): Merchant {
   const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const, remark: '' }
-  const role = { id: world.newId('role'), name: '超级管理员', deptId: head.deptId, remark: '拥有全部权限', powers: powersOf(new Set()), tagGroup: [] }
+  const role = {
+    id: world.newId('role'),
+    name: '超级管理员',
+    deptId: head.deptId,
+    remark: '拥有全部权限',
+    powers: powersOf(new Set()),
+    tagGroup: [],
+  }
   const merchant: Merchant = {
-    merchantId: world.newId('merchant'), shareId: 60 + world.merchants.length, name, isLumea,
+    merchantId: world.newId('merchant'),
+    shareId: 60 + world.merchants.length,
+    name,
+    isLumea,
     shops: shops.map((shop) => ({
-      shopId: world.newId('shop'), shopLogo: '', shopType: '10001001',
-      mobile: owner.mobile, province: '310000', city: '310100', area: '310106', ...shop,
+      shopId: world.newId('shop'),
+      shopLogo: '',
+      shopType: '10001001',
+      mobile: owner.mobile,
+      province: '310000',
+      city: '310100',
+      area: '310106',
+      ...shop,
     })),
-    departments: [head], roles: [role], employees: [], warehouses: [], goods: [], orders: [], records: [], customers: [],
-    accountGroups: [], accounts: [], wallet: [], points: [], deposits: [], parcels: [], transfers: [],
-    countPlans: [], purchaseReturns: [], afterSales: [], settlements: [], dailyEntries: [], dailyTypes: [], wrongCodes: [], gifts: [], saleChannels: saleChannels(),
+    departments: [head],
+    roles: [role],
+    employees: [],
+    warehouses: [],
+    goods: [],
+    orders: [],
+    records: [],
+    customers: [],
+    accountGroups: [],
+    accounts: [],
+    wallet: [],
+    points: [],
+    deposits: [],
+    parcels: [],
+    transfers: [],
+    countPlans: [],
+    purchaseReturns: [],
+    afterSales: [],
+    settlements: [],
+    dailyEntries: [],
+    dailyTypes: [],
+    wrongCodes: [],
+    gifts: [],
+    saleChannels: saleChannels(),
     pointRule: {
-      useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 },
-      getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }], pointValidDays: 365,
+      useScore: 1,
+      getScore: 1,
+      useRule: { use: 100, deduct: 10, limit: 10 },
+      getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }],
+      pointValidDays: 365,
     },
     pointRuleLog: [],
-    levels: [], levelValidDays: 365, levelLog: [], customerFields: [...firstCustomerFields], analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
-    entries: Object.fromEntries(Object.entries(firstEntries).map(([name, texts]) =>
-      [name, texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 }))])) as Record<EntryKind, Entry[]>,
-    services: [], appraisalMoves: {}, maintainMoves: {}, tagGroups: [], tagChanges: [], tagMoves: [], labelTemplates: [...labelTemplates],
+    levels: [],
+    levelValidDays: 365,
+    levelLog: [],
+    customerFields: [...firstCustomerFields],
+    analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
+    entries: Object.fromEntries(
+      Object.entries(firstEntries).map(([name, texts]) => [
+        name,
+        texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 })),
+      ]),
+    ) as Record<EntryKind, Entry[]>,
+    services: [],
+    appraisalMoves: {},
+    maintainMoves: {},
+    tagGroups: [],
+    tagChanges: [],
+    tagMoves: [],
+    labelTemplates: [...labelTemplates],
     orderTemplates: [
       { id: '950', name: '标准销售单', templateStatus: 1, logo: '', footer: '' },
-      { id: '951', name: '礼盒销售单', templateStatus: 1, logo: '/storage/goods/flap-black-gold/0.jpg', footer: '七日内凭此单可免费保养一次。', preview: sheetAddress('七日内凭此单可免费保养一次。') },
-    ], goodForm: firstGoodForm(),
+      {
+        id: '951',
+        name: '礼盒销售单',
+        templateStatus: 1,
+        logo: '/storage/goods/flap-black-gold/0.jpg',
+        footer: '七日内凭此单可免费保养一次。',
+        preview: sheetAddress('七日内凭此单可免费保养一次。'),
+      },
+    ],
+    goodForm: firstGoodForm(),
     overdue: {
       overDueStandard: 3,
-      list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({ id: String(770 + type), overdueType: String(type), overdueDay })),
+      list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({
+        id: String(770 + type),
+        overdueType: String(type),
+        overdueDay,
+      })),
     },
-    channels: { kwai: 2 }, b2b: { syncInformation: 1, defaultUpload: 1, linkmen: [{ id: world.newId('linkman'), name: owner.userName, tel: owner.mobile, weChat: '', duty: '店主', oRCode: '' }] }, transitStockIn: 0,
+    channels: { kwai: 2 },
+    b2b: {
+      syncInformation: 1,
+      defaultUpload: 1,
+      linkmen: [
+        { id: world.newId('linkman'), name: owner.userName, tel: owner.mobile, weChat: '', duty: '店主', oRCode: '' },
+      ],
+    },
+    transitStockIn: 0,
   }
   for (const { shopId, shopName } of merchant.shops) {
-    merchant.departments.push({ deptId: world.newId('department'), deptName: shopName, parentId: head.deptId, deptType: 1, shopId, remark: '' })
+    merchant.departments.push({
+      deptId: world.newId('department'),
+      deptName: shopName,
+      parentId: head.deptId,
+      deptType: 1,
+      shopId,
+      remark: '',
+    })
     merchant.warehouses.push(newWarehouse(world, `${shopName}仓`, shopId, owner.userName))
   }
   merchant.employees.push(newEmployee(world, { ...owner, password, roleId: role.id }))
@@ -83,16 +175,39 @@ export function newMerchant(
 function addStaff(world: World, merchant: Merchant) {
   const [head] = merchant.departments
   for (const deptName of ['采购部', '鉴定养护部', '财务部'])
-    merchant.departments.push({ deptId: world.newId('department'), deptName, parentId: head!.deptId, deptType: 2, remark: '' })
+    merchant.departments.push({
+      deptId: world.newId('department'),
+      deptName,
+      parentId: head!.deptId,
+      deptType: 2,
+      remark: '',
+    })
   for (const [userLogin, userName, role, department, mobile] of staff.slice(1)) {
     const { deptId } = merchant.departments.find(({ deptName }) => deptName === department)!
     const known = merchant.roles.find((one) => one.name === role && one.deptId === deptId)
-    const { id: roleId } = known
-      ?? merchant.roles[merchant.roles.push({ id: world.newId('role'), name: role, deptId, remark: '', powers: powersOf(roles[role]!), tagGroup: [] }) - 1]!
-    merchant.employees.push(newEmployee(world, {
-      userLogin, userName, password, mobile, roleId, userStatus: userLogin === 'frozen' ? 2 : 1,
-      ...(role === '店长' && { leads: 'everybody below' as const }),
-    }))
+    const { id: roleId } =
+      known ??
+      merchant.roles[
+        merchant.roles.push({
+          id: world.newId('role'),
+          name: role,
+          deptId,
+          remark: '',
+          powers: powersOf(roles[role]!),
+          tagGroup: [],
+        }) - 1
+      ]!
+    merchant.employees.push(
+      newEmployee(world, {
+        userLogin,
+        userName,
+        password,
+        mobile,
+        roleId,
+        userStatus: userLogin === 'frozen' ? 2 : 1,
+        ...(role === '店长' && { leads: 'everybody below' as const }),
+      }),
+    )
   }
 }
 
@@ -102,8 +217,12 @@ const withRole = (merchant: Merchant, role: string) =>
 
 /** Takes one piece of the catalogue into stock, some days ago. */
 function buy(
-  world: World, merchant: Merchant, item: (typeof catalogue)[number],
-  days: number, { pick, whole }: ReturnType<typeof dice>, buyer?: Employee,
+  world: World,
+  merchant: Merchant,
+  item: (typeof catalogue)[number],
+  days: number,
+  { pick, whole }: ReturnType<typeof dice>,
+  buyer?: Employee,
 ) {
   const user = buyer ?? pick(withRole(merchant, '采购'))
   const source = pick(['1', '2', '2', '3', '4', '5'])
@@ -111,18 +230,32 @@ function buy(
   const status = pick([3, 3, 3, 3, 1, 2])
   const time = daysAgo(days, whole(10, 19), whole(0, 59))
   const style = styles[catalogue.indexOf(item)]!
-  return stockIn({ world, merchant, user }, {
-    name: item.name, brandId: item.brandId, productCategoryId: item.categoryId,
-    parentCategoryId: parentOf(item.categoryId)!.id as string,
-    imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
-    wareHouseId: pick(merchant.warehouses).warehouseId, productSource: source,
-    productProvider: provider.customerId, productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
-    buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time,
-    annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
-    sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
-    sellPrice: String(item.price), costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)),
-    peerPrice: rounded(item.price * 0.92), livePrice: rounded(item.price * 0.96), shoppePrice: rounded(item.price * 1.45),
-  }, status, time)
+  return stockIn(
+    { world, merchant, user },
+    {
+      name: item.name,
+      brandId: item.brandId,
+      productCategoryId: item.categoryId,
+      parentCategoryId: parentOf(item.categoryId)!.id as string,
+      imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
+      wareHouseId: pick(merchant.warehouses).warehouseId,
+      productSource: source,
+      productProvider: provider.customerId,
+      productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
+      buyerId: user.userId,
+      arrivalDate: time.slice(0, 10),
+      stockInDate: time,
+      annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
+      sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
+      sellPrice: String(item.price),
+      costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)),
+      peerPrice: rounded(item.price * 0.92),
+      livePrice: rounded(item.price * 0.96),
+      shoppePrice: rounded(item.price * 1.45),
+    },
+    status,
+    time,
+  )
 }
 
 /** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
@@ -131,7 +264,8 @@ export function stockUp(world: World, count: number) {
   const merchant = world.merchants[0]!
   const now = merchant.goods
   merchant.goods = []
-  for (let at = 0; at < count - now.length; at++) buy(world, merchant, catalogue[at % catalogue.length]!, 100 + Math.floor((count - at) / 20), chance)
+  for (let at = 0; at < count - now.length; at++)
+    buy(world, merchant, catalogue[at % catalogue.length]!, 100 + Math.floor((count - at) / 20), chance)
   merchant.goods.push(...now)
 }
 
@@ -141,14 +275,19 @@ export function tradeMore(world: World, count: number) {
   const merchant = world.merchants[0]!
   const { orders, customers } = merchant
   const names = customers.filter(({ customerType }) => customerType === 1).map(({ name }) => name)
-  const more = Array.from({ length: Math.max(0, count - customers.length) }, (_, at) => `${names[at % names.length]}${at}`)
+  const more = Array.from(
+    { length: Math.max(0, count - customers.length) },
+    (_, at) => `${names[at % names.length]}${at}`,
+  )
   customers.push(...newCustomers(world, merchant, withRole(merchant, '销售'), more, []))
   for (let at = orders.length; at < count; at++) {
     const days = 1 + (at % 46)
     const good = buy(world, merchant, catalogue[at % catalogue.length]!, days + 9, chance)
     const user = chance.pick(withRole(merchant, '销售'))
     sellOne({ world, merchant, user }, [good], daysAgo(days, 11, at % 60), {
-      price: ({ sellPrice }) => sellPrice, customerId: chance.pick(customers).customerId, channelId: '101',
+      price: ({ sellPrice }) => sellPrice,
+      customerId: chance.pick(customers).customerId,
+      channelId: '101',
     })
   }
   orders.sort((one, next) => one.time.localeCompare(next.time))
@@ -156,11 +295,16 @@ export function tradeMore(world: World, count: number) {
 
 export function seed(world: World) {
   const [login, ownerName, , , mobile] = staff[0]!
-  const own = newMerchant(world, '壹藏名品', [
-    { shopName: '静安旗舰店', address: '南京西路 1266 号 3 楼' },
-    { shopName: '徐汇门店', address: '衡山路 880 号', area: '310104' },
-    { shopName: '杭州万象店', address: '富春路 701 号 L2-18', province: '330000', city: '330100', area: '330102' },
-  ], { userLogin: login, userName: ownerName, mobile })
+  const own = newMerchant(
+    world,
+    '壹藏名品',
+    [
+      { shopName: '静安旗舰店', address: '南京西路 1266 号 3 楼' },
+      { shopName: '徐汇门店', address: '衡山路 880 号', area: '310104' },
+      { shopName: '杭州万象店', address: '富春路 701 号 L2-18', province: '330000', city: '330100', area: '330102' },
+    ],
+    { userLogin: login, userName: ownerName, mobile },
+  )
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
@@ -177,23 +321,28 @@ export function seed(world: World) {
       const user = sold.pick([...withRole(own, '销售'), ...withRole(own, '店长')])
       const share = 0.94 + sold.whole(0, 6) / 100
       sellOne({ world, merchant: own, user }, [good], daysAgo(days, sold.whole(10, 20), sold.whole(0, 59)), {
-        price: ({ sellPrice }) => rounded(Number(sellPrice) * share), customerId: sold.pick(own.customers).customerId,
+        price: ({ sellPrice }) => rounded(Number(sellPrice) * share),
+        customerId: sold.pick(own.customers).customerId,
         channelId: sold.pick(own.saleChannels.flatMap(({ children }) => children)).id,
       })
     }
   }
-  for (const days of [26, 11, 3, 0]) remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
+  for (const days of [26, 11, 3, 0])
+    remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
   third!.paid = true
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
-  for (const [at, good] of later.entries()) good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
+  for (const [at, good] of later.entries())
+    good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
   for (const [at, good] of own.goods.filter(isOnShelf).slice(4, 16).entries()) {
     reprice(
-      good, at % 3 ? 'sellPrice' : 'peerPrice',
-      rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)), daysAgo(at, 11, 5),
+      good,
+      at % 3 ? 'sellPrice' : 'peerPrice',
+      rounded(Number(at % 3 ? good.sellPrice : good.peerPrice) * (at % 4 ? 0.94 : 1.05)),
+      daysAgo(at, 11, 5),
     )
   }
   seedTags(own, own.employees[0]!)
@@ -202,21 +351,33 @@ export function seed(world: World) {
   seedCustomers(world, own, withRole(own, '销售'))
 
   // Opened or given up lately: nothing is in them yet.
-  for (const [name, status] of [['直播间仓', 1], ['寄卖专柜仓', 1], ['浦东旧仓', 2]] as const)
+  for (const [name, status] of [
+    ['直播间仓', 1],
+    ['寄卖专柜仓', 1],
+    ['浦东旧仓', 2],
+  ] as const)
     own.warehouses.push({
-      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName), status,
+      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName),
+      status,
       ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
     })
 
-  const peer = newMerchant(world, '臻选奢品汇', [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
-    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' }, true)
+  const peer = newMerchant(
+    world,
+    '臻选奢品汇',
+    [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
+    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' },
+    true,
+  )
   const [owner] = peer.employees
   peer.customers = newCustomers(world, peer, [owner!], ['蒋若兰', '范子墨', '钟意', '苏曼青'], ['南城腕表行', own.name])
   seedMoney(world, peer)
   for (const [at, customer] of peer.customers.slice(0, 2).entries()) {
     const good = buy(world, peer, catalogue[at]!, 20, stock, owner)
     sellOne({ world, merchant: peer, user: owner! }, [good], daysAgo(10 - at, 15), {
-      price: ({ sellPrice }) => sellPrice, customerId: customer.customerId, channelId: '101',
+      price: ({ sellPrice }) => sellPrice,
+      customerId: customer.customerId,
+      channelId: '101',
     })
   }
   seedCustomers(world, peer, [owner!])
@@ -224,15 +385,23 @@ export function seed(world: World) {
 
   // Goods that move, between warehouses and merchants.
   const travels = dice('moves')
-  const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) => catalogue.slice(first, first + count).map((item, at) => {
-    const good = buy(world, merchant, item, 70 + at, travels, buyer)
-    const [{ warehouseId: wareHouseId, shopId }] = merchant.warehouses as [Merchant['warehouses'][0]]
-    return Object.assign(good, { status: 3, wareHouseId, shopId })
-  })
+  const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) =>
+    catalogue.slice(first, first + count).map((item, at) => {
+      const good = buy(world, merchant, item, 70 + at, travels, buyer)
+      const [{ warehouseId: wareHouseId, shopId }] = merchant.warehouses as [Merchant['warehouses'][0]]
+      return Object.assign(good, { status: 3, wareHouseId, shopId })
+    })
   seedTransfers(world, own, bought(own, 6, 5))
   const stocked = bought(peer, 12, 6, owner)
   seedTags(peer, owner!)
-  seedAllocations(world, own, peer, goodsOf(own).filter((good) => good.status === 3 && !good.holds.size).slice(2, 6))
+  seedAllocations(
+    world,
+    own,
+    peer,
+    goodsOf(own)
+      .filter((good) => good.status === 3 && !good.holds.size)
+      .slice(2, 6),
+  )
   seedAllocations(world, peer, own, stocked)
 
   // What came after the sales, and the money besides.
@@ -246,17 +415,33 @@ export function seed(world: World) {
   // What dealers show each other, and what they look up.
   const offers = dice('marketplace')
   for (const [at, item] of catalogue.entries())
-    if (at % 4 !== 3 && parentOf(item.categoryId)!.id === '1') Object.assign(buy(world, peer, item, 2 + at, offers, owner), { isB2BSync: 1, status: 3 })
-  const jeweller = newMerchant(world, '澄光腕表珠宝', [{ shopName: '澄光腕表珠宝', address: '太古里中路 8 号', province: '510000', city: '510100', area: '510104' }],
-    { userLogin: 'jeweller', userName: '沈知行', mobile: '13900000002' })
-  jeweller.customers = newCustomers(world, jeweller, jeweller.employees, ['唐念真', '柳如烟', '程嘉树'], [own.name, peer.name])
+    if (at % 4 !== 3 && parentOf(item.categoryId)!.id === '1')
+      Object.assign(buy(world, peer, item, 2 + at, offers, owner), { isB2BSync: 1, status: 3 })
+  const jeweller = newMerchant(
+    world,
+    '澄光腕表珠宝',
+    [{ shopName: '澄光腕表珠宝', address: '太古里中路 8 号', province: '510000', city: '510100', area: '510104' }],
+    { userLogin: 'jeweller', userName: '沈知行', mobile: '13900000002' },
+  )
+  jeweller.customers = newCustomers(
+    world,
+    jeweller,
+    jeweller.employees,
+    ['唐念真', '柳如烟', '程嘉树'],
+    [own.name, peer.name],
+  )
   seedMoney(world, jeweller)
-  const shown = catalogue.filter(({ categoryId }, at) => at % 5 && parentOf(categoryId)!.id !== '1')
-    .map((item, at) => Object.assign(buy(world, jeweller, item, 1 + at * 2, offers, jeweller.employees[0]), { isB2BSync: 1, status: 3 }))
+  const shown = catalogue
+    .filter(({ categoryId }, at) => at % 5 && parentOf(categoryId)!.id !== '1')
+    .map((item, at) =>
+      Object.assign(buy(world, jeweller, item, 1 + at * 2, offers, jeweller.employees[0]), { isB2BSync: 1, status: 3 }),
+    )
   seedMarketplace(world, [own, peer, jeweller], shown)
   for (const good of shown.slice(3, 6)) {
     sellOne({ world, merchant: jeweller, user: jeweller.employees[0]! }, [good], daysAgo(2, 14), {
-      price: ({ sellPrice }) => sellPrice, customerId: jeweller.customers[0]!.customerId, channelId: '101',
+      price: ({ sellPrice }) => sellPrice,
+      customerId: jeweller.customers[0]!.customerId,
+      channelId: '101',
     })
   }
   seedChat(world, [own, peer, jeweller].map(({ employees }) => employees[0]!) as [Employee, Employee, Employee])

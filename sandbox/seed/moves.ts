@@ -10,7 +10,11 @@ import { arrive, move, moveBack } from '../store/transfers.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
-const waybill = (number: number) => ({ ...bySF(), expressNo: `SF${String(1_380_000_000_000 + number * 7919)}`, tailNumber: '0005' })
+const waybill = (number: number) => ({
+  ...bySF(),
+  expressNo: `SF${String(1_380_000_000_000 + number * 7919)}`,
+  tailNumber: '0005',
+})
 
 /** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */
 export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
@@ -18,7 +22,9 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const [, second, third] = merchant.warehouses
   const manager = { ...owner, user: merchant.employees.find(({ userLogin }) => userLogin === 'wuyue')! }
   const to = (warehouse: Merchant['warehouses'][0] | undefined, at: number, count: number) => ({
-    warehouseId: warehouse!.warehouseId, memo: '', inTransitStatus: 2 as const,
+    warehouseId: warehouse!.warehouseId,
+    memo: '',
+    inTransitStatus: 2 as const,
     products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })),
   })
 
@@ -32,27 +38,55 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const coming = merchant.goods.filter((good) => good.status === 2 && !good.deleteTime && !goods.includes(good))
   for (const [at, good] of coming.slice(1, 4).entries()) {
     addParcel(owner, {
-      side: 2, business: 4, customerId: good.productProvider, time: daysAgo(at), lines: [{ good, count: 1 }],
-      shipment: newShipment(owner, at === 1 ? { mode: 3, expressNo: 'YT8890217', imgUrl: '' } : waybill(at + 2), daysAgo(at, 9)),
+      side: 2,
+      business: 4,
+      customerId: good.productProvider,
+      time: daysAgo(at),
+      lines: [{ good, count: 1 }],
+      shipment: newShipment(
+        owner,
+        at === 1 ? { mode: 3, expressNo: 'YT8890217', imgUrl: '' } : waybill(at + 2),
+        daysAgo(at, 9),
+      ),
     })
   }
   for (const side of [1, 2] as const) {
     const parcel = addParcel(owner, {
-      side, business: 1, customerId: merchant.customers[side]!.customerId,
-      time: daysAgo(6, 13), lines: [{ good: goods[4]!, count: 1 }],
+      side,
+      business: 1,
+      customerId: merchant.customers[side]!.customerId,
+      time: daysAgo(6, 13),
+      lines: [{ good: goods[4]!, count: 1 }],
       shipment: newShipment(owner, { ...waybill(side + 7), memo: '证书原件' }, daysAgo(6, 13)),
     })
     if (side === 2) settleParcel(owner, parcel, true, daysAgo(5, 10))
   }
 }
 
-const returnOf = ({ id, productProvider }: Good, days: number) => ({ customerId: productProvider, returnTime: daysAgo(days).slice(0, 10), reason: 4, memo: '', products: [{ id, count: '1' }], shipmentStatus: 2 })
+const returnOf = ({ id, productProvider }: Good, days: number) => ({
+  customerId: productProvider,
+  returnTime: daysAgo(days).slice(0, 10),
+  reason: 4,
+  memo: '',
+  products: [{ id, count: '1' }],
+  shipmentStatus: 2,
+})
 /** One refund has come, another is claimed, for a third item nothing was paid. */
 export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
   const owner = ownerOf(world, merchant)
   const account = merchant.accounts[0]!.id
   first!.paid = second!.paid = true
-  returnGoods(owner, { ...returnOf(first!, 9), reason: 3, shipmentStatus: 1, shipment: waybill(21), receivablesInfo: { accounts: [{ accountId: account, amount: first!.costPrice, colType: 1 }] } }, daysAgo(9, 16))
+  returnGoods(
+    owner,
+    {
+      ...returnOf(first!, 9),
+      reason: 3,
+      shipmentStatus: 1,
+      shipment: waybill(21),
+      receivablesInfo: { accounts: [{ accountId: account, amount: first!.costPrice, colType: 1 }] },
+    },
+    daysAgo(9, 16),
+  )
   returnGoods(owner, { ...returnOf(second!, 2), reason: 2, memo: '五金编码不符' }, daysAgo(2, 14, 30))
   returnGoods(owner, returnOf(third!, 1), daysAgo(1, 12))
 }
@@ -61,9 +95,16 @@ export function seedReturns(world: World, merchant: Merchant, [first, second, th
 export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second] = merchant.warehouses
-  const begin = (warehouseId: string, lockStatus: 1 | 2, time: string) => beginCount(owner, { warehouseId: [warehouseId], lockStatus }, time)
+  const begin = (warehouseId: string, lockStatus: 1 | 2, time: string) =>
+    beginCount(owner, { warehouseId: [warehouseId], lockStatus }, time)
   const ended = begin(second!.warehouseId, 2, daysAgo(12, 9))
-  const found = ended.lines.slice(1).map(({ good, quantity }, at) => ({ productId: good.id, quantity: at ? quantity : quantity + 1, remark: at ? '' : '多出一件，待核对' }))
+  const found = ended.lines
+    .slice(1)
+    .map(({ good, quantity }, at) => ({
+      productId: good.id,
+      quantity: at ? quantity : quantity + 1,
+      remark: at ? '' : '多出一件，待核对',
+    }))
   count(owner, ended.id, found, daysAgo(12, 10, 40))
   endCount(owner, ended.id, daysAgo(12, 11))
 
@@ -76,15 +117,31 @@ export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
 /** Batches in every state, from one merchant to the other. */
 export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
   const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
-  const provider = to.customers.find(({ name }) => name === from.name) ?? to.customers.find(({ customerType }) => customerType === 2)!
+  const provider =
+    to.customers.find(({ name }) => name === from.name) ?? to.customers.find(({ customerType }) => customerType === 2)!
   const setting = (batch: Allocation): StorageSetting => ({
-    id: batch.id, provider: provider.customerId, payAccount: '招商银行 6225 8801 0000',
-    warehouse: to.warehouses[0]!.warehouseId, tag: [], priceType: 1, source: '4', remark: '', storageStatus: 1,
+    id: batch.id,
+    provider: provider.customerId,
+    payAccount: '招商银行 6225 8801 0000',
+    warehouse: to.warehouses[0]!.warehouseId,
+    tag: [],
+    priceType: 1,
+    source: '4',
+    remark: '',
+    storageStatus: 1,
   })
   const batch = (at: number, count: number, days: number, remark = '') =>
-    send(sender, {
-      priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark, products: goods.slice(at, at + count).map(({ id }) => id),
-    }, daysAgo(days, 10, 20))
+    send(
+      sender,
+      {
+        priceType: 3,
+        imgType: 1,
+        hasOldProductShowCode: 1,
+        remark,
+        products: goods.slice(at, at + count).map(({ id }) => id),
+      },
+      daysAgo(days, 10, 20),
+    )
   const fetched = (one: Allocation, days: number) => {
     one.codeTime = daysAgo(0)
     fetch(receiver, one.code, daysAgo(days, 14, 5))
@@ -93,7 +150,11 @@ export function seedAllocations(world: World, from: Merchant, to: Merchant, good
 
   const returned = fetched(batch(0, 2, 12, '月底结款'), 11)
   store(receiver, returned, setting(returned), daysAgo(11, 15))
-  returnGoods(receiver, { ...returnOf(returned.lines[0]!.received!, 3), shipmentStatus: 1, shipment: pickUp() }, daysAgo(3, 11))
+  returnGoods(
+    receiver,
+    { ...returnOf(returned.lines[0]!.received!, 3), shipmentStatus: 1, shipment: pickUp() },
+    daysAgo(3, 11),
+  )
   const stocked = fetched(batch(2, 1, 7), 6)
   store(receiver, stocked, setting(stocked), daysAgo(6, 15))
   batch(3, 1, 4, '直播用，过期重发')

@@ -25,4 +25,7 @@ qianlei|钱磊|采购|采购部|13800000009
 fengyu|冯雨|采购|采购部|13800000010
 xukai|徐凯|鉴定养护|鉴定养护部|13800000011
 tangli|唐丽|财务|财务部|13800000012
-`.trim().split('\n').map((line) => line.split('|') as [login: string, name: string, role: string, department: string, mobile: string])
+`
+  .trim()
+  .split('\n')
+  .map((line) => line.split('|') as [login: string, name: string, role: string, department: string, mobile: string])

@@ -10,9 +10,18 @@ export function seedPriceChecks({ priceChecks }: World, { employees }: Merchant)
   const now = Date.now()
   for (const list of ['looks', 'market'] as const)
     for (let hours = 0.4; hours < 720; hours += whole(2, 6))
-      priceChecks[list].push({ userId: pick(employees).userId, style: styles[Math.min(whole(0, styles.length - 1), whole(0, styles.length - 1))]!, time: now - hours * HOUR })
-  priceChecks.photos.push(...styles.slice(0, 9).map((style, at) => ({
-    userId: employees[0]!.userId, imageUrl: pictureOf(style), category: style.categoryID, time: now - (5 + at * 31) * HOUR,
-  })))
+      priceChecks[list].push({
+        userId: pick(employees).userId,
+        style: styles[Math.min(whole(0, styles.length - 1), whole(0, styles.length - 1))]!,
+        time: now - hours * HOUR,
+      })
+  priceChecks.photos.push(
+    ...styles.slice(0, 9).map((style, at) => ({
+      userId: employees[0]!.userId,
+      imageUrl: pictureOf(style),
+      category: style.categoryID,
+      time: now - (5 + at * 31) * HOUR,
+    })),
+  )
   priceChecks.words.push(...['Kelly', 'Datejust', '黑色'].map((words) => ({ userId: employees[0]!.userId, words })))
 }

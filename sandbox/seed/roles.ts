@@ -9,7 +9,8 @@ const granted = (areas: RegExp, codes = ''): Granted =>
   ])
 
 const seesGoods = 'products_manage_select_all_warehouse products_manage_sellprice products_manage_products_source'
-const seesCosts = 'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_businessstatus products_manage_operating_record'
+const seesCosts =
+  'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_businessstatus products_manage_operating_record'
 const changesGoods = 'products_manage_edit_visible products_manage_lock products_manage_editimg products_manage_delete'
 
 /** What the people of a seeded merchant may do, by the names of their roles. */
@@ -26,7 +27,10 @@ export const roles: Record<string, Granted> = {
     /^products_/,
     `sale_customer other_b2b peer_group ${seesGoods} ${seesCosts} ${changesGoods} sale_customer_base_info sale_customer_all sale_customer_edit_oneself`,
   ),
-  鉴定养护: granted(/^products_(identify|maintain)/, `products_manage products_manage_select_all_warehouse products_manage_edit_visible`),
+  鉴定养护: granted(
+    /^products_(identify|maintain)/,
+    `products_manage products_manage_select_all_warehouse products_manage_edit_visible`,
+  ),
   财务: granted(
     /^(finance|statement)_/,
     `sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all`,

@@ -1,8 +1,18 @@
 /** Where customers come from, in two levels; the second is the merchant's own. 2: stopped. */
-export interface SaleChannel { id: string; name: string; children: { id: string; name: string; status: 1 | 2 }[] }
+export interface SaleChannel {
+  id: string
+  name: string
+  children: { id: string; name: string; status: 1 | 2 }[]
+}
 
-export const saleChannels = (): SaleChannel[] => [
-  ['门店', '新客到店 老客到店 转介绍'], ['直播', '抖音直播 视频号直播'], ['私域', '微信朋友圈 微信社群'], ['同行', '同行调货'],
-].map(([name = '', children = ''], index) => ({
-  id: String(index + 1), name, children: children.split(' ').map((child, at) => ({ id: `${index + 1}0${at + 1}`, name: child, status: 1 })),
-}))
+export const saleChannels = (): SaleChannel[] =>
+  [
+    ['门店', '新客到店 老客到店 转介绍'],
+    ['直播', '抖音直播 视频号直播'],
+    ['私域', '微信朋友圈 微信社群'],
+    ['同行', '同行调货'],
+  ].map(([name = '', children = ''], index) => ({
+    id: String(index + 1),
+    name,
+    children: children.split(' ').map((child, at) => ({ id: `${index + 1}0${at + 1}`, name: child, status: 1 })),
+  }))

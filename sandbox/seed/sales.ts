@@ -12,11 +12,18 @@ import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
 
 /** Accounts in their groups; a star takes payments by code, a minus is frozen. */
-const accounts = { 现金: '收银台 保险柜', 微信: '静安旗舰店* 徐汇门店*', 支付宝: '公司账户', 银行卡: '招商银行6225 工商银行旧卡-' }
+const accounts = {
+  现金: '收银台 保险柜',
+  微信: '静安旗舰店* 徐汇门店*',
+  支付宝: '公司账户',
+  银行卡: '招商银行6225 工商银行旧卡-',
+}
 /** The last one is stopped. */
 const gifts = [
-  ['真丝方巾', 'scarf-orange-gold', 30], ['皮具护理套装', 'care-caramel-steel', 12],
-  ['品牌香氛蜡烛', 'candle-cream-gold', 3], ['节日礼盒', 'present-green-gold', 8],
+  ['真丝方巾', 'scarf-orange-gold', 30],
+  ['皮具护理套装', 'care-caramel-steel', 12],
+  ['品牌香氛蜡烛', 'candle-cream-gold', 3],
+  ['节日礼盒', 'present-green-gold', 8],
 ] as const
 
 /** What every merchant begins to sell with. */
@@ -26,14 +33,25 @@ export function seedMoney(world: World, merchant: Merchant) {
     merchant.accountGroups.push({ id: groupId, name })
     for (const text of list.split(' '))
       merchant.accounts.push({
-        id: world.newId('entry'), groupId, name: text.replace(/[*-]$/, ''),
-        status: text.endsWith('-') ? 2 : 1, code: text.endsWith('*'),
+        id: world.newId('entry'),
+        groupId,
+        name: text.replace(/[*-]$/, ''),
+        status: text.endsWith('-') ? 2 : 1,
+        code: text.endsWith('*'),
       })
   }
   for (const [name, look, count] of gifts) {
     const gift: StoredGift = {
-      id: world.newId('gift'), name, imageUrl: `/storage/goods/${look}/0.jpg`, count, useCount: 0,
-      createTime: daysAgo(60, 10), creator: merchant.employees[0]!.userName, memo: '', status: 1, log: [],
+      id: world.newId('gift'),
+      name,
+      imageUrl: `/storage/goods/${look}/0.jpg`,
+      count,
+      useCount: 0,
+      createTime: daysAgo(60, 10),
+      creator: merchant.employees[0]!.userName,
+      memo: '',
+      status: 1,
+      log: [],
     }
     merchant.gifts.push(gift)
     noteGift(gift, { user: merchant.employees[0]! }, '新增赠品', `${name}，库存${count}件`, gift.createTime)
@@ -44,17 +62,32 @@ export function seedMoney(world: World, merchant: Merchant) {
 
 /** A sale as the form would send it, paid at the counter. */
 export function sellOne(
-  { world, merchant, user }: { world: World; merchant: Merchant; user: Employee }, goods: Good[], time: string,
+  { world, merchant, user }: { world: World; merchant: Merchant; user: Employee },
+  goods: Good[],
+  time: string,
   values: { price: (good: Good) => string; customerId: string; channelId: string },
 ): Order {
   for (const good of goods) good.status = 3
   const products = goods.map((good) => ({ id: good.id, dealPrice: values.price(good), count: '1' }))
   const deal = products.reduce((sum, { dealPrice }) => sum.plus(dealPrice), Big(0)).toFixed()
-  const order = sell({ world, merchant, user, token: '' }, {
-    customerId: values.customerId, saleChannel2Id: values.channelId, shopId: shopsOf({ merchant, user })[0]!.shopId,
-    mainSellerId: user.userId, shipmentStatus: 2, products, dealAmount: deal, depositAmount: '0', receivables: deal,
-    receivablesInfo: { accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }] },
-  }, time)
+  const order = sell(
+    { world, merchant, user, token: '' },
+    {
+      customerId: values.customerId,
+      saleChannel2Id: values.channelId,
+      shopId: shopsOf({ merchant, user })[0]!.shopId,
+      mainSellerId: user.userId,
+      shipmentStatus: 2,
+      products,
+      dealAmount: deal,
+      depositAmount: '0',
+      receivables: deal,
+      receivablesInfo: {
+        accounts: [{ accountId: merchant.accounts[0]!.id, amount: deal, colType: 1, colSetAccId: 0 }],
+      },
+    },
+    time,
+  )
   order.collection.operatorDate = time
   return order
 }
@@ -65,20 +98,31 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
   for (const order of merchant.orders.slice(0, -6)) {
     const mode = pick([1, 1, 2])
     const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
-    ship(context, order, {
-      mode, imgUrl: '',
-      ...(mode === 2 && { expressNo: `SF1${order.id.padStart(12, '0')}`, tailNumber: customer.mobile.slice(-4) }),
-    }, order.time)
+    ship(
+      context,
+      order,
+      {
+        mode,
+        imgUrl: '',
+        ...(mode === 2 && { expressNo: `SF1${order.id.padStart(12, '0')}`, tailNumber: customer.mobile.slice(-4) }),
+      },
+      order.time,
+    )
   }
   cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
   const [unpaid, part] = merchant.orders.slice(-3, -1)
   unpaid!.collection.accounts = []
   const [{ amount }] = part!.collection.accounts as [CollectionLine]
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
-  part!.collection = collect(context, {
-    accounts: [
-      { accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 },
-      { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 },
-    ],
-  }, part!.customerId, part!)
+  part!.collection = collect(
+    context,
+    {
+      accounts: [
+        { accountId: cash.id, amount: '1000', colType: 1, colSetAccId: 0 },
+        { accountId: code.id, amount: Big(amount).minus(1000).toFixed(), colType: 2, colSetAccId: 0 },
+      ],
+    },
+    part!.customerId,
+    part!,
+  )
 }

@@ -7,19 +7,40 @@ import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 import { brands } from './brands.ts'
 
-const grades = [['0', '无'], ['1', '轻微'], ['2', '明显']].map(([value, name]) => ({ value: value!, name: name! }))
-const simple = [['0', '无'], ['10', '有']].map(([value, name]) => ({ value: value!, name: name! }))
+const grades = [
+  ['0', '无'],
+  ['1', '轻微'],
+  ['2', '明显'],
+].map(([value, name]) => ({ value: value!, name: name! }))
+const simple = [
+  ['0', '无'],
+  ['10', '有'],
+].map(([value, name]) => ({ value: value!, name: name! }))
 /** What an inspection looks at. */
 export const qualityChecks: QualityCheck[] = [
-  { id: '801', name: '划痕', remark: '表面可见的划伤，轻微为一米外不可见', options: grades }, { id: '802', name: '磨损', options: grades },
-  { id: '803', name: '污渍', options: grades }, { id: '804', name: '五金氧化', remark: '金属件变色或失去光泽', options: grades },
-  { id: '805', name: '异味', options: simple }, { id: '806', name: '维修痕迹', remark: '换过配件或补过色', options: simple },
+  { id: '801', name: '划痕', remark: '表面可见的划伤，轻微为一米外不可见', options: grades },
+  { id: '802', name: '磨损', options: grades },
+  { id: '803', name: '污渍', options: grades },
+  { id: '804', name: '五金氧化', remark: '金属件变色或失去光泽', options: grades },
+  { id: '805', name: '异味', options: simple },
+  { id: '806', name: '维修痕迹', remark: '换过配件或补过色', options: simple },
 ]
 
 const free: GivenMoney = { hasCost: 2, hasIncome: 2 }
-const costs = (cost: string): [GivenMoney, string, string] => [{ hasCost: 1, hasIncome: 2, account: '招商银行 6225 8801 2345 6789' }, cost, '']
-const earns = (income: string, accountId: string): [GivenMoney, string, string] =>
-  [{ hasCost: 2, hasIncome: 1, receivablesInfo: { accounts: [{ accountId, amount: income, colType: 1 }], imgList: [], walletAmount: 0 } }, '', income]
+const costs = (cost: string): [GivenMoney, string, string] => [
+  { hasCost: 1, hasIncome: 2, account: '招商银行 6225 8801 2345 6789' },
+  cost,
+  '',
+]
+const earns = (income: string, accountId: string): [GivenMoney, string, string] => [
+  {
+    hasCost: 2,
+    hasIncome: 1,
+    receivablesInfo: { accounts: [{ accountId, amount: income, colType: 1 }], imgList: [], walletAmount: 0 },
+  },
+  '',
+  income,
+]
 const none: [GivenMoney, string, string] = [free, '', '']
 
 /** Both kinds of work in every state, one begun today, one overdue; the same person does it. */
@@ -28,33 +49,110 @@ export function seedServices(world: World, merchant: Merchant) {
   const context = { world, merchant, user, token: '' }
   const { entries, accounts, customers } = merchant
   const places = merchant.warehouses.map(({ warehouseId: id, name }) => ({ id, name }))
-  merchant.appraisalMoves = { pass: places[0], notPass: places[1], dispute: places[1], appraising: places[2], cancel: places[0] }
+  merchant.appraisalMoves = {
+    pass: places[0],
+    notPass: places[1],
+    dispute: places[1],
+    appraising: places[2],
+    cancel: places[0],
+  }
   merchant.maintainMoves = { done: places[2], todo: places[2], cancel: places[0] }
 
-  const goods = goodsOf(merchant).filter((good) => isOnShelf(good) && !good.holds.size && good.otherCosts.length === 0).slice(20)
+  const goods = goodsOf(merchant)
+    .filter((good) => isOnShelf(good) && !good.holds.size && good.otherCosts.length === 0)
+    .slice(20)
   const account = accounts[0]!.id
   const customer = customers.find(({ customerType }) => customerType === 1)!
   const begun = (days: number) => ({ day: daysAgo(days).slice(0, 10), initiatorId: user.userId })
-  const item = (at: number, [, cost, income]: [GivenMoney, string, string], more: object = {}) => ({ id: goods[at]!.id, cost, income, ...more })
-  const brought = (name: string, brand: string, categoryId: string, shape: string) =>
-    ({ brought: { name, brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId, categoryId, pictures: [`/storage/goods/${shape}/0.jpg`], channelId: entries.purchasingChannels[0]!.id, price: '38000', newOrOld: '10002004' } })
-  const work = (maintained: boolean) => entries.maintainProjects.slice(0, 2).map(({ id }) => ({ id, maintainerIds: maintained ? [user.userId] : [] }))
+  const item = (at: number, [, cost, income]: [GivenMoney, string, string], more: object = {}) => ({
+    id: goods[at]!.id,
+    cost,
+    income,
+    ...more,
+  })
+  const brought = (name: string, brand: string, categoryId: string, shape: string) => ({
+    brought: {
+      name,
+      brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId,
+      categoryId,
+      pictures: [`/storage/goods/${shape}/0.jpg`],
+      channelId: entries.purchasingChannels[0]!.id,
+      price: '38000',
+      newOrOld: '10002004',
+    },
+  })
+  const work = (maintained: boolean) =>
+    entries.maintainProjects.slice(0, 2).map(({ id }) => ({ id, maintainerIds: maintained ? [user.userId] : [] }))
 
-  const add = (kind: ServiceKind, type: number, state: ServiceState, days: number, cycle: number, money: [GivenMoney, string, string], items: object[], more: object = {}) =>
-    addService(context, kind, type, { state, ...begun(days), cycle, money: money[0], items, ...more }, daysAgo(days, 11, 20))
+  const add = (
+    kind: ServiceKind,
+    type: number,
+    state: ServiceState,
+    days: number,
+    cycle: number,
+    money: [GivenMoney, string, string],
+    items: object[],
+    more: object = {},
+  ) =>
+    addService(
+      context,
+      kind,
+      type,
+      { state, ...begun(days), cycle, money: money[0], items, ...more },
+      daysAgo(days, 11, 20),
+    )
   const { STOCK, CUSTOMER } = OrderType
   const result = { result: 1, accessory: ['1', '2', '5'], remark: '各部位工艺、刻印与编码一致' }
   const organizationId = entries.appraisalOrganizations[0]!.id
 
   add('appraisal', STOCK, 'running', 0, 3, none, [item(0, none), item(1, none)], { appraiserIds: [user.userId] })
   add('appraisal', STOCK, 'running', 9, 3, costs('120'), [item(2, costs('120'))], { serverType: 2, organizationId })
-  add('appraisal', STOCK, 'done', 6, 2, costs('80'), [item(3, costs('80'), result)], { appraiserIds: [user.userId], completeDay: daysAgo(5).slice(0, 10) })
-  cancelService(context, add('appraisal', STOCK, 'running', 8, 3, none, [item(4, none)]), { id: '', reason: 2, remark: '商品已被客户取回', isTransfer: 2 })
-  add('appraisal', CUSTOMER, 'running', 1, 5, earns('200', account), [{ ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold'), income: '200' }], { customerId: customer.customerId })
+  add('appraisal', STOCK, 'done', 6, 2, costs('80'), [item(3, costs('80'), result)], {
+    appraiserIds: [user.userId],
+    completeDay: daysAgo(5).slice(0, 10),
+  })
+  cancelService(context, add('appraisal', STOCK, 'running', 8, 3, none, [item(4, none)]), {
+    id: '',
+    reason: 2,
+    remark: '商品已被客户取回',
+    isTransfer: 2,
+  })
+  add(
+    'appraisal',
+    CUSTOMER,
+    'running',
+    1,
+    5,
+    earns('200', account),
+    [{ ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold'), income: '200' }],
+    { customerId: customer.customerId },
+  )
 
   add('maintenance', STOCK, 'waiting', 0, 7, none, [item(5, none, { projects: work(false) })])
   add('maintenance', STOCK, 'running', 12, 7, costs('260'), [item(6, costs('260'), { projects: work(true) })])
-  add('maintenance', STOCK, 'done', 7, 7, none, [item(3, none, { projects: work(true), remark: '已清洁并抛光五金' })], { completeDay: daysAgo(3).slice(0, 10) })
-  cancelService(context, add('maintenance', STOCK, 'waiting', 5, 7, none, [item(7, none, { projects: work(false) })]), { id: '', reason: 3, remark: '', isTransfer: 2 })
-  add('maintenance', CUSTOMER, 'waiting', 2, 10, earns('480', account), [{ ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel'), income: '480', projects: work(false) }], { customerId: customer.customerId })
+  add('maintenance', STOCK, 'done', 7, 7, none, [item(3, none, { projects: work(true), remark: '已清洁并抛光五金' })], {
+    completeDay: daysAgo(3).slice(0, 10),
+  })
+  cancelService(context, add('maintenance', STOCK, 'waiting', 5, 7, none, [item(7, none, { projects: work(false) })]), {
+    id: '',
+    reason: 3,
+    remark: '',
+    isTransfer: 2,
+  })
+  add(
+    'maintenance',
+    CUSTOMER,
+    'waiting',
+    2,
+    10,
+    earns('480', account),
+    [
+      {
+        ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel'),
+        income: '480',
+        projects: work(false),
+      },
+    ],
+    { customerId: customer.customerId },
+  )
 }

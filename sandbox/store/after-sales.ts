@@ -11,8 +11,31 @@ import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
 import { atMost, missingDeposit } from './deposits.ts'
 import { checkFree, happened, takeOut } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, changePoints, changeWallet, collect, documentOf, giveBack, paidOf, pointsOf, refundState, voidOpenCodes } from './money.ts'
-import { type Order, type OrderLine, costOf, dueOf, finalsOf, givenOut, isCancelled, pointShares, shared } from './orders.ts'
+import {
+  type Collection,
+  type GivenCollection,
+  type Refund,
+  changePoints,
+  changeWallet,
+  collect,
+  documentOf,
+  giveBack,
+  paidOf,
+  pointsOf,
+  refundState,
+  voidOpenCodes,
+} from './money.ts'
+import {
+  type Order,
+  type OrderLine,
+  costOf,
+  dueOf,
+  finalsOf,
+  givenOut,
+  isCancelled,
+  pointShares,
+  shared,
+} from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
@@ -62,7 +85,7 @@ export function findCase(asker: Asker, id: string) {
 }
 /** What the shop owes the customer for it, also once that is paid. */
 export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) =>
-  (Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0))
+  Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0)
 /** `ReceiptType` */
 export function payStateOf({ payment, collection, change }: AfterSale) {
   if (payment) return refundState(payment)
@@ -81,7 +104,10 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   const { order } = one
   const back = Big(0).minus(one.change)
   one.lowered = atMost(back, dueOf(order).minus(paidOf(order.collection))).toFixed()
-  const missing = order.cases.reduce((sum, { unpaidDeposit }) => sum.minus(unpaidDeposit), missingDeposit(context.merchant, order.id))
+  const missing = order.cases.reduce(
+    (sum, { unpaidDeposit }) => sum.minus(unpaidDeposit),
+    missingDeposit(context.merchant, order.id),
+  )
   one.unpaidDeposit = atMost(back.minus(one.lowered), missing).toFixed()
   if (Number(one.lowered)) voidOpenCodes(order.collection)
   const owed = owedOf(one)
@@ -89,18 +115,31 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
     ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
     : undefined
   if (one.intoWallet)
-    changeWallet(context, { customerId: order.customerId, amount: owed.toFixed(), cause: causes[one.kind]![0], document: documentOf(one), time })
+    changeWallet(context, {
+      customerId: order.customerId,
+      amount: owed.toFixed(),
+      cause: causes[one.kind]![0],
+      document: documentOf(one),
+      time,
+    })
 }
 /** Points that have paid for what comes back; with the last item come all that are left. */
 function returnPoints(context: Context, one: AfterSale, time: string) {
   const { order, lines, kind } = one
   if (kind === AfterSaleKind.REFUND || !order.pointDeductAmount) return
   const shares = pointShares(order)
-  const back = order.lines.filter((line) => !isStillSold(line) || lines.some((returned) => returned.line === line))
+  const back = order.lines
+    .filter((line) => !isStillSold(line) || lines.some((returned) => returned.line === line))
     .reduce((sum, line) => sum.plus(shares.get(line)!), Big(0))
   const points = back.times(order.usePoint).div(order.pointDeductAmount).round(0, Big.roundDown)
   one.usePoint = Number(points) - order.cases.reduce((sum, { usePoint }) => sum + usePoint, 0)
-  changePoints(context, { customerId: order.customerId, amount: String(one.usePoint), cause: causes[kind]![1], document: documentOf(one), time })
+  changePoints(context, {
+    customerId: order.customerId,
+    amount: String(one.usePoint),
+    cause: causes[kind]![1],
+    document: documentOf(one),
+    time,
+  })
 }
 /** An order that costs something else earns other points; what was spent since can't be taken back. */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
@@ -108,8 +147,11 @@ function earnAnew(context: Context, one: AfterSale, time?: string) {
   const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), costOf(order).toFixed()) - order.getPoint
   const earned = Math.max(wanted, -pointsOf(context.merchant, order.customerId))
   changePoints(context, {
-    customerId: order.customerId, amount: String(earned),
-    cause: causes[kind]![1], document: documentOf(one), ...(time && { time }),
+    customerId: order.customerId,
+    amount: String(earned),
+    cause: causes[kind]![1],
+    document: documentOf(one),
+    ...(time && { time }),
   })
   one.getPoint += earned
   order.getPoint += earned
@@ -134,7 +176,9 @@ interface Given {
 
 /** The items of the order that a case is about. */
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
-  const wanted = returnProducts.map(({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'))
+  const wanted = returnProducts.map(
+    ({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'),
+  )
   if (afterSalesType === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // what the customer got in exchange has its part, too
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
@@ -148,18 +192,43 @@ function outgoingLines(context: Context, { afterSalesType, products }: Given): O
     const good = checkFree(findGood(context, id), Number(count) || 1)
     if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
     return {
-      good, count: Number(count) || 1, sellPrice: good.sellPrice, dealPrice: Big(dealPrice).toFixed(), depositPrice: '0',
-      booked: false, matched: false, sellStatus: SellStatus.SOLD, settled: false,
+      good,
+      count: Number(count) || 1,
+      sellPrice: good.sellPrice,
+      dealPrice: Big(dealPrice).toFixed(),
+      depositPrice: '0',
+      booked: false,
+      matched: false,
+      sellStatus: SellStatus.SOLD,
+      settled: false,
     }
   })
   return new Set(lines.map(({ good }) => good)).size < lines.length ? refuse('换出商品重复') : lines
 }
-function blankCase({ world, user }: Context, order: Order, { sponsor, sponsorTime, memo = '', isDeposit }: Given, time: string) {
+function blankCase(
+  { world, user }: Context,
+  order: Order,
+  { sponsor, sponsorTime, memo = '', isDeposit }: Given,
+  time: string,
+) {
   const id = world.newId('after-sale')
   return {
-    id, showCode: `SH${id}`, order, creatorId: user.userId, sponsorId: sponsor ?? user.userId, day: sponsorTime ?? day(), time, memo,
-    intoWallet: isDeposit === 1, change: '0', lowered: '0', unpaidDeposit: '0', usePoint: 0, getPoint: 0,
-    outgoing: [] as OrderLine[], log: [] as ChangeRecord[],
+    id,
+    showCode: `SH${id}`,
+    order,
+    creatorId: user.userId,
+    sponsorId: sponsor ?? user.userId,
+    day: sponsorTime ?? day(),
+    time,
+    memo,
+    intoWallet: isDeposit === 1,
+    change: '0',
+    lowered: '0',
+    unpaidDeposit: '0',
+    usePoint: 0,
+    getPoint: 0,
+    outgoing: [] as OrderLine[],
+    log: [] as ChangeRecord[],
   }
 }
 
@@ -190,7 +259,11 @@ function expectBack(context: Context, main: AfterSale, given: Given) {
     noteChange(holder.log, context, '新增换货退货单', {}, time)
   }
   holder.parcel = addParcel(context, {
-    side: 2, business: 5, customerId: order.customerId, time, document: documentOf(holder),
+    side: 2,
+    business: 5,
+    customerId: order.customerId,
+    time,
+    document: documentOf(holder),
     lines: lines.map(({ line: { good, count } }) => ({ good, count })),
     shipment: given.shipment && newShipment(context, given.shipment, time),
   })
@@ -211,15 +284,29 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   const finals = finalsOf(order)
   const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
   const back = isRefund ? refundOf(given.refund, worth.minus(openOf(order))) : worth
-  const shares = isRefund ? shared(back, wanted.map((line) => ({ line, weight: finals.get(line)! }))) : finals
-  const change = outgoing.reduce((sum, { dealPrice, count }) => sum.plus(Big(dealPrice).times(count)), Big(0)).minus(back)
+  const shares = isRefund
+    ? shared(
+        back,
+        wanted.map((line) => ({ line, weight: finals.get(line)! })),
+      )
+    : finals
+  const change = outgoing
+    .reduce((sum, { dealPrice, count }) => sum.plus(Big(dealPrice).times(count)), Big(0))
+    .minus(back)
   const blank = blankCase(context, order, given, time)
   const collection = change.gt(0)
-    ? collect(context, given.receivablesInfo ?? {}, order.customerId, { ...documentOf(blank), cause: AdjustType.exchange })
+    ? collect(context, given.receivablesInfo ?? {}, order.customerId, {
+        ...documentOf(blank),
+        cause: AdjustType.exchange,
+      })
     : undefined
   // From here on nothing is refused.
   const main: AfterSale = {
-    ...blank, kind, outgoing, change: change.toFixed(), collection,
+    ...blank,
+    kind,
+    outgoing,
+    change: change.toFixed(),
+    collection,
     lines: wanted.map((line) => ({ line, amount: shares.get(line)!.toFixed() })),
   }
   settle(context, main, given.customerAccount ?? '', time)
@@ -232,24 +319,42 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   if (!isRefund) expectBack(context, main, given)
 
   const name = kindName({ afterSalesType: kind })
-  noteChange(main.log, context, `新增${name}单`, { 金额: change.abs().toFixed(), ...(main.memo && { 备注: main.memo }) }, time)
+  noteChange(
+    main.log,
+    context,
+    `新增${name}单`,
+    { 金额: change.abs().toFixed(), ...(main.memo && { 备注: main.memo }) },
+    time,
+  )
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
   const goods = wanted.map(({ good }) => good.name).join('、')
-  addRecord(merchant, 'addAfterSale', user, { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods }, time)
+  addRecord(
+    merchant,
+    'addAfterSale',
+    user,
+    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods },
+    time,
+  )
   return main
 }
 /** What exchanges still have to bring in: it can't be given back. */
-const openOf = ({ cases }: Order) => cases.reduce((sum, { change, collection }) => {
-  const open = collection ? Big(change).minus(paidOf(collection)) : Big(0)
-  return open.gt(0) ? sum.plus(open) : sum
-}, Big(0))
+const openOf = ({ cases }: Order) =>
+  cases.reduce((sum, { change, collection }) => {
+    const open = collection ? Big(change).minus(paidOf(collection)) : Big(0)
+    return open.gt(0) ? sum.plus(open) : sum
+  }, Big(0))
 function refundOf(amount: number | string | undefined, worth: Big) {
   if (!(Number(amount) > 0) || !Big(amount!).round(2).eq(amount!)) refuse('退款金额有误')
   return Big(amount!).gt(worth) ? refuse('退款金额不可大于订单实收金额') : Big(amount!)
 }
 
 /** What has come back waits for the shelf. */
-export function receive(context: Asker & Pick<Context, 'world'>, one: AfterSale, shipment?: ShipmentInfo, time = stamp()) {
+export function receive(
+  context: Asker & Pick<Context, 'world'>,
+  one: AfterSale,
+  shipment?: ShipmentInfo,
+  time = stamp(),
+) {
   const { parcel } = one
   if (!parcel) refuse('该售后单无需收货')
   if (parcel!.done) refuse('该售后单已收货')
@@ -281,7 +386,10 @@ function refundAnew(context: Context, one: AfterSale, owed: Big, account: string
     const finals = finalsOf(order)
     const worth = lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0))
     const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), worth.minus(openOf(order)))
-    const shares = shared(amount, lines.map(({ line }) => ({ line, weight: finals.get(line)! })))
+    const shares = shared(
+      amount,
+      lines.map(({ line }) => ({ line, weight: finals.get(line)! })),
+    )
     one.change = Big(0).minus(amount).toFixed()
     one.lines = lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() }))
     settle(context, one, account)
@@ -291,22 +399,38 @@ function refundAnew(context: Context, one: AfterSale, owed: Big, account: string
   earnAnew(context, one)
 }
 type Changes = Partial<ChangedAfterSale> & { customerAccount?: string; receivablesInfo?: GivenCollection }
-function changeMoney(context: Context, one: AfterSale, { afterSalesAmount, customerAccount, receivablesInfo }: Changes) {
+function changeMoney(
+  context: Context,
+  one: AfterSale,
+  { afterSalesAmount, customerAccount, receivablesInfo }: Changes,
+) {
   const owed = afterSalesAmount === undefined ? owedOf(one) : Big(0).minus(afterSalesAmount)
-  if (one.kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one))) refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
+  if (one.kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one)))
+    refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
   else if (one.payment && customerAccount !== undefined) one.payment.account = customerAccount
   if (one.collection && receivablesInfo)
-    one.collection = collect(context, receivablesInfo, one.order.customerId, { ...documentOf(one), cause: AdjustType.exchange }, one.collection)
+    one.collection = collect(
+      context,
+      receivablesInfo,
+      one.order.customerId,
+      { ...documentOf(one), cause: AdjustType.exchange },
+      one.collection,
+    )
 }
 /** Who deals with it, when and why can always be told; its money only until it has moved. */
 export function changeCase(context: Context, one: AfterSale, given: Changes) {
   check(changesDocument(context)(one.order))
   const name = kindName({ afterSalesType: one.kind })
   if (one.kind === AfterSaleKind.EXCHANGE_RETURN) refuse('请编辑对应的换货单')
-  const movesMoney = one.kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
+  const movesMoney =
+    one.kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
   if (!isPaid(one)) changeMoney(context, one, given)
   else if (movesMoney) refuse(`该${name}单已${one.payment ? '付款' : '收款'}，不可修改`)
-  Object.assign(one, { sponsorId: given.sponsor ?? one.sponsorId, day: given.sponsorTime ?? one.day, memo: given.memo ?? one.memo })
+  Object.assign(one, {
+    sponsorId: given.sponsor ?? one.sponsorId,
+    day: given.sponsorTime ?? one.day,
+    memo: given.memo ?? one.memo,
+  })
   noteChange(one.log, context, `编辑${name}单`)
   addRecord(context.merchant, 'changeAfterSale', context.user, { 售后单号: one.showCode })
 }
@@ -314,6 +438,9 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
 /** Pieces that customers brought back on a day. */
 export const returnedOn = ({ afterSales }: Merchant, date: string) =>
   afterSales
-    .filter(({ kind, time }) => (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date))
+    .filter(
+      ({ kind, time }) =>
+        (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date),
+    )
     .flatMap(({ lines }) => lines)
     .reduce((sum, { line }) => sum + line.count, 0)

@@ -1,7 +1,12 @@
 import Big from 'big.js'
 import {
-  type AllocationSetting, type AllocationSide, type NewAllocation,
-  type StorageSetting, AllocationPriceType, AllocationType, ExtractState,
+  type AllocationSetting,
+  type AllocationSide,
+  type NewAllocation,
+  type StorageSetting,
+  AllocationPriceType,
+  AllocationType,
+  ExtractState,
 } from '@/models/allocation'
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
@@ -14,7 +19,13 @@ import { check, findGood, seesPrice } from './rights.ts'
 import type { Merchant, World } from './world.ts'
 
 /** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */
-export interface AllocationLine { good: Good; count: number; price: string; received?: Good; returned: number }
+export interface AllocationLine {
+  good: Good
+  count: number
+  price: string
+  received?: Good
+  returned: number
+}
 export interface Allocation {
   id: string
   sender: Merchant
@@ -37,12 +48,17 @@ const isExpired = ({ codeTime }: Allocation) => Date.now() - Date.parse(codeTime
 const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
 /** As its sender sees it, `AllocationType`; and its receiver. */
 export const sendState = (batch: Allocation) =>
-  (!batch.receiver
-    ? (isExpired(batch) ? AllocationType.overtime : AllocationType.allocating)
-    : hasReturns(batch) ? AllocationType.hasBack : AllocationType.allocated)
+  !batch.receiver
+    ? isExpired(batch)
+      ? AllocationType.overtime
+      : AllocationType.allocating
+    : hasReturns(batch)
+      ? AllocationType.hasBack
+      : AllocationType.allocated
 export const extractState = (batch: Allocation) =>
-  (!batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked)
-export const soldOf = ({ count, returned, received }: AllocationLine) => (received ? count - returned - received.productCount : 0)
+  !batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked
+export const soldOf = ({ count, returned, received }: AllocationLine) =>
+  received ? count - returned - received.productCount : 0
 export const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
@@ -52,9 +68,12 @@ const note = (batch: Allocation, side: AllocationSide, status: string, user: str
   void batch.history.unshift({ side, status, user, dateTime })
 
 export function findBatch({ world, merchant }: Pick<Context, 'world' | 'merchant'>, id: string, side?: AllocationSide) {
-  return world.allocations.find((batch) =>
-    batch.id === id && ((side !== 2 && batch.sender === merchant) || (side !== 1 && batch.receiver === merchant)))
-    ?? refuse('调拨单不存在或已删除')
+  return (
+    world.allocations.find(
+      (batch) =>
+        batch.id === id && ((side !== 2 && batch.sender === merchant) || (side !== 1 && batch.receiver === merchant)),
+    ) ?? refuse('调拨单不存在或已删除')
+  )
 }
 
 /** The price that its receiver is told; who may not see it can't give it away. */
@@ -62,8 +81,11 @@ function priceOf(context: Context, good: Good, priceType: number) {
   const type = AllocationPriceType.find(({ id }) => id === priceType) ?? refuse('请选择调拨价使用')
   const own = priceType > 4
   check(seesPrice(context)(good, own ? 'otherPrice' : (type.key as PriceKey)))
-  return (own ? good.priceList.find(({ key }) => key === context.merchant.goodForm.prices[priceType - 5]?.id)?.value : good[type.key as PriceKey])
-    ?? '0'
+  return (
+    (own
+      ? good.priceList.find(({ key }) => key === context.merchant.goodForm.prices[priceType - 5]?.id)?.value
+      : good[type.key as PriceKey]) ?? '0'
+  )
 }
 export function send(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
   const { world, merchant, user } = context
@@ -74,8 +96,14 @@ export function send(context: Context, { products, ...setting }: NewAllocation, 
     return { good, count: good.productCount, price: priceOf(context, good, setting.priceType), returned: 0 }
   })
   const batch: Allocation = {
-    id: world.newId('allocation'), sender: merchant, creatorId: user.userId,
-    setting, lines, code: newCode(world), codeTime: time, history: [],
+    id: world.newId('allocation'),
+    sender: merchant,
+    creatorId: user.userId,
+    setting,
+    lines,
+    code: newCode(world),
+    codeTime: time,
+    history: [],
   }
   world.allocations.push(batch)
   note(batch, 1, '发出', user.userName, time)
@@ -119,41 +147,95 @@ export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, cod
 }
 
 function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
-  if (imgType === 3) return picturesOf(imgUrlList).slice(0, 1).map((url) => ({ url, type: 1 as const }))
+  if (imgType === 3)
+    return picturesOf(imgUrlList)
+      .slice(0, 1)
+      .map((url) => ({ url, type: 1 as const }))
   return imgType === 2
     ? showimgUrlList
-    : imgType === 4 ? imgUrlList : [...imgUrlList, ...showimgUrlList.filter(({ url }) => imgUrlList.every((one) => one.url !== url))]
+    : imgType === 4
+      ? imgUrlList
+      : [...imgUrlList, ...showimgUrlList.filter(({ url }) => imgUrlList.every((one) => one.url !== url))]
 }
 /** Takes a batch into stock, once. Who brought the goods to the sender, when and where they lie stays with him. */
-export function store(context: Pick<Context, 'world' | 'merchant' | 'user'>, batch: Allocation, setting: StorageSetting, time = stamp()) {
+export function store(
+  context: Pick<Context, 'world' | 'merchant' | 'user'>,
+  batch: Allocation,
+  setting: StorageSetting,
+  time = stamp(),
+) {
   const { merchant, user } = context
   if (batch.stored) refuse('该调拨已入库')
   if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
-  if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1) refuse('请选择存放仓库')
+  if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1)
+    refuse('请选择存放仓库')
   if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
   for (const line of batch.lines) {
     const { good, count, price } = line
     const {
-      name, productCategoryId, parentCategoryId, brandId, productNewOrOld, sku,
-      productType, size, dimension, materialDescription, color, material, articleContent,
+      name,
+      productCategoryId,
+      parentCategoryId,
+      brandId,
+      productNewOrOld,
+      sku,
+      productType,
+      size,
+      dimension,
+      materialDescription,
+      color,
+      material,
+      articleContent,
     } = good
-    const accessories = batch.sender.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map((entry) => entry.name)
+    const accessories = batch.sender.entries.accessories
+      .filter(({ id }) => good.annexList.includes(id))
+      .map((entry) => entry.name)
     const number = batch.setting.hasOldProductShowCode === 1 ? `对方商品编号：${good.shopGoodNo || good.showCode}` : ''
-    line.received = stockIn(context, {
-      name, productCategoryId, parentCategoryId, brandId, productNewOrOld, sku, productType, size, dimension,
-      materialDescription, color, material, articleContent, imgUrlList: picturesFor(good, batch.setting.imgType),
-      annexList: merchant.entries.accessories.filter((entry) => accessories.includes(entry.name)).map(({ id }) => id), memo: number, [kind]: price,
-      productProvider: setting.provider, payAccount: setting.payAccount, wareHouseId: setting.warehouse, tagList: setting.tag,
-      productSource: setting.source, buyerId: user.userId, arrivalDate: time.slice(0, 10), stockInDate: time,
-    }, setting.storageStatus === 1 ? 3 : 1, time)
+    line.received = stockIn(
+      context,
+      {
+        name,
+        productCategoryId,
+        parentCategoryId,
+        brandId,
+        productNewOrOld,
+        sku,
+        productType,
+        size,
+        dimension,
+        materialDescription,
+        color,
+        material,
+        articleContent,
+        imgUrlList: picturesFor(good, batch.setting.imgType),
+        annexList: merchant.entries.accessories.filter((entry) => accessories.includes(entry.name)).map(({ id }) => id),
+        memo: number,
+        [kind]: price,
+        productProvider: setting.provider,
+        payAccount: setting.payAccount,
+        wareHouseId: setting.warehouse,
+        tagList: setting.tag,
+        productSource: setting.source,
+        buyerId: user.userId,
+        arrivalDate: time.slice(0, 10),
+        stockInDate: time,
+      },
+      setting.storageStatus === 1 ? 3 : 1,
+      time,
+    )
     line.received.productCount = count
   }
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
 /** Pieces of a batch that its receiver sends back. */
-export function noteSentBack({ world, user }: Pick<Context, 'world' | 'user'>, good: Good, pieces: number, time: string) {
+export function noteSentBack(
+  { world, user }: Pick<Context, 'world' | 'user'>,
+  good: Good,
+  pieces: number,
+  time: string,
+) {
   for (const batch of world.allocations) {
     const line = batch.lines.find(({ received }) => received === good)
     if (!line) continue

@@ -19,8 +19,17 @@ export interface Sent extends Pick<VnxMessage, 'messageId' | 'text' | 'remote' |
   recalledBy?: 'sender' | 'manager'
 }
 /** A phone that is connected. */
-export interface Line { token: string; userId: string; tell(message: VnxMessage): void; close(): void }
-interface Ban { until: number; since: string; operator: string }
+export interface Line {
+  token: string
+  userId: string
+  tell(message: VnxMessage): void
+  close(): void
+}
+interface Ban {
+  until: number
+  since: string
+  operator: string
+}
 
 const DAY = 86_400_000
 
@@ -37,7 +46,11 @@ export class Chat {
   looks = new Map<string, { day: string; count: number }>()
   /** How often each picture was looked at. */
   views = new Map<string, number>()
-  notice = { id: 'N20261201', content: '欢迎加入同行群聊。\n1. 请发布真实在手的商品，图片清晰，注明成色与价格。\n2. 禁止售假、刷屏和与交易无关的广告。\n3. 交易前请核实对方身份，谨防诈骗。\n4. 违反规则者将被禁言，情节严重的移出群聊。' }
+  notice = {
+    id: 'N20261201',
+    content:
+      '欢迎加入同行群聊。\n1. 请发布真实在手的商品，图片清晰，注明成色与价格。\n2. 禁止售假、刷屏和与交易无关的广告。\n3. 交易前请核实对方身份，谨防诈骗。\n4. 违反规则者将被禁言，情节严重的移出群聊。',
+  }
   openDate = '2024-03-01 09:00:00'
   warning = '交易请走平台担保或当面验货，谨防诈骗，切勿先行转账。'
   #last = 0
@@ -53,35 +66,64 @@ export class Chat {
 
 // Who takes part, and who may speak.
 
-interface Member { merchant: Merchant; user: Employee }
+interface Member {
+  merchant: Merchant
+  user: Employee
+}
 export const isMember = (member: Member) => member.user.userStatus === 1 && may(member, 'peer_group')
 export const membersOf = (world: World): Member[] =>
   world.merchants.flatMap((merchant) => merchant.employees.map((user) => ({ merchant, user }))).filter(isMember)
-export const findMember = (world: World, userId: string) => world.findUser((user) => user.userId === userId) ?? refuse('未找到该用户')
-export const profileOf = ({ userId, userName, userLogo, chat }: Employee): ChatUser =>
-  ({ userId, userName, portraitUri: userLogo, mobileNo: '', responsible: '', wechatQrCodeUrl: '', ...chat })
+export const findMember = (world: World, userId: string) =>
+  world.findUser((user) => user.userId === userId) ?? refuse('未找到该用户')
+export const profileOf = ({ userId, userName, userLogo, chat }: Employee): ChatUser => ({
+  userId,
+  userName,
+  portraitUri: userLogo,
+  mobileNo: '',
+  responsible: '',
+  wechatQrCodeUrl: '',
+  ...chat,
+})
 
 export function banOf({ chat }: World, { merchant, user }: Member) {
   const ban = chat.bans.get(user.userId)
-  if (ban && ban.until > Date.now()) return { status: false, restDay: Math.ceil((ban.until - Date.now()) / DAY), bannedDate: ban.since, operator: ban.operator }
+  if (ban && ban.until > Date.now())
+    return {
+      status: false,
+      restDay: Math.ceil((ban.until - Date.now()) / DAY),
+      bannedDate: ban.since,
+      operator: ban.operator,
+    }
   return { status: !chat.closed.has(merchant.merchantId) }
 }
 export function ban({ world, user }: Context, userIds: string[], days: number) {
   if (!(days >= 1)) refuse('请输入大于0的天数')
-  for (const userId of userIds) world.chat.bans.set(userId, { until: Date.now() + days * DAY, since: stamp(), operator: user.userName })
+  for (const userId of userIds)
+    world.chat.bans.set(userId, { until: Date.now() + days * DAY, since: stamp(), operator: user.userName })
 }
 
 // What is sent. Each sees it from his own side.
 
-export const sees = ({ type, from, to }: Sent, userId: string) => type !== ConversationType.private || from === userId || to === userId
+export const sees = ({ type, from, to }: Sent, userId: string) =>
+  type !== ConversationType.private || from === userId || to === userId
 /** The conversation to which a message belongs, for one of its people. */
-export const placeOf = ({ type, from, to }: Sent, userId: string) => (type === ConversationType.private && from !== userId ? from : to)
+export const placeOf = ({ type, from, to }: Sent, userId: string) =>
+  type === ConversationType.private && from !== userId ? from : to
 export const asSeen = (sent: Sent, userId: string): VnxMessage => ({
-  messageId: sent.messageId, messageUId: sent.uid, conversationType: sent.type, targetId: placeOf(sent, userId), senderUserId: sent.from,
-  messageType: sent.recalledBy ? 'recall' : sent.kind, sentTime: sent.time, sentStatus: 'sent',
-  ...(sent.recalledBy ? { text: '', byAdmin: sent.recalledBy === 'manager' } : { text: sent.text, remote: sent.remote, extra: sent.extra }),
+  messageId: sent.messageId,
+  messageUId: sent.uid,
+  conversationType: sent.type,
+  targetId: placeOf(sent, userId),
+  senderUserId: sent.from,
+  messageType: sent.recalledBy ? 'recall' : sent.kind,
+  sentTime: sent.time,
+  sentStatus: 'sent',
+  ...(sent.recalledBy
+    ? { text: '', byAdmin: sent.recalledBy === 'manager' }
+    : { text: sent.text, remote: sent.remote, extra: sent.extra }),
 })
-export const messagesWith = ({ chat }: World, userId: string, targetId: string) => chat.messages.filter((sent) => sees(sent, userId) && placeOf(sent, userId) === targetId)
+export const messagesWith = ({ chat }: World, userId: string, targetId: string) =>
+  chat.messages.filter((sent) => sees(sent, userId) && placeOf(sent, userId) === targetId)
 
 /** Tells all phones that may know. Whose right or session has ended meanwhile is cut off. */
 function tell(world: World, sent: Sent) {
@@ -100,7 +142,15 @@ type New = Pick<Sent, 'from' | 'to' | 'type'> & Partial<Sent>
 export function post(world: World, { time, ...message }: New) {
   const { chat } = world
   const sentAt = chat.now(time)
-  const sent: Sent = { kind: 'text', text: '', messageId: sentAt * 1000, uid: uidOf(sentAt), ...message, time: sentAt, changed: sentAt }
+  const sent: Sent = {
+    kind: 'text',
+    text: '',
+    messageId: sentAt * 1000,
+    uid: uidOf(sentAt),
+    ...message,
+    time: sentAt,
+    changed: sentAt,
+  }
   chat.messages.push(sent)
   tell(world, sent)
   return sent
@@ -125,6 +175,18 @@ export function markRead({ chat }: World, userId: string, targetId: string, time
   chat.reads.set(key, Math.max(time, chat.reads.get(key) ?? 0))
 }
 export const unreadOf = (world: World, userId: string, targetId: string) =>
-  messagesWith(world, userId, targetId).filter(({ from, time, recalledBy }) => from !== userId && from !== SuperUserId && !recalledBy && time > (world.chat.reads.get(keyOf(userId, targetId)) ?? 0)).length
-export const privatePartners = ({ chat }: World, userId: string) =>
-  [...new Set(chat.messages.filter((sent) => sent.type === ConversationType.private && sees(sent, userId)).map((sent) => placeOf(sent, userId)).toReversed())]
+  messagesWith(world, userId, targetId).filter(
+    ({ from, time, recalledBy }) =>
+      from !== userId &&
+      from !== SuperUserId &&
+      !recalledBy &&
+      time > (world.chat.reads.get(keyOf(userId, targetId)) ?? 0),
+  ).length
+export const privatePartners = ({ chat }: World, userId: string) => [
+  ...new Set(
+    chat.messages
+      .filter((sent) => sent.type === ConversationType.private && sees(sent, userId))
+      .map((sent) => placeOf(sent, userId))
+      .toReversed(),
+  ),
+]

@@ -8,15 +8,33 @@ import { need } from './rights.ts'
 import type { Merchant } from './world.ts'
 
 /** `quantity` pieces should be there. Where `outside` is set the item was found in a place that the plan doesn't cover. */
-export interface CountLine { good: Good; quantity: number; outside?: boolean; found?: number; remark: string; operatorId?: string; time?: string }
-export interface CountPlan { id: string; warehouseIds: string[]; locks: boolean; lines: CountLine[]; creatorId: string; time: string; done: boolean }
+export interface CountLine {
+  good: Good
+  quantity: number
+  outside?: boolean
+  found?: number
+  remark: string
+  operatorId?: string
+  time?: string
+}
+export interface CountPlan {
+  id: string
+  warehouseIds: string[]
+  locks: boolean
+  lines: CountLine[]
+  creatorId: string
+  time: string
+  done: boolean
+}
 type Asker = Pick<Context, 'merchant' | 'user'>
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
 /** Warehouses that somebody counts. */
-export const underCount = (merchant: Merchant) => new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
-export const findPlan = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.countPlans.find((plan) => plan.id === id) ?? refuse('该盘点已删除')
+export const underCount = (merchant: Merchant) =>
+  new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
+export const findPlan = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.countPlans.find((plan) => plan.id === id) ?? refuse('该盘点已删除')
 const openPlan = (context: Asker, id: string) => {
   need(context, 'products_stockcheck')
   const plan = findPlan(context, id)
@@ -27,22 +45,40 @@ const openPlan = (context: Asker, id: string) => {
 export function beginCount(context: Context, { warehouseId: ids, lockStatus }: NewPlan, time = stamp()): CountPlan {
   const { world, merchant, user } = context
   need(context, 'products_stockcheck')
-  const warehouses = [...new Set(ids)].map((id) => merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在', 0))
+  const warehouses = [...new Set(ids)].map(
+    (id) => merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在', 0),
+  )
   if (!warehouses.length) refuse('请选择盘点仓库', 0)
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
-  const taken = new Set(openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good)))
+  const taken = new Set(
+    openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good)),
+  )
   const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
   const empty = warehouses.find(({ warehouseId }) => goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
 
-  const plan: CountPlan = { id: world.newId('count'), warehouseIds: warehouses.map(({ warehouseId }) => warehouseId), locks: lockStatus === 1, creatorId: user.userId, time, done: false, lines: goods.map((good) => ({ good, quantity: good.productCount, remark: '' })) }
+  const plan: CountPlan = {
+    id: world.newId('count'),
+    warehouseIds: warehouses.map(({ warehouseId }) => warehouseId),
+    locks: lockStatus === 1,
+    creatorId: user.userId,
+    time,
+    done: false,
+    lines: goods.map((good) => ({ good, quantity: good.productCount, remark: '' })),
+  }
   merchant.countPlans.push(plan)
   for (const good of goods) {
     if (plan.locks) hold(good, 'counting')
     else good.counted = true
   }
-  addRecord(merchant, 'addCount', user, { 仓库: warehouses.map(({ name }) => name).join('、'), 商品数: String(goods.length) }, time)
+  addRecord(
+    merchant,
+    'addCount',
+    user,
+    { 仓库: warehouses.map(({ name }) => name).join('、'), 商品数: String(goods.length) },
+    time,
+  )
   return plan
 }
 function setFree({ lines, locks }: CountPlan) {
@@ -52,7 +88,11 @@ function setFree({ lines, locks }: CountPlan) {
   }
 }
 
-interface GivenCount { productId: string; quantity: string | number; remark?: string }
+interface GivenCount {
+  productId: string
+  quantity: string | number
+  remark?: string
+}
 /** The pieces that were found of some items: all of them are booked, or none. */
 export function count(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
@@ -70,8 +110,18 @@ export function count(context: Asker, planId: string, given: GivenCount[], time 
   }
   addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
 }
-function note(context: Asker, { id }: CountPlan, { good, quantity, found, remark }: CountLine, name: string, time: string) {
-  const contents = [{ label: '应盘数量', content: String(quantity) }, { label: '实盘数量', content: String(found) }, ...(remark ? [{ label: '盘点备注', content: remark }] : [])]
+function note(
+  context: Asker,
+  { id }: CountPlan,
+  { good, quantity, found, remark }: CountLine,
+  name: string,
+  time: string,
+) {
+  const contents = [
+    { label: '应盘数量', content: String(quantity) },
+    { label: '实盘数量', content: String(found) },
+    ...(remark ? [{ label: '盘点备注', content: remark }] : []),
+  ]
   happened(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
   changed(good, context, name, `实盘数量 ${found}`, time)
 }
@@ -97,7 +147,9 @@ export function removeCount(context: Asker, id: string) {
 
 /** Around a reader lie the goods that are being counted but for the last two, and one from elsewhere. To other merchants all of these are foreign. */
 export function tagsAround(merchant: Merchant) {
-  const counting = openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good))
+  const counting = openPlans(merchant).flatMap(({ lines }) =>
+    lines.filter(({ outside }) => !outside).map(({ good }) => good),
+  )
   const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
   return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
 }
@@ -106,6 +158,12 @@ const sum = (lines: CountLine[], of: (line: CountLine) => number) => lines.reduc
 export const isFound = ({ found }: CountLine) => found !== undefined
 export const surplusOf = ({ found, quantity }: CountLine) => (found === undefined ? 0 : found - quantity)
 export const figuresOf = (lines: CountLine[]) => ({
-  quantity: sum(lines, ({ quantity }) => quantity), actualQuantity: sum(lines, ({ found = 0 }) => found), remainingQuantity: sum(lines.filter((line) => !isFound(line)), ({ quantity }) => quantity),
-  extraQuantity: sum(lines, (line) => Math.max(surplusOf(line), 0)), missingQuantity: sum(lines, (line) => Math.max(-surplusOf(line), 0)),
+  quantity: sum(lines, ({ quantity }) => quantity),
+  actualQuantity: sum(lines, ({ found = 0 }) => found),
+  remainingQuantity: sum(
+    lines.filter((line) => !isFound(line)),
+    ({ quantity }) => quantity,
+  ),
+  extraQuantity: sum(lines, (line) => Math.max(surplusOf(line), 0)),
+  missingQuantity: sum(lines, (line) => Math.max(-surplusOf(line), 0)),
 })

@@ -13,51 +13,89 @@ const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time.rep
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
 
 /** What he has bought, and what he has brought. */
-export const ordersOf = ({ orders }: Merchant, { customerId }: Customer): Order[] => orders.filter((order) => order.customerId === customerId)
+export const ordersOf = ({ orders }: Merchant, { customerId }: Customer): Order[] =>
+  orders.filter((order) => order.customerId === customerId)
 export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
-  goods.filter((good) => good.productProvider === customerId && [...sources.recycled, ...sources.consigned].includes(good.productSource))
+  goods.filter(
+    (good) =>
+      good.productProvider === customerId && [...sources.recycled, ...sources.consigned].includes(good.productSource),
+  )
 
 /** `type` 1 adds, 2 takes away. */
 export const outsideOf = ({ outside }: Customer) =>
   outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
 const spentBy = (merchant: Merchant, customer: Customer) =>
-  ordersOf(merchant, customer).filter(stands)
-    .reduce((sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)), outsideOf(customer))
+  ordersOf(merchant, customer)
+    .filter(stands)
+    .reduce(
+      (sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)),
+      outsideOf(customer),
+    )
 
 export const levelOf = (merchant: Merchant, customer: Customer) => {
   const spent = spentBy(merchant, customer)
-  return merchant.levels.filter(({ minAmount }) => spent.gte(minAmount)).sort((one, other) => Big(other.minAmount).cmp(one.minAmount))[0]
+  return merchant.levels
+    .filter(({ minAmount }) => spent.gte(minAmount))
+    .sort((one, other) => Big(other.minAmount).cmp(one.minAmount))[0]
 }
 
 const often = (count: number) => Math.min(count, 3)
-const [buying, selling] = [['无买', '无复购', '有复购', '多次复购'], ['无卖', '无复卖', '有复卖', '多次复卖']] as const
+const [buying, selling] = [
+  ['无买', '无复购', '有复购', '多次复购'],
+  ['无卖', '无复卖', '有复卖', '多次复卖'],
+] as const
 
 /** How active he is, by the merchant's own rules; as codes, which filters know, and in words. */
 export function habitsOf(merchant: Merchant, customer: Customer) {
-  const bought = ordersOf(merchant, customer).filter(stands).map(({ time }) => time)
+  const bought = ordersOf(merchant, customer)
+    .filter(stands)
+    .map(({ time }) => time)
   const brought = suppliesOf(merchant, customer).map(({ stockInDate }) => stockInDate)
-  const [lastBought, lastBrought, lastFollow] = [latest(bought), latest(brought), latest(customer.follows.map(({ time }) => time))]
+  const [lastBought, lastBrought, lastFollow] = [
+    latest(bought),
+    latest(brought),
+    latest(customer.follows.map(({ time }) => time)),
+  ]
   const rule = (name: keyof typeof CustomerAnalysisType) => merchant.analysis[CustomerAnalysisType[name]]!
   const lost = (last: string, days: number) => !!last && daysSince(last) >= days
   const active = (last: string, days: number) => !!last && daysSince(last) < days
   const wait = (last: string, days: number) => lost(last > lastFollow ? last : last && lastFollow, days)
   const codes = (...states: boolean[]) => states.flatMap((state, at) => (state ? [at + 1] : []))
   return {
-    potential: !bought.length && !brought.length, lastBusiness: latest([lastBought, lastBrought]), bought: bought.length, brought: brought.length,
-    buyActivation: often(bought.length), sellActivation: often(brought.length),
+    potential: !bought.length && !brought.length,
+    lastBusiness: latest([lastBought, lastBrought]),
+    bought: bought.length,
+    brought: brought.length,
+    buyActivation: often(bought.length),
+    sellActivation: often(brought.length),
     lossType: codes(lost(lastBought, rule('consumerLoss')), lost(lastBrought, rule('sellLoss'))),
     activeType: codes(active(lastBought, rule('consumerActive')), active(lastBrought, rule('sellActive'))),
     followWarning: codes(wait(lastBought, rule('consumerWaitFollow')), wait(lastBrought, rule('sellWaitFollow'))),
-    clock: customer.follows.some(({ followStatus, remindDate }) => followStatus === 1 && remindDate >= stamp().slice(0, 10)),
+    clock: customer.follows.some(
+      ({ followStatus, remindDate }) => followStatus === 1 && remindDate >= stamp().slice(0, 10),
+    ),
   }
 }
 export type Habits = ReturnType<typeof habitsOf>
 
-const kindsOf = (codes: number[], suffix: string) => codes.map((code) => `${code === 1 ? '消费' : '寄卖'}${suffix}`).join('、')
+const kindsOf = (codes: number[], suffix: string) =>
+  codes.map((code) => `${code === 1 ? '消费' : '寄卖'}${suffix}`).join('、')
 /** As lists and cards show them. */
-export const marksOf = ({ buyActivation, sellActivation, lossType, activeType, followWarning, clock, potential }: Habits) => ({
-  buyActivationTag: buying[buyActivation], sellActivationTag: selling[sellActivation],
-  activeType: kindsOf(activeType, '活跃'), lossType: kindsOf(lossType, '流失'),
-  consumptionClock: followWarning.includes(1) ? '消费待跟进' : '', consignmentClock: followWarning.includes(2) ? '寄卖待跟进' : '',
-  clock: clock ? 1 : 2, customerAttribute: potential ? 1 : 2,
+export const marksOf = ({
+  buyActivation,
+  sellActivation,
+  lossType,
+  activeType,
+  followWarning,
+  clock,
+  potential,
+}: Habits) => ({
+  buyActivationTag: buying[buyActivation],
+  sellActivationTag: selling[sellActivation],
+  activeType: kindsOf(activeType, '活跃'),
+  lossType: kindsOf(lossType, '流失'),
+  consumptionClock: followWarning.includes(1) ? '消费待跟进' : '',
+  consignmentClock: followWarning.includes(2) ? '寄卖待跟进' : '',
+  clock: clock ? 1 : 2,
+  customerAttribute: potential ? 1 : 2,
 })

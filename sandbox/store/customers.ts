@@ -7,7 +7,11 @@ import { noteChange } from './records.ts'
 import { changesCustomer, check, seesCustomer } from './rights.ts'
 import type { Merchant } from './world.ts'
 
-export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> { remindDate: string; operator: string; time: string }
+export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> {
+  remindDate: string
+  operator: string
+  time: string
+}
 
 /** What a form says about a customer, with all that is asked of him besides. */
 export interface Customer extends Required<Omit<Customers, 'id'>> {
@@ -27,10 +31,30 @@ export interface Customer extends Required<Omit<Customers, 'id'>> {
 }
 
 export const blankCustomer = (): Omit<Customer, 'customerId' | 'name' | 'codeName' | 'shopId'> => ({
-  mobile: '', wechat: '', account: '', customerType: 1, sex: 2, maintainer: '', customerSource: '',
-  tagList: [], customerLogo: '', remark: '', imgUrlList: [], intentionId: [], intentionContent: '',
-  choosable: [], createWay: 1, status: 1, createTime: stamp(), creator: '', assistIds: [],
-  lumeaBindStatus: false, follows: [], outside: [], outsideLog: [], log: [],
+  mobile: '',
+  wechat: '',
+  account: '',
+  customerType: 1,
+  sex: 2,
+  maintainer: '',
+  customerSource: '',
+  tagList: [],
+  customerLogo: '',
+  remark: '',
+  imgUrlList: [],
+  intentionId: [],
+  intentionContent: '',
+  choosable: [],
+  createWay: 1,
+  status: 1,
+  createTime: stamp(),
+  creator: '',
+  assistIds: [],
+  lumeaBindStatus: false,
+  follows: [],
+  outside: [],
+  outsideLog: [],
+  log: [],
 })
 
 type Asker = Pick<Context, 'merchant' | 'user'>
@@ -38,7 +62,8 @@ type Asker = Pick<Context, 'merchant' | 'user'>
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
-export const findCustomer = (asker: Asker, id: string) => customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+export const findCustomer = (asker: Asker, id: string) =>
+  customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
 /** Frozen ones take part in nothing new. */
 export function activeCustomer(asker: Asker, id: string) {
   const customer = id ? findCustomer(asker, id) : refuse('请选择客户')
@@ -53,19 +78,32 @@ export function changeableCustomer(asker: Asker, id: string) {
 }
 
 /** The latest comes first. */
-export function noteCustomer({ log }: Customer, { user }: Pick<Asker, 'user'>, typeName: string, content: string, operationTime = stamp()) {
+export function noteCustomer(
+  { log }: Customer,
+  { user }: Pick<Asker, 'user'>,
+  typeName: string,
+  content: string,
+  operationTime = stamp(),
+) {
   log.unshift({ typeName, operationTime, operator: user.userName, content })
 }
 
 /** What he spent elsewhere is written down by hand. */
 export function spendOutside(
-  customer: Customer, context: Pick<Asker, 'user'>,
-  { type, amount, remark, files }: Omit<NewOtherConsumption, 'customerId'>, operatorDate = stamp(),
+  customer: Customer,
+  context: Pick<Asker, 'user'>,
+  { type, amount, remark, files }: Omit<NewOtherConsumption, 'customerId'>,
+  operatorDate = stamp(),
 ) {
   if (!(Number(amount) >= 0)) refuse('请输入调整金额')
   if (!remark) refuse('请输入调整备注')
   customer.outside.unshift({
-    type, amount: Number(amount), remark, files: files.map((url) => ({ url })), operatorDate, operator: context.user.userName,
+    type,
+    amount: Number(amount),
+    remark,
+    files: files.map((url) => ({ url })),
+    operatorDate,
+    operator: context.user.userName,
   })
   const change = `${type === 1 ? '增加' : '减少'}${Number(amount)}元`
   noteChange(customer.outsideLog, context, '新增系统外消费', { 调整金额: change, 调整备注: remark }, operatorDate)
@@ -78,14 +116,24 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
   const known = given.id ? changeableCustomer(context, given.id) : undefined
   const { id: _, createWay = 1, choosable = [], ...values } = given
   const next = {
-    ...(known ?? { ...blankCustomer(), createWay, creator: user.userName, maintainer: user.userId, name: '', codeName: '', shopId: '' }),
+    ...(known ?? {
+      ...blankCustomer(),
+      createWay,
+      creator: user.userName,
+      maintainer: user.userId,
+      name: '',
+      codeName: '',
+      shopId: '',
+    }),
     ...values,
   }
   if (!next.name.trim()) refuse('请输入名称')
   if (!next.codeName) refuse('请输入客户编号')
   if (!merchant.shops.some(({ shopId }) => shopId === next.shopId)) refuse('请选择所属门店')
   if (!merchant.entries.customerSources.some(({ id }) => id === next.customerSource)) refuse('请选择客户来源')
-  if (merchant.customers.some((other) => other !== known && other.name === next.name && other.codeName === next.codeName))
+  if (
+    merchant.customers.some((other) => other !== known && other.name === next.name && other.codeName === next.codeName)
+  )
     refuse(`客户「${next.name}(${next.codeName})」已存在`)
   next.choosable = [...next.choosable.filter(({ key }) => !choosable.some((field) => field.key === key)), ...choosable]
   if (known) {
@@ -99,5 +147,9 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
 }
 
 export const isInUse = ({ customers }: Merchant, entryId: string) =>
-  customers.some(({ tagList, customerSource, follows }) =>
-    tagList.includes(entryId) || customerSource === entryId || follows.some(({ followTypeId }) => followTypeId === entryId))
+  customers.some(
+    ({ tagList, customerSource, follows }) =>
+      tagList.includes(entryId) ||
+      customerSource === entryId ||
+      follows.some(({ followTypeId }) => followTypeId === entryId),
+  )

@@ -7,7 +7,12 @@ import { stamp } from '../time.ts'
 import { type Collection, type Refund, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 
-export interface DailyType { id: string; kind: DailyKindId; name: string; status: 1 | 2 }
+export interface DailyType {
+  id: string
+  kind: DailyKindId
+  name: string
+  status: 1 | 2
+}
 export interface DailyEntry {
   id: string
   kind: DailyKindId
@@ -25,9 +30,13 @@ export interface DailyEntry {
   log: ChangeRecord[]
 }
 export const isDone = ({ payment, collection, amount }: DailyEntry) =>
-  (payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get)
+  payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get
 
-function read(context: Context, { typeId, amount, shopId, date, remark = '', imgList = [] }: DailyExpenseForm, kind: DailyKindId) {
+function read(
+  context: Context,
+  { typeId, amount, shopId, date, remark = '', imgList = [] }: DailyExpenseForm,
+  kind: DailyKindId,
+) {
   const { merchant } = context
   if (!(Number(amount) >= 0.01) || !Big(amount).round(2).eq(amount)) refuse('收支金额有误')
   if (!merchant.dailyTypes.some((type) => type.id === typeId && type.kind === kind)) refuse('请选择分类')
@@ -39,9 +48,10 @@ export function addDaily(context: Context, given: DailyExpenseForm, time = stamp
   const kind = given.ieType
   const values = read(context, given, kind)
   const id = world.newId('daily')
-  const money = kind === DailyKind.INCOME
-    ? { collection: collect(context, given.receivablesInfo ?? {}, '', { id, showCode: id }) }
-    : { payment: giveBack(context, Big(values.amount), Big(0), given.account ?? '') }
+  const money =
+    kind === DailyKind.INCOME
+      ? { collection: collect(context, given.receivablesInfo ?? {}, '', { id, showCode: id }) }
+      : { payment: giveBack(context, Big(values.amount), Big(0), given.account ?? '') }
   const entry: DailyEntry = { id, kind, ...values, time, creatorId: user.userId, log: [], ...money }
   merchant.dailyEntries.push(entry)
   noteChange(entry.log, context, '新增收支', { 金额: entry.amount }, time)
@@ -51,7 +61,9 @@ export function addDaily(context: Context, given: DailyExpenseForm, time = stamp
 export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
 function open(entry: DailyEntry) {
-  return isDone(entry) ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改') : entry
+  return isDone(entry)
+    ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改')
+    : entry
 }
 export function changeDaily(context: Context, entry: DailyEntry, given: DailyExpenseForm) {
   open(entry)

@@ -9,7 +9,18 @@ import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
 import { type Good, checkFree, checkUnheld, happened, hold, release } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, changeWallet, collect, documentOf, giveBack, paidOf, voidOpenCodes, worthOf } from './money.ts'
+import {
+  type Collection,
+  type GivenCollection,
+  type Refund,
+  changeWallet,
+  collect,
+  documentOf,
+  giveBack,
+  paidOf,
+  voidOpenCodes,
+  worthOf,
+} from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -27,7 +38,15 @@ export interface DepositLine {
   saleId?: string
   cancelled?: boolean
 }
-interface Wish { product: WantedGood; deposit: string; budget: string; cycle: number; requirements: string; media: WantedMedium[]; findTime?: string }
+interface Wish {
+  product: WantedGood
+  deposit: string
+  budget: string
+  cycle: number
+  requirements: string
+  media: WantedMedium[]
+  findTime?: string
+}
 
 export interface Deposit {
   id: string
@@ -61,7 +80,8 @@ export function stateOf({ kind, lines, cancelTime }: Deposit) {
   return lines.some(isWaiting) ? (lines.every(isWaiting) ? 1 : 2) : 3
 }
 const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' = 'depositPrice') => worthOf(lines, key)
-export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) => (wish ? Big(wish.deposit) : total(lines))
+export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) =>
+  wish ? Big(wish.deposit) : total(lines)
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
@@ -69,22 +89,33 @@ export const depositReceipt = (deposit: Deposit) =>
 /** What kinds of deposits differ in: the wallet's causes, the history of goods, the operation log. */
 const depositKinds = {
   booked: {
-    paid: AdjustType.book, cancelled: AdjustType.cancelBook, event: 11, code: 'YD',
-    name: '预订单', records: ['addBooking', 'changeBooking', 'cancelBooking'],
+    paid: AdjustType.book,
+    cancelled: AdjustType.cancelBook,
+    event: 11,
+    code: 'YD',
+    name: '预订单',
+    records: ['addBooking', 'changeBooking', 'cancelBooking'],
   },
   matched: {
-    paid: AdjustType.find, cancelled: AdjustType.cancelFind, event: 43,
-    code: 'ZH', name: '找货单', records: ['addMatch', 'changeMatch', 'cancelMatch'],
+    paid: AdjustType.find,
+    cancelled: AdjustType.cancelFind,
+    event: 43,
+    code: 'ZH',
+    name: '找货单',
+    records: ['addMatch', 'changeMatch', 'cancelMatch'],
   },
 } as const
 
 type Asker = Pick<Context, 'merchant' | 'user'>
-const visible = (asker: Asker, kind: Deposit['kind']) => asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
+const visible = (asker: Asker, kind: Deposit['kind']) =>
+  asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
 export const bookingsOf = (asker: Asker) => visible(asker, 'booked')
 export const matchesOf = (asker: Asker) => visible(asker, 'matched')
 /** By its id or by its number. */
 export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
-  const deposit = asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ?? refuse('订单不存在')
+  const deposit =
+    asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ??
+    refuse('订单不存在')
   check(seesDocument(asker)(deposit))
   return deposit
 }
@@ -94,7 +125,14 @@ export function changeableDeposit(asker: Asker, kind: Deposit['kind'], id: strin
   return deposit
 }
 
-function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, contents: Record<string, string> = {}, time = stamp()) {
+function note(
+  context: Context,
+  deposit: Deposit,
+  at: 0 | 1 | 2,
+  title: string,
+  contents: Record<string, string> = {},
+  time = stamp(),
+) {
   const { merchant, user } = context
   const { name, records } = depositKinds[deposit.kind]
   noteChange(deposit.log, context, title, contents, time)
@@ -102,20 +140,37 @@ function note(context: Context, deposit: Deposit, at: 0 | 1 | 2, title: string, 
 }
 function putAside(context: Context, deposit: Deposit, good: Good, time: string) {
   hold(good, deposit.kind)
-  happened(good, context, { businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货', type: depositKinds[deposit.kind].event, businessId: deposit.id }, time)
+  happened(
+    good,
+    context,
+    {
+      businessType: deposit.kind === 'booked' ? '商品预订' : '定金找货',
+      type: depositKinds[deposit.kind].event,
+      businessId: deposit.id,
+    },
+    time,
+  )
 }
 
-const same = (name: string, wanted: Big, sent: number) => void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
+const same = (name: string, wanted: Big, sent: number) =>
+  void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
 /** Prices as a form sends them; together they make its sums. */
 function linesOf(
-  given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>, goodOf: (id: string, count: number) => Good,
+  given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>,
+  goodOf: (id: string, count: number) => Good,
 ): DepositLine[] {
   const lines = given.products.map(({ id, count, depositPrice, estimatePrice, sellPrice }) => {
     if (!(Number.isInteger(count) && count > 0)) refuse('商品数量有误')
     const good = goodOf(id, count)
     if (!(depositPrice >= 0)) refuse(`「${good.name}」定金有误`)
     if (!(estimatePrice >= depositPrice)) refuse('成交价不可小于定金')
-    return { good, count, depositPrice: String(depositPrice), estimatePrice: String(estimatePrice), sellPrice: String(sellPrice) }
+    return {
+      good,
+      count,
+      depositPrice: String(depositPrice),
+      estimatePrice: String(estimatePrice),
+      sellPrice: String(sellPrice),
+    }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
   same('预计成交价', total(lines, 'estimatePrice'), given.estimateAmount)
@@ -123,19 +178,30 @@ function linesOf(
   return lines
 }
 const begin = (
-  context: Context, kind: Deposit['kind'],
-  values: Pick<Deposit, 'customerId' | 'shopId' | 'channelId' | 'mainSellerId' | 'subSellerIds' | 'memo' | 'lines' | 'wish'>,
-  receipt: GivenCollection, time: string,
+  context: Context,
+  kind: Deposit['kind'],
+  values: Pick<
+    Deposit,
+    'customerId' | 'shopId' | 'channelId' | 'mainSellerId' | 'subSellerIds' | 'memo' | 'lines' | 'wish'
+  >,
+  receipt: GivenCollection,
+  time: string,
 ): Deposit => {
   const id = context.world.newId('deposit')
   const document = { id, showCode: `${depositKinds[kind].code}${id}` }
   return {
-    ...document, kind, creatorId: context.user.userId, time, ...values,
+    ...document,
+    kind,
+    creatorId: context.user.userId,
+    time,
+    ...values,
     collection: collect(context, receipt, values.customerId, { ...document, cause: depositKinds[kind].paid }),
-    returned: '0', log: [],
+    returned: '0',
+    log: [],
   }
 }
-const checkShop = ({ merchant }: Context, id?: string) => (merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店'))
+const checkShop = ({ merchant }: Context, id?: string) =>
+  merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店')
 
 /** Puts goods aside, all or none. */
 export function reserve(context: Context, given: NewBooking, time = stamp()) {
@@ -144,23 +210,45 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   if (!given.products.length) refuse('请选择商品')
   const lines = linesOf(given, (id, count) => checkFree(findGood(context, id), count))
   const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
-  const deposit = begin(context, 'booked', { customerId, shopId, channelId, mainSellerId, subSellerIds, memo, lines }, given.receiptInfo, time)
+  const deposit = begin(
+    context,
+    'booked',
+    { customerId, shopId, channelId, mainSellerId, subSellerIds, memo, lines },
+    given.receiptInfo,
+    time,
+  )
   // From here on nothing is refused.
   context.merchant.deposits.push(deposit)
   for (const { good } of lines) putAside(context, deposit, good, time)
-  note(context, deposit, 0, '新增预订单', { 商品: lines.map(({ good }) => good.name).join('、'), 定金: total(lines).toFixed() }, time)
+  note(
+    context,
+    deposit,
+    0,
+    '新增预订单',
+    { 商品: lines.map(({ good }) => good.name).join('、'), 定金: total(lines).toFixed() },
+    time,
+  )
   return deposit
 }
 
 /** New lines of a collection join the old ones; another customer's wallet gets back its part. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
-  deposit.collection = collect(context, given, customerId, {
-    ...deposit, cause: depositKinds[deposit.kind].paid,
-  }, deposit.collection, deposit.customerId)
+  deposit.collection = collect(
+    context,
+    given,
+    customerId,
+    {
+      ...deposit,
+      cause: depositKinds[deposit.kind].paid,
+    },
+    deposit.collection,
+    deposit.customerId,
+  )
 }
 /** One line for each item. Of one that is billed by pieces, those that still wait stand last. */
-export const editableLines = ({ lines }: Deposit) => lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
+export const editableLines = ({ lines }: Deposit) =>
+  lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
 /** What was billed stays as it was sold; goods neither come nor go. */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
@@ -175,34 +263,69 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
   if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
   for (const line of lines) {
     const before = known.filter(({ good }) => good === line.good)
-    if (!before.some(isWaiting) && !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice'))))
+    if (
+      !before.some(isWaiting) &&
+      !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice')))
+    )
       refuse(`「${line.good.name}」已开单，不可修改`)
   }
   recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
-  for (const line of waiting) Object.assign(line, lines.find(({ good }) => good === line.good))
+  for (const line of waiting)
+    Object.assign(
+      line,
+      lines.find(({ good }) => good === line.good),
+    )
   Object.assign(deposit, {
-    customerId: given.customer?.id, shopId, channelId: given.saleChannel2Id, mainSellerId: given.mainSeller?.id,
-    subSellerIds: given.subSellers?.map(({ id }) => id) ?? [], memo: given.memo,
+    customerId: given.customer?.id,
+    shopId,
+    channelId: given.saleChannel2Id,
+    mainSellerId: given.mainSeller?.id,
+    subSellerIds: given.subSellers?.map(({ id }) => id) ?? [],
+    memo: given.memo,
   })
   note(context, deposit, 1, '编辑预订单')
 }
 
-function wishOf({ productInfo, depositAmount, budgetAmount, matchCycle, requirements, imgUrlList }: DepositMatchPayload): Wish {
-  if (!productInfo.name || !productInfo.brand || !productInfo.category.id || !productInfo.newOrold.id) refuse('请完善商品信息')
+function wishOf({
+  productInfo,
+  depositAmount,
+  budgetAmount,
+  matchCycle,
+  requirements,
+  imgUrlList,
+}: DepositMatchPayload): Wish {
+  if (!productInfo.name || !productInfo.brand || !productInfo.category.id || !productInfo.newOrold.id)
+    refuse('请完善商品信息')
   if (!(depositAmount >= 0)) refuse('定金有误')
   if (!(Number(budgetAmount) >= depositAmount)) refuse('客户预算大于定金')
   if (!(Number(matchCycle) > 0)) refuse('请输入找货周期')
   return {
-    product: productInfo as WantedGood, deposit: String(depositAmount),
-    budget: Big(budgetAmount).toFixed(), cycle: Number(matchCycle), requirements, media: imgUrlList,
+    product: productInfo as WantedGood,
+    deposit: String(depositAmount),
+    budget: Big(budgetAmount).toFixed(),
+    cycle: Number(matchCycle),
+    requirements,
+    media: imgUrlList,
   }
 }
 export function seek(context: Context, given: DepositMatchPayload, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
-  const deposit = begin(context, 'matched', {
-    customerId, shopId: checkShop(context, given.shopId), channelId: '',
-    mainSellerId: given.sellerId, subSellerIds: [], memo: '', lines: [], wish: wishOf(given),
-  }, given.receiptInfo, time)
+  const deposit = begin(
+    context,
+    'matched',
+    {
+      customerId,
+      shopId: checkShop(context, given.shopId),
+      channelId: '',
+      mainSellerId: given.sellerId,
+      subSellerIds: [],
+      memo: '',
+      lines: [],
+      wish: wishOf(given),
+    },
+    given.receiptInfo,
+    time,
+  )
   context.merchant.deposits.push(deposit)
   note(context, deposit, 0, '新增找货单', { 商品: given.productInfo.name, 定金: String(given.depositAmount) }, time)
   return deposit
@@ -216,9 +339,12 @@ export function changeSearch(context: Context, deposit: Deposit, given: DepositM
 }
 export function found(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
-  if (good.status === 1) checkUnheld(good) // what was just taken in may still wait for the shelf
+  if (good.status === 1)
+    checkUnheld(good) // what was just taken in may still wait for the shelf
   else checkFree(good)
-  deposit.lines = [{ good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice }]
+  deposit.lines = [
+    { good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice },
+  ]
   deposit.wish!.findTime = time
   putAside(context, deposit, good, time)
   note(context, deposit, 1, '找到商品', { 商品: good.name }, time)
@@ -249,31 +375,55 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
 }
 
 /** All that money comes in for. */
-export const collectingDocuments = ({ orders, deposits, afterSales, dailyEntries, purchaseReturns, services }: Merchant) => [
-  ...orders, ...deposits, ...purchaseReturns,
-  ...[...services, ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` }))].flatMap(({ showCode, collection }) =>
-    (collection ? [{ showCode, collection }] : [])),
+export const collectingDocuments = ({
+  orders,
+  deposits,
+  afterSales,
+  dailyEntries,
+  purchaseReturns,
+  services,
+}: Merchant) => [
+  ...orders,
+  ...deposits,
+  ...purchaseReturns,
+  ...[
+    ...services,
+    ...afterSales,
+    ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` })),
+  ].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
 ]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
 /** Never below 0. */
-export const atMost = (amount: Big, limit: Big) => (amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit)
+export const atMost = (amount: Big, limit: Big) =>
+  amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit
 /** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
   const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
-  const left = paidOf(collection).minus(returned).minus(total(others.filter(({ saleId }) => saleId)))
+  const left = paidOf(collection)
+    .minus(returned)
+    .minus(total(others.filter(({ saleId }) => saleId)))
   const back = atMost(left, others.length ? total(lines) : left)
   deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
-  return { back, /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)) }
+  return {
+    back,
+    /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)),
+  }
 }
 /** What customers still owe of the deposits that a sale counts on; money counts for what was billed first. */
 export function missingDeposit({ deposits }: Merchant, saleId: string) {
   const deposit = deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
   if (!deposit) return Big(0)
   const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
-  const [own, earlier] = [billed.filter((line) => line.saleId === saleId), billed.slice(0, billed.findIndex((line) => line.saleId === saleId))]
+  const [own, earlier] = [
+    billed.filter((line) => line.saleId === saleId),
+    billed.slice(
+      0,
+      billed.findIndex((line) => line.saleId === saleId),
+    ),
+  ]
   const left = paidOf(deposit.collection).minus(deposit.returned).minus(total(earlier))
   return total(own).minus(atMost(left, total(own)))
 }
@@ -286,8 +436,14 @@ export function unbill({ deposits }: Merchant, saleId: string) {
 
 /** Frees what waits. The wallet gets back its own part, the rest goes where the user says. */
 export function cancelDeposit(
-  context: Context, deposit: Deposit,
-  { isDeposit, account = '', cancelMemo = '', cancelReason }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number },
+  context: Context,
+  deposit: Deposit,
+  {
+    isDeposit,
+    account = '',
+    cancelMemo = '',
+    cancelReason,
+  }: { isDeposit: number; account?: string; cancelMemo?: string; cancelReason?: number },
 ) {
   const state = stateOf(deposit)
   if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
@@ -298,13 +454,16 @@ export function cancelDeposit(
   const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
-    customerId, amount: intoWallet.toFixed(), cause: depositKinds[deposit.kind].cancelled,
+    customerId,
+    amount: intoWallet.toFixed(),
+    cause: depositKinds[deposit.kind].cancelled,
     document: documentOf(deposit),
   })
   if (back.gt(0)) deposit.refund = giveBack(context, back, intoWallet, account)
   Object.assign(deposit, { cancelTime: stamp(), cancelReason, cancelMemo })
   note(context, deposit, 2, `取消${depositKinds[deposit.kind].name}`, {
     ...(cancelReason && { 取消原因: getDicName(cancelReasons, cancelReason) }),
-    ...(account && { 客户收款账户: account }), ...(cancelMemo && { 取消备注: cancelMemo }),
+    ...(account && { 客户收款账户: account }),
+    ...(cancelMemo && { 取消备注: cancelMemo }),
   })
 }

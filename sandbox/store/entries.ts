@@ -4,9 +4,23 @@ import { usesEntry } from './services.ts'
 import type { Merchant, World } from './world.ts'
 
 /** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
-export interface Entry { id: string; name: string; status: 1 | 2; /** Where money for it goes. */ account?: string }
-export type EntryKind = 'accessories' | 'goodTags' | 'costTypes' | 'customerTags' | 'customerSources' | 'followTypes'
-  | 'appraisalOrganizations' | 'maintainOrganizations' | 'maintainProjects' | 'purchasingChannels'
+export interface Entry {
+  id: string
+  name: string
+  status: 1 | 2
+  /** Where money for it goes. */ account?: string
+}
+export type EntryKind =
+  | 'accessories'
+  | 'goodTags'
+  | 'costTypes'
+  | 'customerTags'
+  | 'customerSources'
+  | 'followTypes'
+  | 'appraisalOrganizations'
+  | 'maintainOrganizations'
+  | 'maintainProjects'
+  | 'purchasingChannels'
 
 export const firstEntries: Record<EntryKind, string> = {
   accessories: '防尘袋 盒子 购物袋 身份卡 说明书 保卡 发票 肩带 钥匙锁头 替换表节 证书 丝带',

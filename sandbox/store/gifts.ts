@@ -4,11 +4,20 @@ import { refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 
 /** A deleted one is still named by the orders that it was given with. */
-export interface StoredGift extends Gift { log: GiftLogEntry[]; deleted?: boolean }
+export interface StoredGift extends Gift {
+  log: GiftLogEntry[]
+  deleted?: boolean
+}
 
 type Asker = Pick<Context, 'user'>
 /** The latest entry comes first. */
-export function noteGift(gift: StoredGift, { user }: Asker, recordTitle: string, content: string, operationTime = stamp()) {
+export function noteGift(
+  gift: StoredGift,
+  { user }: Asker,
+  recordTitle: string,
+  content: string,
+  operationTime = stamp(),
+) {
   gift.log.unshift({ recordTitle, operationTime, content, operator: user.userName })
 }
 

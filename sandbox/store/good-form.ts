@@ -2,14 +2,26 @@ import type { ConfigGroup, FormConfig, KeyedValue } from '@/models/good/record'
 
 type Kind = ConfigGroup['formType']
 const group = (id: string, groupName: string, formType: Kind = 1, options = '', groupKey?: string): ConfigGroup => ({
-  id, groupName, formType, sort: Number(id) - 700, groupKey,
-  optionList: options.split(' ').filter(Boolean).map((optionName, at) => ({ id: `${id}${at}`, optionName })),
+  id,
+  groupName,
+  formType,
+  sort: Number(id) - 700,
+  groupKey,
+  optionList: options
+    .split(' ')
+    .filter(Boolean)
+    .map((optionName, at) => ({ id: `${id}${at}`, optionName })),
 })
 
 /** Everything that a merchant can ask for besides the usual. */
 const attributes = [
-  group('701', '刻印', 1, '', 'Engraving'), group('702', '适用人群', 2, '通用 女 男', 'TargetUserType'), group('703', '年份', 1, '', 'Year'),
-  group('704', '五金颜色', 2, '金色 银色 玫瑰金 黑色'), group('705', '瑕疵位置', 3, '边角 肩带 内衬 五金 表面'), group('706', '购买日期', 4), group('707', '瑕疵说明', 5),
+  group('701', '刻印', 1, '', 'Engraving'),
+  group('702', '适用人群', 2, '通用 女 男', 'TargetUserType'),
+  group('703', '年份', 1, '', 'Year'),
+  group('704', '五金颜色', 2, '金色 银色 玫瑰金 黑色'),
+  group('705', '瑕疵位置', 3, '边角 肩带 内衬 五金 表面'),
+  group('706', '购买日期', 4),
+  group('707', '瑕疵说明', 5),
 ]
 export const watchAttributes = {
   apperance: [group('721', '表径'), group('722', '表盘颜色')],
@@ -26,8 +38,15 @@ export interface GoodFormSettings {
   prices: FormConfig['priceList']
 }
 export const firstGoodForm = (): GoodFormSettings => ({
-  shopGoodNoStatus: 1, priceTypeStatus: 1, chosen: ['701', '704', '703'],
-  prices: [1, 2, 3, 4].map((at) => ({ id: String(750 + at), groupName: `其他价格${at}`, groupKey: `OtherPrice${at}`, checked: at < 3 ? 1 : 2 })),
+  shopGoodNoStatus: 1,
+  priceTypeStatus: 1,
+  chosen: ['701', '704', '703'],
+  prices: [1, 2, 3, 4].map((at) => ({
+    id: String(750 + at),
+    groupName: `其他价格${at}`,
+    groupKey: `OtherPrice${at}`,
+    checked: at < 3 ? 1 : 2,
+  })),
 })
 
 export const chosenAttributes = ({ chosen }: GoodFormSettings) =>
@@ -42,9 +61,10 @@ export function allAttributes({ chosen }: GoodFormSettings): FormConfig['list'] 
 
 const groups = [...attributes, ...Object.values(watchAttributes).flat()]
 /** Values with their names instead of their ids. */
-export const inWords = (values: KeyedValue[]): KeyedValue<string>[] => values.flatMap(({ key, value }) => {
-  const known = groups.find(({ id }) => id === key)
-  if (!known) return []
-  const names = [value].flat().map((one) => known.optionList?.find(({ id }) => id === one)?.optionName ?? one)
-  return { key: known.groupName, value: names.join('、') }
-})
+export const inWords = (values: KeyedValue[]): KeyedValue<string>[] =>
+  values.flatMap(({ key, value }) => {
+    const known = groups.find(({ id }) => id === key)
+    if (!known) return []
+    const names = [value].flat().map((one) => known.optionList?.find(({ id }) => id === one)?.optionName ?? one)
+    return { key: known.groupName, value: names.join('、') }
+  })

@@ -11,15 +11,22 @@ const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
 /** Longer in the shop than the merchant wants goods of this source to be. */
 export function tookTooLong({ overdue }: Context['merchant'], good: Good, until = Date.now()) {
   const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
-  const since = { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] || good.stockInDate
+  const since =
+    { 2: good.arrivalDate, 3: good.stockInDate, 4: good.onSaleDate }[overdue.overDueStandard as 2 | 3 | 4] ||
+    good.stockInDate
   return !!rule && since.slice(0, 10) < day(until - Number(rule.overdueDay) * 86_400_000)
 }
 export const isOverdue = (merchant: Context['merchant'], good: Good) => !isOffShelf(good) && tookTooLong(merchant, good)
 
 /** What a page leaves out of its list, whatever the user filters. */
 const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold[]]>> = {
-  isDeposit: [2, ['booked', 'matched']], checkStatusType: [2, ['counting']], checkStatus: [2, ['counting']],
-  is_dd: [0, ['dd']], isFilterOutDd: [1, ['dd']], isFilterOutFen: [1, ['fen']], isFilterOutXy: [1, ['xy']],
+  isDeposit: [2, ['booked', 'matched']],
+  checkStatusType: [2, ['counting']],
+  checkStatus: [2, ['counting']],
+  is_dd: [0, ['dd']],
+  isFilterOutDd: [1, ['dd']],
+  isFilterOutFen: [1, ['fen']],
+  isFilterOutXy: [1, ['xy']],
 }
 
 type Test = (good: Good) => boolean
@@ -31,15 +38,27 @@ const listed = <T>(list: readonly T[] | undefined, of: (good: Good) => unknown):
 const any = (list: readonly unknown[] | undefined, test: (wanted: number, good: Good) => boolean): Test | undefined =>
   list?.length ? (good) => list.some((wanted) => test(Number(wanted), good)) : undefined
 /** Days as text compare like days, amounts like numbers. */
-const between = (from: string | undefined, to: string | undefined, of: (good: Good) => string, read: (text: string) => string | number): Test | undefined =>
-  from || to ? (good) => (!from || read(of(good)) >= read(from)) && (!to || read(of(good)) <= read(to)) && of(good) !== '' : undefined
+const between = (
+  from: string | undefined,
+  to: string | undefined,
+  of: (good: Good) => string,
+  read: (text: string) => string | number,
+): Test | undefined =>
+  from || to
+    ? (good) => (!from || read(of(good)) >= read(from)) && (!to || read(of(good)) <= read(to)) && of(good) !== ''
+    : undefined
 const days = (text: string) => text.slice(0, 10)
 
 function words(keyWords: string | undefined, type = 8): Test | undefined {
   const text = keyWords?.trim().toLowerCase()
   if (!text) return undefined
   const keys = { 9: ['name'], 10: ['memo'] }[type] ?? ['name', 'memo', 'showCode', 'shopGoodNo']
-  return (good) => keys.some((key) => String(good[key as 'name']).toLowerCase().includes(text))
+  return (good) =>
+    keys.some((key) =>
+      String(good[key as 'name'])
+        .toLowerCase()
+        .includes(text),
+    )
 }
 
 /** What a search has found for the user. */
@@ -51,56 +70,84 @@ export function keptResult({ world, user }: Context, resultId = '') {
 export const foundBefore = (context: Context, resultId = '') => keptResult(context, resultId).filter(seesGood(context))
 
 /** One table and one filter stand behind every list, scan and figure. */
-export function search(context: Pick<Context, 'merchant' | 'user'>, {
-  select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId,
-}: GoodListQuery, goods = visibleGoods(context)): Good[] {
+export function search(
+  context: Pick<Context, 'merchant' | 'user'>,
+  { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
+  goods = visibleGoods(context),
+): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)
   const { category, tagList, businessType } = select
   const dropKey = priceDownKeys[(shortcut.priceDown ?? 0) - 1]
   const priceDown = dropKey && knows(dropKey)
-  const drops = ({ priceChanges }: Good) => priceChanges.filter(({ key, from, to, time }) =>
-    key === dropKey && to < from && days(time) >= (shortcut.priceDownStartTime ?? '') && days(time) <= (shortcut.priceDownEndTime || '9999'))
-  const business: Record<number, Test> = { 4: ({ holds }) => holds.has('booked'), 5: ({ holds }) => holds.has('matched'), 1: isOffShelf }
+  const drops = ({ priceChanges }: Good) =>
+    priceChanges.filter(
+      ({ key, from, to, time }) =>
+        key === dropKey &&
+        to < from &&
+        days(time) >= (shortcut.priceDownStartTime ?? '') &&
+        days(time) <= (shortcut.priceDownEndTime || '9999'),
+    )
+  const business: Record<number, Test> = {
+    4: ({ holds }) => holds.has('booked'),
+    5: ({ holds }) => holds.has('matched'),
+    1: isOffShelf,
+  }
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
   const tests = [
-    words(keyWords, type), productId && listed(productId.length ? productId : ['-'], ({ id }) => id),
+    words(keyWords, type),
+    productId && listed(productId.length ? productId : ['-'], ({ id }) => id),
     isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
     listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),
     priceDown && ((good: Good) => drops(good).length > 0),
-    listed(select.status, ({ status }) => status), listed(select.source, ({ productSource }) => productSource),
+    listed(select.status, ({ status }) => status),
+    listed(select.source, ({ productSource }) => productSource),
     listed(select.brand, ({ brandId }) => brandId),
-    listed(select.shopList, ({ shopId }) => shopId), listed(select.buyer, ({ buyerId }) => buyerId),
+    listed(select.shopList, ({ shopId }) => shopId),
+    listed(select.buyer, ({ buyerId }) => buyerId),
     listed(select.provider, ({ productProvider }) => productProvider),
-    listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld), listed(select.type ? [select.type] : [], ({ productType }) => productType),
-    listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus), any(select.identifyStatus, (wanted, { identifyStatus }) => wanted === (identifyStatus === 5 ? 2 : identifyStatus === 4 ? 3 : 1)),
+    listed(select.newOrOld, ({ productNewOrOld }) => productNewOrOld),
+    listed(select.type ? [select.type] : [], ({ productType }) => productType),
+    listed(select.maintainStatus, ({ maintainStatus }) => maintainStatus),
+    any(
+      select.identifyStatus,
+      (wanted, { identifyStatus }) => wanted === (identifyStatus === 5 ? 2 : identifyStatus === 4 ? 3 : 1),
+    ),
     listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)),
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
     any(businessType, (wanted, good) => business[wanted]?.(good) ?? false),
-    category?.length && ((good: Good) => category.some(({ parentCategoryId, children }) =>
-      String(good.parentCategoryId) === String(parentCategoryId) && (!children.length || children.includes(good.productCategoryId)))),
+    category?.length &&
+      ((good: Good) =>
+        category.some(
+          ({ parentCategoryId, children }) =>
+            String(good.parentCategoryId) === String(parentCategoryId) &&
+            (!children.length || children.includes(good.productCategoryId)),
+        )),
     tagList?.lookList?.length && ((good: Good) => good.tagList.some((id) => tagList.lookList!.includes(id))),
     tagList?.lookNotList?.length && ((good: Good) => !good.tagList.some((id) => tagList.lookNotList.includes(id))),
-    select.identifierCode?.length && ((good: Good) => good.identifierIds.some((id) => select.identifierCode!.includes(id))),
-    select.maintainerCode?.length && ((good: Good) => good.maintainerIds.some((id) => select.maintainerCode!.includes(id))),
+    select.identifierCode?.length &&
+      ((good: Good) => good.identifierIds.some((id) => select.identifierCode!.includes(id))),
+    select.maintainerCode?.length &&
+      ((good: Good) => good.maintainerIds.some((id) => select.maintainerCode!.includes(id))),
     between(select.stockInStartDate, select.stockInEndDate, ({ stockInDate }) => stockInDate, days),
     between(select.arrivalStartDate, select.arrivalEndDate, ({ arrivalDate }) => arrivalDate, days),
     between(select.onSaleStartDate, select.onSaleEndDate, ({ onSaleDate }) => onSaleDate, days),
     knows('costPrice') && between(select.minCostPrice, select.maxCostPrice, ({ costPrice }) => costPrice, Number),
     knows('sellPrice') && between(select.minSellPrice, select.maxSellPrice, ({ sellPrice }) => sellPrice, Number),
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
-    ...Object.entries(withouts)
-      .map(([key, [value, holds]]) => select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold)))),
+    ...Object.entries(withouts).map(
+      ([key, [value, holds]]) =>
+        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold))),
+    ),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))
 
   const { priceSort = -1, timeSort = -1, priceDownDetail = 1 } = shortcut
-  let value: (good: Good) => number | string = timeSort === 3 || timeSort === 4
-    ? ({ arrivalDate }) => days(arrivalDate)
-    : ({ stockInDate }) => days(stockInDate)
+  let value: (good: Good) => number | string =
+    timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
   let rising = timeSort === 2 || timeSort === 4
   const key = priceKeys[Math.ceil(priceSort / 2) - 1]
   if (key && knows(key)) {
@@ -109,13 +156,16 @@ export function search(context: Pick<Context, 'merchant' | 'user'>, {
   } else if (priceDown && priceDownDetail > 1) {
     const last = (good: Good) => drops(good).at(-1)!
     value = {
-      2: (good: Good) => last(good).time, 3: (good: Good) => last(good).from - last(good).to,
+      2: (good: Good) => last(good).time,
+      3: (good: Good) => last(good).from - last(good).to,
       4: (good: Good) => 1 - last(good).to / last(good).from,
     }[priceDownDetail]!
   }
   const turn = rising ? 1 : -1
   const rows = found.map((good, at) => ({ good, at, value: value(good) }))
-  return rows.sort((one, other) => (one.value === other.value ? one.at - other.at : one.value > other.value ? 1 : -1) * turn).map(({ good }) => good)
+  return rows
+    .sort((one, other) => (one.value === other.value ? one.at - other.at : one.value > other.value ? 1 : -1) * turn)
+    .map(({ good }) => good)
 }
 
 /** The day of a price's last change, or of the stock-in. */

@@ -12,7 +12,9 @@ import { addRecord } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** What a form says about an item; money is decimal text. */
-export type GoodValues = Required<Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>> & { productSource: string }
+export type GoodValues = Required<
+  Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>
+> & { productSource: string }
 
 /** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
@@ -27,7 +29,9 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
 }
 
 export interface Good extends GoodValues {
-  id: string; showCode: string; shopId: string
+  id: string
+  showCode: string
+  shopId: string
   /** Who took it into stock. */
   creatorId: string
   /** `GoodStatus` */
@@ -43,14 +47,17 @@ export interface Good extends GoodValues {
   /** Who put each of its tags on it, and when. */
   tagged: Record<string, { userId: string; time: string }>
   /** What appraisal has come to; 4 while it lasts, 5 before. How often it was done, and maintenance. */
-  identifyStatus: number; identifyCount: number; maintainCount: number
+  identifyStatus: number
+  identifyCount: number
+  maintainCount: number
   quality?: Quality
   /** The sales channels that show it. */
   offeredOn: ChannelKey[]
   /** When it was offered to other merchants by hand. */
   offeredToPeers?: string
   otherCosts: OtherCost[]
-  onSaleDate: string; offSaleDate: string
+  onSaleDate: string
+  offSaleDate: string
   priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
   /** Whoever opened it before must load it anew. */
   changed: { time: number; userId: string }
@@ -62,26 +69,70 @@ export interface Good extends GoodValues {
 }
 
 const blank: GoodValues = {
-  name: '', productCategoryId: '', parentCategoryId: 0, brandId: '', productNewOrOld: '',
-  productSource: '0', productProvider: '', wareHouseId: '', shopGoodNo: '',
-  costPrice: '0', sellPrice: '0', peerPrice: '0', livePrice: '0', shoppePrice: '0',
-  priceList: [], choosable: [], clockList: [], payAccount: '', isB2BSync: 0,
-  sku: { id: '', name: '', type: 1, imgUrl: '' }, productType: 2, size: '', dimension: '',
-  materialDescription: '', color: '', material: [], arrivalDate: '', stockInDate: '',
-  buyerId: '', identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [],
-  articleContent: '', memo: '', imgUrlList: [], showimgUrlList: [], isExternalShow: 2,
+  name: '',
+  productCategoryId: '',
+  parentCategoryId: 0,
+  brandId: '',
+  productNewOrOld: '',
+  productSource: '0',
+  productProvider: '',
+  wareHouseId: '',
+  shopGoodNo: '',
+  costPrice: '0',
+  sellPrice: '0',
+  peerPrice: '0',
+  livePrice: '0',
+  shoppePrice: '0',
+  priceList: [],
+  choosable: [],
+  clockList: [],
+  payAccount: '',
+  isB2BSync: 0,
+  sku: { id: '', name: '', type: 1, imgUrl: '' },
+  productType: 2,
+  size: '',
+  dimension: '',
+  materialDescription: '',
+  color: '',
+  material: [],
+  arrivalDate: '',
+  stockInDate: '',
+  buyerId: '',
+  identifierIds: [],
+  maintainerIds: [],
+  maintainStatus: 2,
+  tagList: [],
+  annexList: [],
+  articleContent: '',
+  memo: '',
+  imgUrlList: [],
+  showimgUrlList: [],
+  isExternalShow: 2,
 }
 
 type Asker = Pick<Context, 'merchant' | 'user'>
 
 /** Writes down who did what to an item, and that others must load it anew. */
-export function changed(good: Good, { user }: Asker, operateName: string, content: string, operateTime = stamp(), price?: PriceKey | 'otherPrice') {
+export function changed(
+  good: Good,
+  { user }: Asker,
+  operateName: string,
+  content: string,
+  operateTime = stamp(),
+  price?: PriceKey | 'otherPrice',
+) {
   good.changed = { time: Date.now(), userId: user.userId }
   good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
 /** Tells in an item's history what became of it, and who did it. */
 export function happened(
-  good: Good, { user }: Pick<Context, 'user'>, { contents = [], ...event }: Omit<BusinessRecord, 'operateTime' | 'contents'> & Partial<Pick<BusinessRecord, 'contents'>>, operateTime = stamp(),
+  good: Good,
+  { user }: Pick<Context, 'user'>,
+  {
+    contents = [],
+    ...event
+  }: Omit<BusinessRecord, 'operateTime' | 'contents'> & Partial<Pick<BusinessRecord, 'contents'>>,
+  operateTime = stamp(),
 ) {
   good.events.unshift({ ...event, contents: [...contents, { label: '操作人', content: user.userName }], operateTime })
 }
@@ -96,15 +147,38 @@ export function putTags(good: Good, ids: readonly string[], { userId }: Pick<Emp
 
 export function stockIn(
   { world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>,
-  values: Partial<GoodValues>, status: number, time = stamp(),
+  values: Partial<GoodValues>,
+  status: number,
+  time = stamp(),
 ) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
   const good: Good = {
-    ...blank, ...values, ...(!sharesGoods(merchant) && { isB2BSync: 0 }), id, showCode: `${merchant.shareId}${id}`, shopId,
-    creatorId: user.userId, status, productCount: 1, locked: false, paid: false, settled: false,
-    holds: new Set(), tagged: {}, identifyStatus: 5, identifyCount: 0, maintainCount: 0, offeredOn: [], otherCosts: [], priceChanges: [], onSaleDate: isOnShelf({ status }) ? time : '',
-    offSaleDate: '', changed: { time: 0, userId: '' }, events: [], operations: [],
+    ...blank,
+    ...values,
+    ...(!sharesGoods(merchant) && { isB2BSync: 0 }),
+    id,
+    showCode: `${merchant.shareId}${id}`,
+    shopId,
+    creatorId: user.userId,
+    status,
+    productCount: 1,
+    locked: false,
+    paid: false,
+    settled: false,
+    holds: new Set(),
+    tagged: {},
+    identifyStatus: 5,
+    identifyCount: 0,
+    maintainCount: 0,
+    offeredOn: [],
+    otherCosts: [],
+    priceChanges: [],
+    onSaleDate: isOnShelf({ status }) ? time : '',
+    offSaleDate: '',
+    changed: { time: 0, userId: '' },
+    events: [],
+    operations: [],
   }
   putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
@@ -116,7 +190,8 @@ export function stockIn(
 }
 
 export function reprice(good: Good, key: PriceKey, price: string, time = stamp()) {
-  if (Number(good[key]) !== Number(price)) good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
+  if (Number(good[key]) !== Number(price))
+    good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
   good[key] = price
 }
 
@@ -137,7 +212,14 @@ export function putBack(good: Good, count: number) {
   good.productCount += count
   if (isOffShelf(good)) Object.assign(good, { status: GoodStatusCode.ON_SHELF, offSaleDate: '' })
 }
-const obstacles: Record<Hold, string> = { booked: '已被预订', matched: '已关联定金找货', counting: '盘点锁定中', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+const obstacles: Record<Hold, string> = {
+  booked: '已被预订',
+  matched: '已关联定金找货',
+  counting: '盘点锁定中',
+  dd: '已被抖店锁定',
+  fen: '已被95分锁定',
+  xy: '已被闲鱼锁定',
+}
 export function checkUnheld(good: Good, own?: Hold) {
   const reason = [...good.holds].find((one) => one !== own)
   return reason ? refuse(`「${good.name}」${obstacles[reason]}`) : good
@@ -157,16 +239,24 @@ export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation
 export const marketState = ({ isB2BSync, peerPrice }: Good) => (isB2BSync !== 1 ? 1 : Number(peerPrice) > 100 ? 3 : 2)
 /** Whether other merchants see it. */
 export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
-export const offerToPeers = (good: Good, offered: boolean) => void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
+export const offerToPeers = (good: Good, offered: boolean) =>
+  void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
 /** What is going on with an item, as every answer tells it. */
 export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {
   const is = (state: boolean) => (state ? 1 : 2)
   return {
-    status, lockStatus: is(locked), checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
-    isMatched: is(holds.has('matched')), isBooked: is(holds.has('booked')),
-    is_dd: is(holds.has('dd')), is_fen: is(holds.has('fen')), is_xy: is(holds.has('xy')),
-    costPaymentStatus: paid ? 2 : 1, identifyStatus, maintainStatus,
+    status,
+    lockStatus: is(locked),
+    checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
+    isMatched: is(holds.has('matched')),
+    isBooked: is(holds.has('booked')),
+    is_dd: is(holds.has('dd')),
+    is_fen: is(holds.has('fen')),
+    is_xy: is(holds.has('xy')),
+    costPaymentStatus: paid ? 2 : 1,
+    identifyStatus,
+    maintainStatus,
   }
 }
 

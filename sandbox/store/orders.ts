@@ -55,10 +55,15 @@ export interface Order {
 
 /** The sums of an order; returned goods still belong to it. */
 export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'pointDeductAmount'>) {
-  const [origin, deal, deposit] = [worthOf(lines, 'sellPrice'), worthOf(lines, 'dealPrice'), worthOf(lines, 'depositPrice')]
+  const [origin, deal, deposit] = [
+    worthOf(lines, 'sellPrice'),
+    worthOf(lines, 'dealPrice'),
+    worthOf(lines, 'depositPrice'),
+  ]
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
-const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) => cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
+const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) =>
+  cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
 /** By how much cases have changed what an order costs. */
 export const changeOf = (order: Pick<Order, 'cases'>) => ofCases(order, ({ change }) => change)
 /** What it costs the customer beside its deposit, with all that came after it. When more comes back than that, the deposit does, too. */
@@ -69,7 +74,8 @@ export function costOf(order: Order) {
 /** What its own collection has to bring in: a return first lowers what is still unpaid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
 
-export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) => asker.merchant.orders.filter(seesDocument(asker))
+export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) =>
+  asker.merchant.orders.filter(seesDocument(asker))
 export function findOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
   const order = asker.merchant.orders.find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(order))
@@ -89,7 +95,11 @@ export function statesOf(order: Order) {
   const { lines } = order
   const some = (wanted: number) => lines.some(({ sellStatus }) => sellStatus === wanted)
   if (lines.every(({ sellStatus }) => sellStatus === SellStatus.RETURNED)) return [5]
-  const after = [some(SellStatus.EXCHANGED) && 2, some(SellStatus.RETURNED) && 3, some(SellStatus.REFUNDED) && 4].filter((one) => one !== false)
+  const after = [
+    some(SellStatus.EXCHANGED) && 2,
+    some(SellStatus.RETURNED) && 3,
+    some(SellStatus.REFUNDED) && 4,
+  ].filter((one) => one !== false)
   return after.length ? after : [1]
 }
 /** Neither cancelled nor wholly returned. */
@@ -98,26 +108,38 @@ export const stands = (order: Order) => statesOf(order).some((state) => state < 
 /** Shares an amount among lines in proportion, to the cent. */
 export function shared<Line>(amount: Big, lines: { line: Line; weight: Big }[]) {
   let [left, weights] = [amount, lines.reduce((sum, { weight }) => sum.plus(weight), Big(0))]
-  return new Map(lines.map(({ line, weight }) => {
-    const share = weights.eq(weight) ? left : left.times(weight).div(weights).round(2)
-    weights = weights.minus(weight)
-    left = left.minus(share)
-    return [line, share]
-  }))
+  return new Map(
+    lines.map(({ line, weight }) => {
+      const share = weights.eq(weight) ? left : left.times(weight).div(weights).round(2)
+      weights = weights.minus(weight)
+      left = left.minus(share)
+      return [line, share]
+    }),
+  )
 }
 /** Each line's part of what points have paid. */
 export const pointShares = ({ lines, pointDeductAmount }: Order) =>
-  shared(Big(pointDeductAmount), lines.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) })))
+  shared(
+    Big(pointDeductAmount),
+    lines.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) })),
+  )
 /** What an order's lines bring in, and those given in exchange: the price less its parts of points and refunds. That is what comes back when one is returned. */
 export function finalsOf(order: Order) {
   const points = pointShares(order)
   const refunded = (line: OrderLine) =>
-    order.cases.filter(({ kind }) => kind === 3)
+    order.cases
+      .filter(({ kind }) => kind === 3)
       .flatMap(({ lines }) => lines.filter((one) => one.line === line))
       .reduce((sum, { amount }) => sum.plus(amount), Big(0))
-  return new Map([...order.lines, ...givenOut(order)].map((line) => [
-    line, Big(line.dealPrice).times(line.count).minus(points.get(line) ?? 0).minus(refunded(line)),
-  ]))
+  return new Map(
+    [...order.lines, ...givenOut(order)].map((line) => [
+      line,
+      Big(line.dealPrice)
+        .times(line.count)
+        .minus(points.get(line) ?? 0)
+        .minus(refunded(line)),
+    ]),
+  )
 }
 export const givenOut = ({ cases }: Order) => cases.flatMap(({ outgoing }) => outgoing)
 
@@ -128,22 +150,34 @@ export function channelOf({ saleChannels }: Merchant, id: string) {
 }
 
 /** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
-export const itemsOf = ({ customers }: Merchant, orders: Order[]) => orders.flatMap((order) => {
-  const finals = finalsOf(order)
-  const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
-  const item = (line: OrderLine, soldAt: string) => ({
-    order, line, good: line.good, time: order.time, soldAt,
-    price: Big(line.dealPrice).times(line.count).toFixed(), revenue: finals.get(line)!.toFixed(),
-    shopId: order.shopId, sellerId: order.mainSellerId ?? '', channelId: order.channelId, customerType,
+export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
+  orders.flatMap((order) => {
+    const finals = finalsOf(order)
+    const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
+    const item = (line: OrderLine, soldAt: string) => ({
+      order,
+      line,
+      good: line.good,
+      time: order.time,
+      soldAt,
+      price: Big(line.dealPrice).times(line.count).toFixed(),
+      revenue: finals.get(line)!.toFixed(),
+      shopId: order.shopId,
+      sellerId: order.mainSellerId ?? '',
+      channelId: order.channelId,
+      customerType,
+    })
+    return [
+      ...order.lines.filter(isStillSold).map((line) => item(line, order.time)),
+      ...order.cases.flatMap(({ outgoing, time }) => outgoing.filter(isStillSold).map((line) => item(line, time))),
+    ]
   })
-  return [
-    ...order.lines.filter(isStillSold).map((line) => item(line, order.time)),
-    ...order.cases.flatMap(({ outgoing, time }) => outgoing.filter(isStillSold).map((line) => item(line, time))),
-  ]
-})
 /** What was sold, of all orders or of those that somebody sees. */
 export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
-  itemsOf(merchant, orders.filter((order) => !isCancelled(order)))
+  itemsOf(
+    merchant,
+    orders.filter((order) => !isCancelled(order)),
+  )
 export type SoldItem = ReturnType<typeof itemsOf>[number]
 
 export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
@@ -153,5 +187,11 @@ export function salesFigures(items: SoldItem[]) {
   const revenue = sum((item) => Big(item.revenue))
   const cost = sum(({ good, line }) => Big(good.costPrice || 0).times(line.count))
   const profit = revenue.minus(cost)
-  return { count: items.reduce((count, { line }) => count + line.count, 0), revenue, cost, profit, profitRate: percent(profit, revenue) }
+  return {
+    count: items.reduce((count, { line }) => count + line.count, 0),
+    revenue,
+    cost,
+    profit,
+    profitRate: percent(profit, revenue),
+  }
 }

@@ -5,7 +5,14 @@ import type { Context } from '../operations.ts'
 import type { Merchant, World } from './world.ts'
 
 /** Type 1 is a shop, and called like it; the merchant's own has no parent. */
-export interface Department { deptId: string; deptName: string; parentId: string; deptType: 1 | 2; shopId?: string; remark: string }
+export interface Department {
+  deptId: string
+  deptName: string
+  parentId: string
+  deptType: 1 | 2
+  shopId?: string
+  remark: string
+}
 /** Somebody's department and shops are those of the role. */
 export interface Role {
   id: string
@@ -18,7 +25,13 @@ export interface Role {
   tagGroup: string[]
 }
 export interface Employee {
-  userId: string; userName: string; userLogin: string; password: string; mobile: string; userLogo: string; remark: string
+  userId: string
+  userName: string
+  userLogin: string
+  password: string
+  mobile: string
+  userLogo: string
+  remark: string
   roleId: string
   /** What belongs to those whom he leads counts as his own. */
   leads?: 'everybody below' | { userIds: string[]; deptIds: string[] }
@@ -41,24 +54,50 @@ export interface Employee {
 }
 /** Who sees a warehouse is one relation, whichever form writes it: people, and departments with all below them. */
 export interface Warehouse {
-  warehouseId: string; name: string; shopId: string; status: 1 | 2; remark: string
-  creator: string; createTime: string; stopUser?: string; stopTime?: string
-  userIds: Set<string>; deptIds: Set<string>
+  warehouseId: string
+  name: string
+  shopId: string
+  status: 1 | 2
+  remark: string
+  creator: string
+  createTime: string
+  stopUser?: string
+  stopTime?: string
+  userIds: Set<string>
+  deptIds: Set<string>
 }
 
-export const newEmployee = (world: World, known: Pick<Employee, 'userName' | 'userLogin' | 'password' | 'mobile' | 'roleId'> & Partial<Employee>): Employee =>
-  ({
-    userId: world.newId('employee'), userLogo: '', remark: '', userStatus: 1,
-    deviceId: '', searches: {}, drafts: {}, keptSessions: new Map(), ...known,
-  })
+export const newEmployee = (
+  world: World,
+  known: Pick<Employee, 'userName' | 'userLogin' | 'password' | 'mobile' | 'roleId'> & Partial<Employee>,
+): Employee => ({
+  userId: world.newId('employee'),
+  userLogo: '',
+  remark: '',
+  userStatus: 1,
+  deviceId: '',
+  searches: {},
+  drafts: {},
+  keptSessions: new Map(),
+  ...known,
+})
 
-interface Asker { merchant: Merchant; user: Employee }
+interface Asker {
+  merchant: Merchant
+  user: Employee
+}
 
 /** The merchant's first role and employee are the owner's. */
 export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
-export const ownerOf = (world: World, merchant: Merchant): Context => ({ world, merchant, user: merchant.employees[0]!, token: '' })
+export const ownerOf = (world: World, merchant: Merchant): Context => ({
+  world,
+  merchant,
+  user: merchant.employees[0]!,
+  token: '',
+})
 export const roleOf = ({ merchant, user }: Asker) => merchant.roles.find(({ id }) => id === user.roleId)!
-export const departmentOf = (asker: Asker) => asker.merchant.departments.find(({ deptId }) => deptId === roleOf(asker).deptId)!
+export const departmentOf = (asker: Asker) =>
+  asker.merchant.departments.find(({ deptId }) => deptId === roleOf(asker).deptId)!
 export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) =>
   shops.find((shop) => shop.shopId === shopId)?.shopName ?? deptName
 
@@ -77,15 +116,25 @@ export const peopleIn = (merchant: Merchant, deptIds: string[]) => {
 export function shopsOf(asker: Asker) {
   const { departments, shops } = asker.merchant
   let department: Department | undefined = departmentOf(asker)
-  while (department && !department.shopId) department = departments.find(({ deptId }) => deptId === department!.parentId)
+  while (department && !department.shopId)
+    department = departments.find(({ deptId }) => deptId === department!.parentId)
   return department ? shops.filter(({ shopId }) => shopId === department!.shopId) : shops
 }
 
 /** Whose business counts as somebody's own. */
 export function ownPeople(asker: Asker): Set<string> {
   const { merchant, user } = asker
-  const led = user.leads === 'everybody below' ? peopleIn(merchant, [roleOf(asker).deptId]) : user.leads ? peopleIn(merchant, user.leads.deptIds) : []
-  return new Set([user.userId, ...led.map(({ userId }) => userId), ...(typeof user.leads === 'object' ? user.leads.userIds : [])])
+  const led =
+    user.leads === 'everybody below'
+      ? peopleIn(merchant, [roleOf(asker).deptId])
+      : user.leads
+        ? peopleIn(merchant, user.leads.deptIds)
+        : []
+  return new Set([
+    user.userId,
+    ...led.map(({ userId }) => userId),
+    ...(typeof user.leads === 'object' ? user.leads.userIds : []),
+  ])
 }
 export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
   const { deptId } = roleOf(asker)
@@ -97,11 +146,24 @@ export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
 export const employeeRow = (asker: Asker): EmployeeRow => {
   const { userId, userName, userStatus } = asker.user
   const owns = isOwner(asker)
-  return { userId, userName, userStatus, roleName: roleOf(asker).name, userAttribute: owns ? 1 : 3, userAttributeLabel: owns ? '超级管理员' : '' }
+  return {
+    userId,
+    userName,
+    userStatus,
+    roleName: roleOf(asker).name,
+    userAttribute: owns ? 1 : 3,
+    userAttributeLabel: owns ? '超级管理员' : '',
+  }
 }
 export const departmentRow = (merchant: Merchant, department: Department): DepartmentRow => ({
-  deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
-  deptType: department.deptType, userJoinSize: peopleIn(merchant, [department.deptId]).length,
+  deptId: department.deptId,
+  deptName: nameOfDepartment(merchant, department),
+  deptType: department.deptType,
+  userJoinSize: peopleIn(merchant, [department.deptId]).length,
 })
-export const roleRow = (merchant: Merchant, { id, name, remark }: Role): RoleRow =>
-  ({ roleId: id, roleName: name, remark, userJoinSize: merchant.employees.filter(({ roleId }) => roleId === id).length })
+export const roleRow = (merchant: Merchant, { id, name, remark }: Role): RoleRow => ({
+  roleId: id,
+  roleName: name,
+  remark,
+  userJoinSize: merchant.employees.filter(({ roleId }) => roleId === id).length,
+})

@@ -1,4 +1,11 @@
-import { type LogisticsSide, type LogisticsTrack, type ShipmentInfo, type TrackRecord, isBySF, isSignedFor } from '@/models/logistics'
+import {
+  type LogisticsSide,
+  type LogisticsTrack,
+  type ShipmentInfo,
+  type TrackRecord,
+  isBySF,
+  isSignedFor,
+} from '@/models/logistics'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { type Good, happened } from './goods.ts'
@@ -6,9 +13,14 @@ import { addRecord } from './records.ts'
 import type { Merchant } from './world.ts'
 
 /** By its own id it is tracked and changed, whatever travels. */
-export interface Shipment extends ShipmentInfo { id: string; time: string }
+export interface Shipment extends ShipmentInfo {
+  id: string
+  time: string
+}
 export const newShipment = ({ world }: Pick<Context, 'world'>, info: ShipmentInfo, time = stamp()): Shipment => ({
-  ...info, id: world.newId('shipment'), time,
+  ...info,
+  id: world.newId('shipment'),
+  time,
 })
 
 /** What is sent or received for a document: a sale, a return, an item on its way to the shop. Whether that is done, both say alike. */
@@ -31,50 +43,91 @@ export const IN_TRANSIT = 4
 
 type New = Pick<Parcel, 'side' | 'business' | 'customerId' | 'lines'> & Partial<Parcel>
 export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant'>, given: New): Parcel {
-  const parcel: Parcel = { id: world.newId('parcel'), document: { id: '', showCode: '' }, time: stamp(), done: false, ...given }
+  const parcel: Parcel = {
+    id: world.newId('parcel'),
+    document: { id: '', showCode: '' },
+    time: stamp(),
+    done: false,
+    ...given,
+  }
   merchant.parcels.push(parcel)
   return parcel
 }
 export const dropParcel = ({ parcels }: Merchant, parcel: Parcel) => void parcels.splice(parcels.indexOf(parcel), 1)
-export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
+export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
 /** The one with which an item comes to the shop. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
-  parcels.find(({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good))
+  parcels.find(
+    ({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good),
+  )
 
 /** Its goods remember it, and so does the log. */
-export function noteParcel({ merchant, user }: Pick<Context, 'merchant' | 'user'>, parcel: Parcel, name: string, time = stamp()) {
+export function noteParcel(
+  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
+  parcel: Parcel,
+  name: string,
+  time = stamp(),
+) {
   for (const { good } of parcel.lines)
     happened(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
-  addRecord(merchant, 'parcel', user, {
-    操作: name, 商品: parcel.lines.map(({ good }) => good.name).join('、'),
-    ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }),
-  }, time)
+  addRecord(
+    merchant,
+    'parcel',
+    user,
+    {
+      操作: name,
+      商品: parcel.lines.map(({ good }) => good.name).join('、'),
+      ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }),
+    },
+    time,
+  )
 }
 const steps = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
 /** Sent or received; or that is taken back. */
-export function settleParcel(context: Pick<Context, 'merchant' | 'user'>, parcel: Parcel, done: boolean, time = stamp()) {
-  Object.assign(parcel, { done, operatorId: done ? context.user.userId : undefined, operateTime: done ? time : undefined })
+export function settleParcel(
+  context: Pick<Context, 'merchant' | 'user'>,
+  parcel: Parcel,
+  done: boolean,
+  time = stamp(),
+) {
+  Object.assign(parcel, {
+    done,
+    operatorId: done ? context.user.userId : undefined,
+    operateTime: done ? time : undefined,
+  })
   noteParcel(context, parcel, `物流${steps[parcel.side][done ? 0 : 1]}`, time)
 }
 
 /** A parcel's way, by the hours since it was handed over. */
 const way = [
-  [0, 1, '顺丰速运 已收取快件'], [4, 1, '快件已发车，前往【上海虹桥集散中心】'], [12, 1, '快件到达【上海虹桥集散中心】'],
-  [22, 1, '快件正在派送中，请保持电话畅通'], [26, 4, '快件已签收，感谢使用顺丰'],
+  [0, 1, '顺丰速运 已收取快件'],
+  [4, 1, '快件已发车，前往【上海虹桥集散中心】'],
+  [12, 1, '快件到达【上海虹桥集散中心】'],
+  [22, 1, '快件正在派送中，请保持电话畅通'],
+  [26, 4, '快件已签收，感谢使用顺丰'],
 ] as const
 /** The carrier tells the way only to who knows the receiver's number. The latest comes first. */
 export function trackOf(shipment?: Shipment): TrackRecord['details'] {
   if (!shipment || !isBySF(shipment) || !shipment.expressNo || !shipment.tailNumber) return []
   const begin = Date.parse(shipment.time)
-  const steps = way.map(([hours, status, content]) => ({ status, at: begin + hours * 3_600_000, content }))
-    .filter(({ at }) => at <= Date.now()).reverse()
-  return [4, 1].map((wanted) => ({
-    status: wanted,
-    contents: steps.filter(({ status }) => status === wanted).map(({ at, content }) => ({ updateTime: stamp(at), content })),
-  })).filter(({ contents }) => contents.length)
+  const steps = way
+    .map(([hours, status, content]) => ({ status, at: begin + hours * 3_600_000, content }))
+    .filter(({ at }) => at <= Date.now())
+    .reverse()
+  return [4, 1]
+    .map((wanted) => ({
+      status: wanted,
+      contents: steps
+        .filter(({ status }) => status === wanted)
+        .map(({ at, content }) => ({ updateTime: stamp(at), content })),
+    }))
+    .filter(({ contents }) => contents.length)
 }
 /** The last that is known, as rows say it. */
 export function lastTrack(shipment?: Shipment): LogisticsTrack {
   const [group] = trackOf(shipment)
-  return group ? { status: isSignedFor(group) ? 2 : 1, ...group.contents[0]! } : { status: 4, updateTime: '', content: '' }
+  return group
+    ? { status: isSignedFor(group) ? 2 : 1, ...group.contents[0]! }
+    : { status: 4, updateTime: '', content: '' }
 }

@@ -6,19 +6,30 @@ import { markPaid } from './settlements.ts'
 import type { Merchant } from './world.ts'
 
 /** What the shop pays, and for what. */
-export interface Payment extends Source { payment: Refund; done?: () => void }
+export interface Payment extends Source {
+  payment: Refund
+  done?: () => void
+}
 
 /** All documents by which money leaves the shop. */
 function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
-  const cases = [
-    ...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` })),
-  ].map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(
+    ({ id, showCode, payment }) => ({ id, showCode, payment }),
+  )
   const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
-  const worked = services.map((order) => ({ id: order.id, showCode: order.showCode, payment: order.payment, done: () => markServicePaid(order) }))
-  return [...refunded, ...cases, ...settled, ...worked].flatMap(({ payment, ...rest }) => (payment ? [{ ...rest, payment }] : []))
+  const worked = services.map((order) => ({
+    id: order.id,
+    showCode: order.showCode,
+    payment: order.payment,
+    done: () => markServicePaid(order),
+  }))
+  return [...refunded, ...cases, ...settled, ...worked].flatMap(({ payment, ...rest }) =>
+    payment ? [{ ...rest, payment }] : [],
+  )
 }
-export const openPayments = (merchant: Merchant) => paymentsOf(merchant).filter(({ payment }) => refundState(payment) === 1)
+export const openPayments = (merchant: Merchant) =>
+  paymentsOf(merchant).filter(({ payment }) => refundState(payment) === 1)
 export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { payment, done }: Payment) {
   payOut(context, payment)
   done?.()
@@ -27,6 +38,11 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 /** What has come into an account and gone out of it, whatever for. */
 export function sumsOfAccount(merchant: Merchant, id: string) {
   const total = (documents: Pick<Collection, 'accounts'>[]) =>
-    cameIn({ accounts: documents.flatMap(({ accounts }) => accounts).filter(({ accountId }) => accountId === id) }).toFixed()
-  return { receivedAmount: total(collectionsOf(merchant)), amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)) }
+    cameIn({
+      accounts: documents.flatMap(({ accounts }) => accounts).filter(({ accountId }) => accountId === id),
+    }).toFixed()
+  return {
+    receivedAmount: total(collectionsOf(merchant)),
+    amountPaid: total(paymentsOf(merchant).map(({ payment }) => payment)),
+  }
 }

@@ -35,7 +35,8 @@ export interface PurchaseReturn {
   parcel: Parcel
   log: ChangeRecord[]
 }
-export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) => merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
+export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
+  merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
 /** 1 not collected, 2 collected, 3 nothing is due. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
@@ -43,7 +44,14 @@ export function refundStateOf({ collection, due }: PurchaseReturn) {
 }
 
 /** Whole or not at all: every item has to be in stock, free and from this provider. */
-export function returnGoods(context: Context, given: Pick<PurchaseReturnPayload, 'customerId' | 'returnTime' | 'reason' | 'memo' | 'products' | 'shipmentStatus' | 'shipment'> & { receivablesInfo?: GivenCollection }, time = stamp()): PurchaseReturn {
+export function returnGoods(
+  context: Context,
+  given: Pick<
+    PurchaseReturnPayload,
+    'customerId' | 'returnTime' | 'reason' | 'memo' | 'products' | 'shipmentStatus' | 'shipment'
+  > & { receivablesInfo?: GivenCollection },
+  time = stamp(),
+): PurchaseReturn {
   const { world, merchant, user } = context
   need(context, 'products_purchasereturn')
   if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
@@ -60,11 +68,36 @@ export function returnGoods(context: Context, given: Pick<PurchaseReturnPayload,
 
   const id = world.newId('purchase-return')
   const document = { id, showCode: `CT${id}` }
-  const due = lines.reduce((sum, { cost, count, paid }) => (paid ? sum.plus(Big(cost).times(count)) : sum), Big(0)).toFixed()
-  const collection = { ...collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn }), operatorDate: time }
+  const due = lines
+    .reduce((sum, { cost, count, paid }) => (paid ? sum.plus(Big(cost).times(count)) : sum), Big(0))
+    .toFixed()
+  const collection = {
+    ...collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn }),
+    operatorDate: time,
+  }
   // From here on nothing is refused.
-  const parcel = addParcel(context, { side: 1, business: 3, customerId: given.customerId, document, time, lines: lines.map(({ good, count }) => ({ good, count })) })
-  const one: PurchaseReturn = { ...document, customerId: given.customerId, creatorId: user.userId, day: given.returnTime, time, reason: given.reason, memo: given.memo ?? '', lines, due, collection, parcel, log: [] }
+  const parcel = addParcel(context, {
+    side: 1,
+    business: 3,
+    customerId: given.customerId,
+    document,
+    time,
+    lines: lines.map(({ good, count }) => ({ good, count })),
+  })
+  const one: PurchaseReturn = {
+    ...document,
+    customerId: given.customerId,
+    creatorId: user.userId,
+    day: given.returnTime,
+    time,
+    reason: given.reason,
+    memo: given.memo ?? '',
+    lines,
+    due,
+    collection,
+    parcel,
+    log: [],
+  }
   merchant.purchaseReturns.push(one)
   for (const { good, count } of lines) {
     takeOut(good, count, time)
@@ -92,12 +125,21 @@ export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, 
 }
 
 /** Day, reason, remark and money, as long as neither goods nor money have moved. */
-export function changeReturn(context: Context, { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection }) {
+export function changeReturn(
+  context: Context,
+  { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection },
+) {
   need(context, 'products_purchasereturn')
   const one = findReturn(context, id)
   if (one.parcel.done) refuse('该采购退货单已发货，不可修改')
   if (refundStateOf(one) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
-  one.collection = collectAnew(context, receivablesInfo, one.customerId, { ...documentOf(one), cause: AdjustType.buyReturn }, one.collection)
+  one.collection = collectAnew(
+    context,
+    receivablesInfo,
+    one.customerId,
+    { ...documentOf(one), cause: AdjustType.buyReturn },
+    one.collection,
+  )
   Object.assign(one, { day: returnTime, reason, memo })
   noteChange(one.log, context, '编辑采购退货', { 备注: memo })
   addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: one.showCode })

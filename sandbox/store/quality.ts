@@ -25,10 +25,27 @@ const note = ({ user }: Context, quality: Quality, title: string, content = '') 
 }
 
 /** Results flow in from finished orders. */
-export function noteQuality(context: Context, good: Good, { kind, id }: ServiceOrder, { accessory, remark }: ServiceItem) {
+export function noteQuality(
+  context: Context,
+  good: Good,
+  { kind, id }: ServiceOrder,
+  { accessory, remark }: ServiceItem,
+) {
   if (kind === 'appraisal') {
-    good.quality ??= { id: context.world.newId('quality'), accessory: [], appraisalRemark: '', maintainRemark: '', flaws: [], remark: '', updateTime: '', log: [] }
-    Object.assign(good.quality, { accessory: accessory.map((one) => optionName('Accessory', one)).filter(Boolean), appraisalRemark: remark })
+    good.quality ??= {
+      id: context.world.newId('quality'),
+      accessory: [],
+      appraisalRemark: '',
+      maintainRemark: '',
+      flaws: [],
+      remark: '',
+      updateTime: '',
+      log: [],
+    }
+    Object.assign(good.quality, {
+      accessory: accessory.map((one) => optionName('Accessory', one)).filter(Boolean),
+      appraisalRemark: remark,
+    })
     note(context, good.quality, '完成鉴定', remark)
   } else if (good.quality) {
     Object.assign(good.quality, { maintainId: id, maintainRemark: remark })
@@ -37,12 +54,26 @@ export function noteQuality(context: Context, good: Good, { kind, id }: ServiceO
 }
 
 /** What is fine again takes its flaw away. */
-export function inspect(context: Context, good: Good, { qualityOrderContents, remark = '', isAsyncRemark }: QualityForm) {
+export function inspect(
+  context: Context,
+  good: Good,
+  { qualityOrderContents, remark = '', isAsyncRemark }: QualityForm,
+) {
   const quality = good.quality ?? refuse('鉴定完成后开始质检')
   const isNew = !quality.time
-  const others = quality.flaws.filter(({ dictCode }) => !qualityOrderContents.some((flaw) => flaw.dictCode === dictCode))
-  quality.flaws = [...others, ...qualityOrderContents.filter(({ value }) => value !== '0').map(({ isChanged: _, ...flaw }) => flaw)]
+  const others = quality.flaws.filter(
+    ({ dictCode }) => !qualityOrderContents.some((flaw) => flaw.dictCode === dictCode),
+  )
+  quality.flaws = [
+    ...others,
+    ...qualityOrderContents.filter(({ value }) => value !== '0').map(({ isChanged: _, ...flaw }) => flaw),
+  ]
   Object.assign(quality, { remark, inspectorId: context.user.userId, time: stamp() })
   if (isAsyncRemark === 1 && remark) good.memo = remark
-  note(context, quality, isNew ? '新增质检' : '编辑质检', quality.flaws.map(({ name }) => name.trim()).join('、') || '无瑕疵')
+  note(
+    context,
+    quality,
+    isNew ? '新增质检' : '编辑质检',
+    quality.flaws.map(({ name }) => name.trim()).join('、') || '无瑕疵',
+  )
 }

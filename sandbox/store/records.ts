@@ -64,18 +64,28 @@ export interface OperateRecord {
   contents: { label: string; content: string }[]
 }
 
-export function addRecord(merchant: Merchant, type: OperateRecord['type'], user: Employee, contents: Record<string, string>, operateTime = stamp()) {
+export function addRecord(
+  merchant: Merchant,
+  type: OperateRecord['type'],
+  user: Employee,
+  contents: Record<string, string>,
+  operateTime = stamp(),
+) {
   const rows = Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content }))
   merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows })
 }
 
 /** Writes a change into a record's own history, the latest first. */
 export function noteChange(
-  log: ChangeRecord[], { user }: { user: Employee }, operateTitle: string,
-  contents: Record<string, string> = {}, operateTime = stamp(),
+  log: ChangeRecord[],
+  { user }: { user: Employee },
+  operateTitle: string,
+  contents: Record<string, string> = {},
+  operateTime = stamp(),
 ) {
   log.unshift({
-    operateTitle, operateTime,
+    operateTitle,
+    operateTime,
     contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })),
   })
 }

@@ -9,7 +9,10 @@ import type { Merchant } from './world.ts'
 
 // What somebody may do, and which goods, costs, customers and documents he sees and may change: all of it is decided here.
 
-interface Asker { merchant: Merchant; user: Employee }
+interface Asker {
+  merchant: Merchant
+  user: Employee
+}
 
 /** What no role can tick comes with what it can. */
 const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
@@ -20,7 +23,10 @@ const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
 }
 /** They take something away. */
 const hiding: PermissionCode[] = [
-  'products_businesstime_power', 'products_tag_power', 'products_manage_costprice_disable', 'products_manage_customers_disable',
+  'products_businesstime_power',
+  'products_tag_power',
+  'products_manage_costprice_disable',
+  'products_manage_customers_disable',
 ]
 /** The client firm's own. */
 const lumea: PermissionCode[] = ['lumea_power', 'customer_point_power']
@@ -30,9 +36,14 @@ export function rightsOf(asker: Asker): Set<PermissionCode> {
   const { powers } = roleOf(asker)
   const before = known.get(powers)
   if (before) return before
-  const ticked = isOwner(asker) ? permissions.filter((code) => !hiding.includes(code) && !lumea.includes(code))
-    : [...codesOf(powers)] as PermissionCode[]
-  const rights = new Set([...ticked, ...ticked.flatMap((code) => implied[code] ?? []), ...(asker.merchant.isLumea ? lumea : [])])
+  const ticked = isOwner(asker)
+    ? permissions.filter((code) => !hiding.includes(code) && !lumea.includes(code))
+    : ([...codesOf(powers)] as PermissionCode[])
+  const rights = new Set([
+    ...ticked,
+    ...ticked.flatMap((code) => implied[code] ?? []),
+    ...(asker.merchant.isLumea ? lumea : []),
+  ])
   known.set(powers, rights)
   return rights
 }
@@ -56,9 +67,12 @@ const ofOwnPeople = (asker: Asker) => {
   return ({ creatorId, buyerId }: Good) => own.has(creatorId) || own.has(buyerId)
 }
 export const seesGood = (asker: Asker) => {
-  const warehouses = new Set(asker.merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId }) => warehouseId))
+  const warehouses = new Set(
+    asker.merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId }) => warehouseId),
+  )
   return range<Good>(asker, [
-    ['products_manage_select_all_warehouse', all], ['products_manage_select_specify_warehouse', ({ wareHouseId }) => warehouses.has(wareHouseId)],
+    ['products_manage_select_all_warehouse', all],
+    ['products_manage_select_specify_warehouse', ({ wareHouseId }) => warehouses.has(wareHouseId)],
     ['products_manage_select_oneself_warehouse', ofOwnPeople(asker)],
   ])
 }
@@ -80,7 +94,9 @@ export function seesPrice(asker: Asker) {
 export function pricesFor(asker: Asker) {
   const sees = seesPrice(asker)
   return (good: Good) =>
-    Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN])) as Record<PriceKey, string>
+    Object.fromEntries(
+      (Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN]),
+    ) as Record<PriceKey, string>
 }
 /** Of all goods, or of those that his own people took in. */
 export function seesCost(asker: Asker): (good: Good) => boolean {
@@ -91,7 +107,10 @@ export function seesCost(asker: Asker): (good: Good) => boolean {
 export const knowsPrices = (asker: Asker, key: PriceKey) => knowsPrice(key, (right) => may(asker, right))
 export function changesGood(asker: Asker): (good: Good) => boolean {
   const sees = seesGood(asker)
-  const changes = range<Good>(asker, [['products_manage_edit_visible', all], ['products_manage_edit_oneself', ofOwnPeople(asker)]])
+  const changes = range<Good>(asker, [
+    ['products_manage_edit_visible', all],
+    ['products_manage_edit_oneself', ofOwnPeople(asker)],
+  ])
   return (good) => sees(good) && changes(good)
 }
 
@@ -99,32 +118,54 @@ const keeps = (asker: Asker) => {
   const own = ownPeople(asker)
   return ({ maintainer, assistIds }: Customer) => own.has(maintainer) || assistIds.some((id) => own.has(id))
 }
-export const seesCustomer = (asker: Asker) => range<Customer>(asker, [
-  ['sale_customer_all', all], ['sale_customer_peer', ({ customerType }) => customerType === 2],
-  ['sale_customer_direct', ({ customerType }) => customerType === 1], ['sale_customer_oneself', keeps(asker)],
-])
+export const seesCustomer = (asker: Asker) =>
+  range<Customer>(asker, [
+    ['sale_customer_all', all],
+    ['sale_customer_peer', ({ customerType }) => customerType === 2],
+    ['sale_customer_direct', ({ customerType }) => customerType === 1],
+    ['sale_customer_oneself', keeps(asker)],
+  ])
 export const changesCustomer = (asker: Asker) =>
-  range<Customer>(asker, [['sale_customer_edit_visible', all], ['sale_customer_edit_oneself', keeps(asker)]])
+  range<Customer>(asker, [
+    ['sale_customer_edit_visible', all],
+    ['sale_customer_edit_oneself', keeps(asker)],
+  ])
 
 /** Who made a document, and for whom it counts. */
-interface Document { creatorId: string; mainSellerId?: string; subSellerIds: string[] }
+interface Document {
+  creatorId: string
+  mainSellerId?: string
+  subSellerIds: string[]
+}
 const works = (asker: Asker) => {
   const own = ownPeople(asker)
-  return ({ creatorId, mainSellerId = '', subSellerIds }: Document) => [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
+  return ({ creatorId, mainSellerId = '', subSellerIds }: Document) =>
+    [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
 }
 export const seesDocument = (asker: Asker) =>
-  range<Document>(asker, [['business_order_view_all', all], ['business_order_view_oneself', works(asker)]])
+  range<Document>(asker, [
+    ['business_order_view_all', all],
+    ['business_order_view_oneself', works(asker)],
+  ])
 export const changesDocument = (asker: Asker) =>
-  range<Document>(asker, [['business_order_edit_all', all], ['business_order_edit_oneself', works(asker)]])
+  range<Document>(asker, [
+    ['business_order_edit_all', all],
+    ['business_order_edit_oneself', works(asker)],
+  ])
 
 /** The groups of goods tags that somebody sees. */
-export const tagGroupsOf = (asker: Asker) => asker.merchant.tagGroups.filter(({ id }) =>
-  !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
+export const tagGroupsOf = (asker: Asker) =>
+  asker.merchant.tagGroups.filter(({ id }) => !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
 /** The tags of all other groups are hidden, also on the goods that carry them. */
 export function seesTag(asker: Asker): (id: string) => boolean {
   const shown = tagGroupsOf(asker)
-  const hidden = new Set(asker.merchant.tagGroups.filter((group) => !shown.includes(group)).flatMap(({ tagIds }) => tagIds))
+  const hidden = new Set(
+    asker.merchant.tagGroups.filter((group) => !shown.includes(group)).flatMap(({ tagIds }) => tagIds),
+  )
   return (id) => !hidden.has(id)
 }
 /** Whoever chooses an item's tags leaves alone those that he doesn't see. */
-export const withHiddenTags = (asker: Asker, { tagList }: Good, chosen: string[]) => [...tagList.filter((id) => !seesTag(asker)(id)), ...chosen]
+export const withHiddenTags = (asker: Asker, { tagList }: Good, chosen: string[]) => [
+  ...tagList.filter((id) => !seesTag(asker)(id)),
+  ...chosen,
+]

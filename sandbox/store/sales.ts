@@ -9,7 +9,17 @@ import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { changed, checkFree, happened, putBack, release, takeOut } from './goods.ts'
-import { type GivenCollection, cameIn, changePoints, changeWallet, collect, documentOf, giveBack, pointsOf, voidOpenCodes } from './money.ts'
+import {
+  type GivenCollection,
+  cameIn,
+  changePoints,
+  changeWallet,
+  collect,
+  documentOf,
+  giveBack,
+  pointsOf,
+  voidOpenCodes,
+} from './money.ts'
 import { type Order, type OrderLine, isCancelled, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
@@ -44,7 +54,12 @@ export interface GivenOrder {
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
-function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products'][number], deposit: Deposit | undefined, byFen: boolean): OrderLine {
+function lineOf(
+  context: Asker,
+  { id, dealPrice, count }: GivenOrder['products'][number],
+  deposit: Deposit | undefined,
+  byFen: boolean,
+): OrderLine {
   const good = findGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
@@ -53,9 +68,15 @@ function lineOf(context: Asker, { id, dealPrice, count }: GivenOrder['products']
   const own = paid && deposit!.kind
   checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
   return {
-    good, count: pieces, sellPrice: good.sellPrice, dealPrice: Big(dealPrice || 0).toFixed(),
-    depositPrice: paid?.depositPrice ?? '0', booked: own === 'booked',
-    matched: own === 'matched', sellStatus: SellStatus.SOLD, settled: false,
+    good,
+    count: pieces,
+    sellPrice: good.sellPrice,
+    dealPrice: Big(dealPrice || 0).toFixed(),
+    depositPrice: paid?.depositPrice ?? '0',
+    booked: own === 'booked',
+    matched: own === 'matched',
+    sellStatus: SellStatus.SOLD,
+    settled: false,
   }
 }
 
@@ -74,13 +95,25 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]
   const sums = sumsOf({ lines, pointDeductAmount: points })
   for (const [name, wanted, sent] of [
-    ['成交价', sums.deal, given.dealAmount], ['定金', sums.deposit, given.depositAmount], ['应收金额', sums.real, given.receivables],
+    ['成交价', sums.deal, given.dealAmount],
+    ['定金', sums.deposit, given.depositAmount],
+    ['应收金额', sums.real, given.receivables],
   ] as const)
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
   if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
-  if (points && points > maxDeduction(salesRule(merchant), pointsOf(merchant, customer.customerId), sums.deal.toFixed(), sums.deposit.toFixed()))
+  if (
+    points &&
+    points >
+      maxDeduction(
+        salesRule(merchant),
+        pointsOf(merchant, customer.customerId),
+        sums.deal.toFixed(),
+        sums.deposit.toFixed(),
+      )
+  )
     refuse('积分抵现金额超出限额')
-  if (usePoint !== pointsFor(String(points), salesRule(merchant))) refuse('使用积分与积分规则不符，请重新输入积分抵现金额')
+  if (usePoint !== pointsFor(String(points), salesRule(merchant)))
+    refuse('使用积分与积分规则不符，请重新输入积分抵现金额')
   const gifts = checkGifts(context, given.gifts ?? [])
 
   const id = world.newId('sale')
@@ -95,16 +128,43 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     changed(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {
-    ...document, creatorId: user.userId, state: OrderState.SOLD, time, customerId: customer.customerId, shopId: given.shopId,
-    channelId: given.saleChannel2Id, mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? [],
-    lines, gifts: given.gifts ?? [], usePoint, pointDeductAmount: points,
+    ...document,
+    creatorId: user.userId,
+    state: OrderState.SOLD,
+    time,
+    customerId: customer.customerId,
+    shopId: given.shopId,
+    channelId: given.saleChannel2Id,
+    mainSellerId: given.mainSellerId,
+    subSellerIds: given.subSellerIds ?? [],
+    lines,
+    gifts: given.gifts ?? [],
+    usePoint,
+    pointDeductAmount: points,
     getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()),
-    collection, fenOrderNo: given.fenOrderNo ?? '', memo: given.memo ?? '',
-    bookedOrderId: given.bookedOrderId, depositMatchId: given.depositMatchId, log: [], cases: [],
+    collection,
+    fenOrderNo: given.fenOrderNo ?? '',
+    memo: given.memo ?? '',
+    bookedOrderId: given.bookedOrderId,
+    depositMatchId: given.depositMatchId,
+    log: [],
+    cases: [],
     parcel: addParcel(context, { side: 1, business: SALE, document, customerId: customer.customerId, time, lines }),
   }
-  changePoints(context, { customerId: order.customerId, amount: String(-usePoint), cause: ScoreType.Sell, document, time })
-  changePoints(context, { customerId: order.customerId, amount: String(order.getPoint), cause: ScoreType.Sell, document, time })
+  changePoints(context, {
+    customerId: order.customerId,
+    amount: String(-usePoint),
+    cause: ScoreType.Sell,
+    document,
+    time,
+  })
+  changePoints(context, {
+    customerId: order.customerId,
+    amount: String(order.getPoint),
+    cause: ScoreType.Sell,
+    document,
+    time,
+  })
   merchant.orders.push(order)
   if (deposit) {
     bill(deposit, lines, id)
@@ -112,7 +172,14 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   }
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
-  for (const { good, dealPrice } of lines) addRecord(merchant, 'sale', user, { 商品: good.name, 商品编号: good.showCode, 成交价: dealPrice, 销售单号: order.showCode }, time)
+  for (const { good, dealPrice } of lines)
+    addRecord(
+      merchant,
+      'sale',
+      user,
+      { 商品: good.name, 商品编号: good.showCode, 成交价: dealPrice, 销售单号: order.showCode },
+      time,
+    )
   return order
 }
 
@@ -138,21 +205,32 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
   const deposit = unbill(merchant, order.id)
   changeWallet(context, {
-    customerId, amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(), cause: AdjustType.cancelOrder, document,
+    customerId,
+    amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(),
+    cause: AdjustType.cancelOrder,
+    document,
   })
   voidOpenCodes(order.collection)
   const back = cameIn(order.collection).plus(deposit.back).minus(deposit.ofWallet)
   if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
   else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
-  noteChange(order.log, context, '取消订单', { ...(account && { 客户收款账户: account }), ...(memo && { 取消备注: memo }) })
+  noteChange(order.log, context, '取消订单', {
+    ...(account && { 客户收款账户: account }),
+    ...(memo && { 取消备注: memo }),
+  })
 }
 
 /** Another sum earns other points, and another customer gets them; what was spent since can't be taken back. */
 function earnAnew(context: Context, { id, showCode, ...order }: Order, customerId: string, real: Big) {
   const earn = (customer: string, wanted: number) => {
     const change = Math.max(wanted, -pointsOf(context.merchant, customer))
-    changePoints(context, { customerId: customer, amount: String(change), cause: ScoreType.SellChange, document: { id, showCode } })
+    changePoints(context, {
+      customerId: customer,
+      amount: String(change),
+      cause: ScoreType.SellChange,
+      document: { id, showCode },
+    })
     return change
   }
   const earned = earnedPoints(salesRule(context.merchant), real.toFixed())
@@ -169,7 +247,8 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
   })
   const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))
-  if (order.cases.length && (given.customerId !== order.customerId || isRepriced)) refuse('该订单已有售后，客户和成交价不可修改')
+  if (order.cases.length && (given.customerId !== order.customerId || isRepriced))
+    refuse('该订单已有售后，客户和成交价不可修改')
   // Forms leave out what was returned.
   const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
@@ -177,15 +256,31 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
     activeCustomer(context, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')
   }
-  order.collection = collect(context, given.receivablesInfo ?? {}, given.customerId, order, order.collection, order.customerId)
-  if (given.customerId !== order.customerId || !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real))
+  order.collection = collect(
+    context,
+    given.receivablesInfo ?? {},
+    given.customerId,
+    order,
+    order.collection,
+    order.customerId,
+  )
+  if (
+    given.customerId !== order.customerId ||
+    !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)
+  )
     order.getPoint = earnAnew(context, order, given.customerId, sums.real)
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // cases and settlements hold the lines themselves
   Object.assign(order, {
-    customerId: given.customerId, shopId: given.shopId, channelId: given.saleChannel2Id,
-    mainSellerId: given.mainSellerId, subSellerIds: given.subSellerIds ?? order.subSellerIds,
+    customerId: given.customerId,
+    shopId: given.shopId,
+    channelId: given.saleChannel2Id,
+    mainSellerId: given.mainSellerId,
+    subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo,
-    time: given.sellTime && given.sellTime !== order.time.slice(0, 10) ? `${given.sellTime} ${order.time.slice(11)}` : order.time,
+    time:
+      given.sellTime && given.sellTime !== order.time.slice(0, 10)
+        ? `${given.sellTime} ${order.time.slice(11)}`
+        : order.time,
   })
   Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
   noteChange(order.log, context, '编辑订单')

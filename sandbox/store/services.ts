@@ -7,7 +7,18 @@ import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/mo
 import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
 import { type Good, changed, happened } from './goods.ts'
-import { type Collection, type GivenCollection, type Refund, changeWallet, collect, collectAnew, documentOf, giveBack, paidOf, refundState } from './money.ts'
+import {
+  type Collection,
+  type GivenCollection,
+  type Refund,
+  changeWallet,
+  collect,
+  collectAnew,
+  documentOf,
+  giveBack,
+  paidOf,
+  refundState,
+} from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
@@ -77,23 +88,51 @@ export interface ServiceOrder {
 
 /** What the two kinds differ in: an item's marks, its history, its costs, the wallet's causes, the operation log. */
 const serviceKinds = {
-  appraisal: { name: '鉴定', code: 'JD', event: 20, costType: 2, paid: AdjustType.appraisal, cancelled: AdjustType.cancelAppraisal, mark: 'identifyStatus', count: 'identifyCount', atWork: 4 },
-  maintenance: { name: '养护', code: 'YH', event: 19, costType: 3, paid: AdjustType.maintain, cancelled: AdjustType.cancelMaintain, mark: 'maintainStatus', count: 'maintainCount', atWork: 3 },
+  appraisal: {
+    name: '鉴定',
+    code: 'JD',
+    event: 20,
+    costType: 2,
+    paid: AdjustType.appraisal,
+    cancelled: AdjustType.cancelAppraisal,
+    mark: 'identifyStatus',
+    count: 'identifyCount',
+    atWork: 4,
+  },
+  maintenance: {
+    name: '养护',
+    code: 'YH',
+    event: 19,
+    costType: 3,
+    paid: AdjustType.maintain,
+    cancelled: AdjustType.cancelMaintain,
+    mark: 'maintainStatus',
+    count: 'maintainCount',
+    atWork: 3,
+  },
 } as const
 
-const total = (items: ServiceItem[], key: 'cost' | 'income') => items.reduce((sum, item) => sum.plus(item[key] || 0), Big(0))
+const total = (items: ServiceItem[], key: 'cost' | 'income') =>
+  items.reduce((sum, item) => sum.plus(item[key] || 0), Big(0))
 export const costOf = ({ hasCost, items }: ServiceOrder) => (hasCost ? total(items, 'cost') : Big(0))
 export const incomeOf = ({ hasIncome, items }: ServiceOrder) => (hasIncome ? total(items, 'income') : Big(0))
 /** `ReceiptType` */
-export const receiptOf = (order: ServiceOrder) => (order.collection ? receiptStatusOf(order.collection.accounts, order.collection.walletAmount, incomeOf(order).toFixed()) : ReceiptType.ShouldntGet)
+export const receiptOf = (order: ServiceOrder) =>
+  order.collection
+    ? receiptStatusOf(order.collection.accounts, order.collection.walletAmount, incomeOf(order).toFixed())
+    : ReceiptType.ShouldntGet
 export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
 
 export const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
 export const findService = ({ merchant }: Pick<Context, 'merchant'>, kind: ServiceKind, id: string) =>
   servicesOf(merchant, kind).find((order) => order.id === id || order.showCode === id) ?? refuse('订单不存在')
 const isOpen = ({ state }: ServiceOrder) => state === 'waiting' || state === 'running'
-export const usesEntry = ({ services }: Merchant, id: string) => services.some(({ organizationId, items }) =>
-  organizationId === id || items.some(({ brought, projects }) => brought?.channelId === id || projects.some((project) => project.id === id)))
+export const usesEntry = ({ services }: Merchant, id: string) =>
+  services.some(
+    ({ organizationId, items }) =>
+      organizationId === id ||
+      items.some(({ brought, projects }) => brought?.channelId === id || projects.some((project) => project.id === id)),
+  )
 
 /** The costs of an item follow those of its orders. */
 function noteCosts(order: ServiceOrder) {
@@ -103,25 +142,50 @@ function noteCosts(order: ServiceOrder) {
     good.otherCosts = good.otherCosts.filter((one) => one.id !== order.id || one.type !== costType)
     if (!order.hasCost || !Number(cost) || !order.payment) continue
     good.otherCosts.push({
-      id: order.id, type: costType, typeId: '', name: `${name}成本`, amount: cost, payStatus: refundState(order.payment) === 2 ? 2 : 1,
-      account: order.account, date: order.day, remark: order.remark, imgList: [], creator: '', records: [],
+      id: order.id,
+      type: costType,
+      typeId: '',
+      name: `${name}成本`,
+      amount: cost,
+      payStatus: refundState(order.payment) === 2 ? 2 : 1,
+      account: order.account,
+      date: order.day,
+      remark: order.remark,
+      imgList: [],
+      creator: '',
+      records: [],
     })
   }
 }
 export const markServicePaid = noteCosts
 
 /** Sums of money as a form sends them. What is settled stays. */
-export interface GivenMoney { hasCost: 1 | 2; hasIncome: 1 | 2; account?: string; receivablesInfo?: GivenCollection & { receivable?: string | number } }
-function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, account = '', receivablesInfo }: GivenMoney, before: { cost: Big; income: Big; customerId?: string }) {
+export interface GivenMoney {
+  hasCost: 1 | 2
+  hasIncome: 1 | 2
+  account?: string
+  receivablesInfo?: GivenCollection & { receivable?: string | number }
+}
+function bookMoney(
+  context: Context,
+  order: ServiceOrder,
+  { hasCost, hasIncome, account = '', receivablesInfo }: GivenMoney,
+  before: { cost: Big; income: Big; customerId?: string },
+) {
   const { paid } = serviceKinds[order.kind]
   const isPaid = payStateOf(order) === 2
-  const isIn = order.collection && receiptStatusOf(order.collection.accounts, order.collection.walletAmount, before.income.toFixed()) === ReceiptType.Get
+  const isIn =
+    order.collection &&
+    receiptStatusOf(order.collection.accounts, order.collection.walletAmount, before.income.toFixed()) ===
+      ReceiptType.Get
   Object.assign(order, { hasCost: hasCost === 1, hasIncome: hasIncome === 1 })
   if (isPaid && !costOf(order).eq(before.cost)) refuse('成本已付款，不可修改')
   if (isIn && !incomeOf(order).eq(before.income)) refuse('收入已收款，不可修改')
   if (!isPaid) {
     order.account = order.hasCost ? account : ''
-    order.payment = costOf(order).gt(0) ? { ...giveBack(context, costOf(order), Big(0), account), ...(order.payment && { id: order.payment.id }) } : undefined
+    order.payment = costOf(order).gt(0)
+      ? { ...giveBack(context, costOf(order), Big(0), account), ...(order.payment && { id: order.payment.id }) }
+      : undefined
   }
   if (!order.hasIncome) {
     if (order.collection && paidOf(order.collection).gt(0)) refuse('已有收款，不可取消收入')
@@ -130,13 +194,20 @@ function bookMoney(context: Context, order: ServiceOrder, { hasCost, hasIncome, 
     const document = { ...documentOf(order), cause: paid }
     const customer = order.customerId ?? ''
     const given = receivablesInfo ?? {}
-    order.collection = order.collection ? collectAnew(context, given, customer, document, order.collection, before.customerId) : collect(context, given, customer, document)
+    order.collection = order.collection
+      ? collectAnew(context, given, customer, document, order.collection, before.customerId)
+      : collect(context, given, customer, document)
   }
   noteCosts(order)
 }
 
 /** Only with "使用商品移库" goods change their place. Gives what moves them, once nothing else hinders the order. */
-function moving({ merchant }: Context, isTransfer: 1 | 2 | undefined, items: ServiceItem[], placeOf: (item: ServiceItem, at: number) => string | undefined) {
+function moving(
+  { merchant }: Context,
+  isTransfer: 1 | 2 | undefined,
+  items: ServiceItem[],
+  placeOf: (item: ServiceItem, at: number) => string | undefined,
+) {
   const moves = items.flatMap((item, at) => {
     const { good } = item
     const warehouseId = placeOf(item, at)
@@ -150,12 +221,19 @@ function moving({ merchant }: Context, isTransfer: 1 | 2 | undefined, items: Ser
 /** What the operation log tells: the shop's goods are looked up there by their number. */
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
-  return { [`${serviceKinds[kind].name}单号`]: showCode, ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }) }
+  return {
+    [`${serviceKinds[kind].name}单号`]: showCode,
+    ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }),
+  }
 }
 /** What an order makes of an item. Where a later one has taken it up, that one finds it so. */
 function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: number) {
   const orders = servicesOf(merchant, order.kind)
-  const later = orders.slice(orders.indexOf(order) + 1).filter(({ state }) => state !== 'cancelled').flatMap(({ items }) => items).find((item) => item.good === good)
+  const later = orders
+    .slice(orders.indexOf(order) + 1)
+    .filter(({ state }) => state !== 'cancelled')
+    .flatMap(({ items }) => items)
+    .find((item) => item.good === good)
   if (later) later.before = value
   else Object.assign(good, { [serviceKinds[order.kind].mark]: value })
 }
@@ -177,33 +255,94 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: 
   }
 }
 
-interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> { warehouseId?: string; isAsyncRemark?: 1 | 2 }
-export type GivenService = Partial<Pick<ServiceOrder, 'serverType' | 'initiatorId' | 'appraiserIds' | 'organizationId' | 'customerId' | 'day' | 'cycle' | 'completeDay' | 'remark'>>
-  & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
+interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> {
+  warehouseId?: string
+  isAsyncRemark?: 1 | 2
+}
+export type GivenService = Partial<
+  Pick<
+    ServiceOrder,
+    | 'serverType'
+    | 'initiatorId'
+    | 'appraiserIds'
+    | 'organizationId'
+    | 'customerId'
+    | 'day'
+    | 'cycle'
+    | 'completeDay'
+    | 'remark'
+  >
+> & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
 
-function check({ merchant }: Context, { serverType, organizationId, customerId, type, cycle }: Pick<ServiceOrder, 'serverType' | 'organizationId' | 'customerId' | 'type' | 'cycle'>) {
+function check(
+  { merchant }: Context,
+  {
+    serverType,
+    organizationId,
+    customerId,
+    type,
+    cycle,
+  }: Pick<ServiceOrder, 'serverType' | 'organizationId' | 'customerId' | 'type' | 'cycle'>,
+) {
   if (serverType === ServerType.ORGANIZATION && !organizationId) refuse('请选择机构')
-  if (type === OrderType.CUSTOMER && !merchant.customers.some((customer) => customer.customerId === customerId)) refuse('请选择客户')
+  if (type === OrderType.CUSTOMER && !merchant.customers.some((customer) => customer.customerId === customerId))
+    refuse('请选择客户')
   if (!Number.isInteger(cycle) || cycle < 0) refuse('周期需输入整数')
 }
 /** What hinders a result or an end. */
 function checkEnd({ kind, state, serverType, items }: ServiceOrder) {
   if (state !== 'done') return
   if (kind === 'appraisal' && items.some(({ result }) => !result)) refuse('请选择鉴定结果')
-  if (kind === 'maintenance' && serverType === ServerType.IN_HOUSE && items.some(({ projects }) => projects.some(({ maintainerIds }) => !maintainerIds.length))) refuse('需选择养护师')
+  if (
+    kind === 'maintenance' &&
+    serverType === ServerType.IN_HOUSE &&
+    items.some(({ projects }) => projects.some(({ maintainerIds }) => !maintainerIds.length))
+  )
+    refuse('需选择养护师')
 }
-const without = (values: object) => Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
+const without = (values: object) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
 
 /** Begins an order, or writes down one that is done. An item has one open order of each kind. */
-export function addService(context: Context, kind: ServiceKind, type: number, { items, money, isTransfer, ...given }: GivenService, time = stamp()): ServiceOrder {
+export function addService(
+  context: Context,
+  kind: ServiceKind,
+  type: number,
+  { items, money, isTransfer, ...given }: GivenService,
+  time = stamp(),
+): ServiceOrder {
   const { world, merchant, user } = context
   const { name, code, event, mark: key } = serviceKinds[kind]
   const id = world.newId('service')
   const order: ServiceOrder = {
-    id, showCode: `${code}${id}`, kind, type, creatorId: user.userId, serverType: 1, initiatorId: user.userId, appraiserIds: [], day: day(), time, cycle: 0,
-    hasCost: false, hasIncome: false, account: '', remark: '', log: [], ...without(given) as { state: ServiceState },
+    id,
+    showCode: `${code}${id}`,
+    kind,
+    type,
+    creatorId: user.userId,
+    serverType: 1,
+    initiatorId: user.userId,
+    appraiserIds: [],
+    day: day(),
+    time,
+    cycle: 0,
+    hasCost: false,
+    hasIncome: false,
+    account: '',
+    remark: '',
+    log: [],
+    ...(without(given) as { state: ServiceState }),
     items: items.map(({ warehouseId: _, isAsyncRemark: __, ...item }) => ({
-      id: '', cost: '', income: '', accessory: [], remark: '', pictures: [], after: [], projects: [], ...without(item), ...(type === OrderType.CUSTOMER && { id: world.newId('brought') }),
+      id: '',
+      cost: '',
+      income: '',
+      accessory: [],
+      remark: '',
+      pictures: [],
+      after: [],
+      projects: [],
+      ...without(item),
+      ...(type === OrderType.CUSTOMER && { id: world.newId('brought') }),
     })),
   }
   if (!order.items.length) refuse(`请选择${name}商品`)
@@ -211,7 +350,8 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = findGood(context, item.id)
-      if (servicesOf(merchant, kind).some((one) => isOpen(one) && one.items.some((other) => other.good === good))) refuse(`「${good.name}」已在${name}中`)
+      if (servicesOf(merchant, kind).some((one) => isOpen(one) && one.items.some((other) => other.good === good)))
+        refuse(`「${good.name}」已在${name}中`)
       Object.assign(item, { good, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
@@ -224,7 +364,8 @@ export function addService(context: Context, kind: ServiceKind, type: number, { 
   merchant.services.push(order)
   follow(context, order, false, time)
   order.items.forEach((item, at) => share(item, items[at]!))
-  for (const { good } of order.items) if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
+  for (const { good } of order.items)
+    if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order
@@ -235,7 +376,11 @@ function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
 }
 
 /** Keys that are left out stay as they are; what a customer has brought is described anew as a whole. */
-export function changeService(context: Context, order: ServiceOrder, { items, money, isTransfer, ...given }: GivenService) {
+export function changeService(
+  context: Context,
+  order: ServiceOrder,
+  { items, money, isTransfer, ...given }: GivenService,
+) {
   const { merchant, user } = context
   const { name } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
@@ -243,7 +388,8 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   const wasDone = order.state === 'done'
   const before = { cost: costOf(order), income: incomeOf(order), customerId: order.customerId }
   const next: ServiceOrder = {
-    ...order, ...without(given) as { state: ServiceState },
+    ...order,
+    ...(without(given) as { state: ServiceState }),
     items: order.items.map((item) => {
       const { warehouseId: _, isAsyncRemark: __, ...values } = items.find(({ id }) => id === item.id) ?? {}
       return { ...item, ...without(values) }
@@ -258,12 +404,20 @@ export function changeService(context: Context, order: ServiceOrder, { items, mo
   Object.assign(order, next)
   follow(context, order, wasDone)
   for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
-  noteChange(order.log, context, given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`)
+  noteChange(
+    order.log,
+    context,
+    given.state === 'done' ? (wasDone ? `修改${name}结果` : `完成${name}`) : `编辑${name}单`,
+  )
   addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, bookedIn(order))
 }
 
 /** The items are as they were before. What isn't paid is dropped; what a customer has paid is his again, in his wallet. */
-export function cancelService(context: Context, order: ServiceOrder, { reason, remark = '', isTransfer, warehouseId }: ServiceCancellation) {
+export function cancelService(
+  context: Context,
+  order: ServiceOrder,
+  { reason, remark = '', isTransfer, warehouseId }: ServiceCancellation,
+) {
   const { merchant, user } = context
   const { name, cancelled, count } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
@@ -278,7 +432,12 @@ export function cancelService(context: Context, order: ServiceOrder, { reason, r
   if (payStateOf(order) !== 2) order.payment = undefined
   const { collection, customerId } = order
   if (collection && customerId) {
-    changeWallet(context, { customerId, amount: paidOf(collection).toFixed(), cause: cancelled, document: documentOf(order) })
+    changeWallet(context, {
+      customerId,
+      amount: paidOf(collection).toFixed(),
+      cause: cancelled,
+      document: documentOf(order),
+    })
   }
   Object.assign(order, { state: 'cancelled', cancel: { time: stamp(), operatorId: user.userId, reason, remark } })
   noteCosts(order)
@@ -286,4 +445,5 @@ export function cancelService(context: Context, order: ServiceOrder, { reason, r
   addRecord(merchant, order.kind === 'appraisal' ? 'cancelAppraisal' : 'cancelMaintenance', user, bookedIn(order))
 }
 
-export const actualDays = ({ day: start, completeDay }: ServiceOrder) => (completeDay ? daysTaken(start, completeDay) : 0)
+export const actualDays = ({ day: start, completeDay }: ServiceOrder) =>
+  completeDay ? daysTaken(start, completeDay) : 0

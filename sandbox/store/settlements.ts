@@ -12,7 +12,12 @@ import { addRecord, noteChange } from './records.ts'
 import type { Merchant } from './world.ts'
 
 /** `cost` is that of one piece when it was settled. */
-interface SettlementLine { order: Order; line: OrderLine; cost: string; cancelled?: boolean }
+interface SettlementLine {
+  order: Order
+  line: OrderLine
+  cost: string
+  cancelled?: boolean
+}
 export interface Settlement {
   id: string
   showCode: string
@@ -28,14 +33,17 @@ export interface Settlement {
   log: ChangeRecord[]
 }
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
-export const owedFor = (lines: SettlementLine[]) => lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
+export const owedFor = (lines: SettlementLine[]) =>
+  lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
 /** 2: nothing is left in it. */
-export const stateOf = (settlement: Settlement) => (settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2)
+export const stateOf = (settlement: Settlement) =>
+  settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
 /** Pieces that came back after their owner was paid: they are the shop's own. */
 const ownPieces = ({ settlements }: Merchant, good: Good) =>
-  settlements.filter(isPaid)
+  settlements
+    .filter(isPaid)
     .flatMap(activeLines)
     .filter(({ order, line }) => line.good === good && (isCancelled(order) || !isStillSold(line)))
     .reduce((sum, { line }) => sum + line.count, 0)
@@ -66,22 +74,29 @@ function release(settlement: Settlement, lines: SettlementLine[]) {
 }
 /** What came back to the shop is owed to nobody. */
 export function dropReturned({ settlements }: Merchant, line: OrderLine) {
-  for (const settlement of settlements.filter((one) => !isPaid(one))) release(settlement, activeLines(settlement).filter((one) => one.line === line))
+  for (const settlement of settlements.filter((one) => !isPaid(one)))
+    release(
+      settlement,
+      activeLines(settlement).filter((one) => one.line === line),
+    )
 }
 /** The owner has his money: nothing more is due for these goods. */
 export function markPaid(settlement: Settlement) {
   for (const { line } of activeLines(settlement)) Object.assign(line.good, { paid: true, settled: true })
 }
 
-export function settle(context: Context, {
-  customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo,
-}: NewSettlement, time = stamp()): Settlement {
+export function settle(
+  context: Context,
+  { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement,
+  time = stamp(),
+): Settlement {
   const { world, merchant, user } = context
   const waiting = waitingItems(context)
   if (!products.length) refuse('请选择结款商品')
   const lines = products.map(({ id, orderNo }): SettlementLine => {
-    const item = waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo))
-      ?? refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
+    const item =
+      waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo)) ??
+      refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
     return item.good.productProvider === customerId
       ? { order: item.order, line: item.line, cost: item.good.costPrice || '0' }
       : refuse(`「${item.good.name}」不属于该客户`)
@@ -91,8 +106,17 @@ export function settle(context: Context, {
   if (settlementAmount !== undefined && !owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
   const id = world.newId('settlement')
   const settlement: Settlement = {
-    id, showCode: `JK${id}`, creatorId: user.userId, operatorId: operateId ?? user.userId, customerId,
-    day: settlementDate, time, memo, lines, payment: giveBack(context, owed, Big(0), customerAccount), log: [],
+    id,
+    showCode: `JK${id}`,
+    creatorId: user.userId,
+    operatorId: operateId ?? user.userId,
+    customerId,
+    day: settlementDate,
+    time,
+    memo,
+    lines,
+    payment: giveBack(context, owed, Big(0), customerAccount),
+    log: [],
   }
   merchant.settlements.push(settlement)
   for (const { line } of lines) {
@@ -101,10 +125,20 @@ export function settle(context: Context, {
   }
   if (isPaid(settlement)) markPaid(settlement)
   noteChange(settlement.log, context, '新增结款单', { 结款金额: owed.toFixed() }, time)
-  addRecord(merchant, 'addSettlement', user, { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') }, time)
+  addRecord(
+    merchant,
+    'addSettlement',
+    user,
+    { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') },
+    time,
+  )
   return settlement
 }
-export function changeSettlement(context: Context, settlement: Settlement, { settlementDate, customerAccount, memo }: SettlementForm) {
+export function changeSettlement(
+  context: Context,
+  settlement: Settlement,
+  { settlementDate, customerAccount, memo }: SettlementForm,
+) {
   open(settlement)
   Object.assign(settlement, { day: settlementDate, memo })
   settlement.payment.account = customerAccount
@@ -116,6 +150,12 @@ export function cancelSettlement(context: Context, settlement: Settlement, ids: 
   const chosen = activeLines(open(settlement)).filter(({ line }) => ids.includes(line.good.id))
   if (!chosen.length) refuse('请选择要取消结款的商品')
   release(settlement, chosen)
-  noteChange(settlement.log, context, '取消结款', { 商品: chosen.map(({ line }) => line.good.name).join('、'), ...(memo && { 备注: memo }) })
-  addRecord(context.merchant, 'cancelSettlement', context.user, { 结款单号: settlement.showCode, 商品: chosen.map(({ line }) => line.good.name).join('、') })
+  noteChange(settlement.log, context, '取消结款', {
+    商品: chosen.map(({ line }) => line.good.name).join('、'),
+    ...(memo && { 备注: memo }),
+  })
+  addRecord(context.merchant, 'cancelSettlement', context.user, {
+    结款单号: settlement.showCode,
+    商品: chosen.map(({ line }) => line.good.name).join('、'),
+  })
 }

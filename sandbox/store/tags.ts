@@ -4,15 +4,32 @@ import { stamp } from '../time.ts'
 import { type Good, putTags } from './goods.ts'
 import type { Merchant } from './world.ts'
 
-export interface TagGroup { id: string; name: string; tagIds: string[] }
+export interface TagGroup {
+  id: string
+  name: string
+  tagIds: string[]
+}
 /** A change of a tag, or of a group; the latest come first. */
-export interface TagChange extends TagOperationRecord { tagRecordType: number; tagId?: string }
+export interface TagChange extends TagOperationRecord {
+  tagRecordType: number
+  tagId?: string
+}
 /** Goods that moved into a tag or out of it at once. */
-export interface TagGoodsMove { tagId: string; tagName: string; goodIds: string[]; type: TagMoveType; operator: string; time: string }
+export interface TagGoodsMove {
+  tagId: string
+  tagName: string
+  goodIds: string[]
+  type: TagMoveType
+  operator: string
+  time: string
+}
 
-export const tagOf = ({ entries }: Merchant, id: string) => entries.goodTags.find((tag) => tag.id === id) ?? refuse('该标签已被删除')
-export const groupOf = ({ tagGroups }: Merchant, id: string) => tagGroups.find((group) => group.id === id) ?? refuse('该标签组已被删除')
-export const groupWith = ({ tagGroups }: Merchant, tagId: string) => tagGroups.find(({ tagIds }) => tagIds.includes(tagId))
+export const tagOf = ({ entries }: Merchant, id: string) =>
+  entries.goodTags.find((tag) => tag.id === id) ?? refuse('该标签已被删除')
+export const groupOf = ({ tagGroups }: Merchant, id: string) =>
+  tagGroups.find((group) => group.id === id) ?? refuse('该标签组已被删除')
+export const groupWith = ({ tagGroups }: Merchant, tagId: string) =>
+  tagGroups.find(({ tagIds }) => tagIds.includes(tagId))
 
 /** A tag has one group at most. */
 export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: TagGroup) {
@@ -21,20 +38,44 @@ export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: Tag
   group?.tagIds.push(tagId)
 }
 
-export function noteTag({ merchant, user }: Pick<Context, 'merchant' | 'user'>, tagRecordType: number, specificContent: string, tagId?: string) {
+export function noteTag(
+  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
+  tagRecordType: number,
+  specificContent: string,
+  tagId?: string,
+) {
   merchant.tagChanges.unshift({ tagRecordType, specificContent, tagId, operator: user.userName, operateTime: stamp() })
 }
 
-export function moveGoods({ merchant, user }: Pick<Context, 'merchant' | 'user'>, tagId: string, goods: Good[], type: TagMoveType, time = stamp()) {
+export function moveGoods(
+  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
+  tagId: string,
+  goods: Good[],
+  type: TagMoveType,
+  time = stamp(),
+) {
   const { name } = tagOf(merchant, tagId)
   const others = ({ tagList }: Good) => tagList.filter((id) => id !== tagId)
   for (const good of goods) putTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
-  merchant.tagMoves.unshift({ tagId, tagName: name, goodIds: goods.map(({ id }) => id), type, operator: user.userName, time })
+  merchant.tagMoves.unshift({
+    tagId,
+    tagName: name,
+    goodIds: goods.map(({ id }) => id),
+    type,
+    operator: user.userName,
+    time,
+  })
 }
 
 /** Nothing carries it any more. */
 export function removeTag(merchant: Merchant, tagId: string) {
   merchant.entries.goodTags = merchant.entries.goodTags.filter(({ id }) => id !== tagId)
   putIntoGroup(merchant, tagId)
-  for (const good of merchant.goods) if (good.tagList.includes(tagId)) putTags(good, good.tagList.filter((id) => id !== tagId), { userId: '' })
+  for (const good of merchant.goods)
+    if (good.tagList.includes(tagId))
+      putTags(
+        good,
+        good.tagList.filter((id) => id !== tagId),
+        { userId: '' },
+      )
 }

@@ -9,7 +9,12 @@ import { findGood } from './rights.ts'
 import type { Merchant } from './world.ts'
 
 /** An item moves with all its pieces. */
-interface TransferLine { good: Good; count: number; from: { id: string; name: string }; arrived: boolean }
+interface TransferLine {
+  good: Good
+  count: number
+  from: { id: string; name: string }
+  arrived: boolean
+}
 export interface Transfer {
   id: string
   showCode: string
@@ -34,15 +39,29 @@ function put(merchant: Merchant, good: Good, warehouseId: string) {
   Object.assign(good, { wareHouseId: warehouseId, shopId: place(merchant, warehouseId)?.shopId ?? good.shopId })
 }
 function note(
-  context: Pick<Context, 'merchant' | 'user'>, { id, showCode, to }: Transfer,
-  type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer', goods: Good[], time: string,
+  context: Pick<Context, 'merchant' | 'user'>,
+  { id, showCode, to }: Transfer,
+  type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer',
+  goods: Good[],
+  time: string,
 ) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
   for (const good of goods) {
-    happened(good, context, { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] }, time)
+    happened(
+      good,
+      context,
+      { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] },
+      time,
+    )
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
-  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') }, time)
+  addRecord(
+    context.merchant,
+    type,
+    context.user,
+    { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') },
+    time,
+  )
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 
@@ -61,11 +80,19 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
   if (new Set(goods).size < goods.length) refuse('商品重复')
   const id = world.newId('transfer')
   const transfer: Transfer = {
-    id, showCode: `YK${id}`, creatorId: user.userId, time, memo, to: { id: warehouseId, name: to!.name },
-    isBack: false, ...(shipment && { shipment: newShipment(context, shipment, time) }),
+    id,
+    showCode: `YK${id}`,
+    creatorId: user.userId,
+    time,
+    memo,
+    to: { id: warehouseId, name: to!.name },
+    isBack: false,
+    ...(shipment && { shipment: newShipment(context, shipment, time) }),
     lines: goods.map((good) => ({
-      good, count: good.productCount,
-      from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name }, arrived: false,
+      good,
+      count: good.productCount,
+      from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
+      arrived: false,
     })),
   }
   merchant.transfers.push(transfer)
@@ -99,7 +126,8 @@ export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Par
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
   }
   for (const { good } of parcel.lines) {
-    const line = context.merchant.transfers.filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId)
+    const line = context.merchant.transfers
+      .filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId)
       .flatMap(({ lines }) => lines)
       .findLast((one) => one.good === good)
     if (line) {
@@ -113,15 +141,32 @@ export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Par
 }
 
 /** Once: what is still where the transfer has brought it goes home, unless that is closed. */
-export function moveBack(context: Context, transfer: Transfer, { shipment }: Pick<TransferBack, 'shipment'>, time = stamp()) {
+export function moveBack(
+  context: Context,
+  transfer: Transfer,
+  { shipment }: Pick<TransferBack, 'shipment'>,
+  time = stamp(),
+) {
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
-  const left = transfer.lines.filter(({ good, from }) =>
-    !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id && place(merchant, from.id)?.status === 1)
+  const left = transfer.lines.filter(
+    ({ good, from }) =>
+      !isOffShelf(good) &&
+      !isInTransit(good) &&
+      !good.deleteTime &&
+      good.wareHouseId === transfer.to.id &&
+      place(merchant, from.id)?.status === 1,
+  )
   for (const { good } of left) checkCount(good)
   for (const { good, from } of left) put(merchant, good, from.id)
   transfer.isBack = true
   if (shipment) transfer.shipment = newShipment(context, shipment, time)
-  note(context, transfer, 'returnTransfer', left.map(({ good }) => good), time)
+  note(
+    context,
+    transfer,
+    'returnTransfer',
+    left.map(({ good }) => good),
+    time,
+  )
 }

@@ -46,21 +46,31 @@ export interface Shop {
   address: string
 }
 export interface Merchant {
-  merchantId: string; name: string
+  merchantId: string
+  name: string
   /** The merchant's number on the marketplace. */
   shareId: number
   /** The client firm for which the app looks different. */
   isLumea: boolean
-  shops: Shop[]; departments: Department[]; roles: Role[]; employees: Employee[]; warehouses: Warehouse[]
-  goods: Good[]; orders: Order[]; records: OperateRecord[]
+  shops: Shop[]
+  departments: Department[]
+  roles: Role[]
+  employees: Employee[]
+  warehouses: Warehouse[]
+  goods: Good[]
+  orders: Order[]
+  records: OperateRecord[]
   customers: Customer[]
-  levels: (CustomersGrade & { id: string; minAmount: string })[]; levelValidDays: number; levelLog: ChangeRecord[]
+  levels: (CustomersGrade & { id: string; minAmount: string })[]
+  levelValidDays: number
+  levelLog: ChangeRecord[]
   /** Ids of the fields that are asked of customers, in their order. */
   customerFields: string[]
   /** Days by `CustomerAnalysisType`. */
   analysis: Record<number, number>
   entries: Record<EntryKind, Entry[]>
-  labelTemplates: LabelTemplateForm[]; orderTemplates: OrderTemplate[]
+  labelTemplates: LabelTemplateForm[]
+  orderTemplates: OrderTemplate[]
   accountGroups: AccountGroup[]
   accounts: Account[]
   wallet: MoneyEntry[]
@@ -68,15 +78,24 @@ export interface Merchant {
   pointRule: Required<PointRuleNew>
   pointRuleLog: ChangeRecord[]
   deposits: Deposit[]
-  afterSales: AfterSale[]; settlements: Settlement[]
-  dailyEntries: DailyEntry[]; dailyTypes: DailyType[]
-  parcels: Parcel[]; transfers: Transfer[]; countPlans: CountPlan[]; purchaseReturns: PurchaseReturn[]
+  afterSales: AfterSale[]
+  settlements: Settlement[]
+  dailyEntries: DailyEntry[]
+  dailyTypes: DailyType[]
+  parcels: Parcel[]
+  transfers: Transfer[]
+  countPlans: CountPlan[]
+  purchaseReturns: PurchaseReturn[]
   /** When codes were entered that nobody has. */
   wrongCodes: number[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
-  services: ServiceOrder[]; appraisalMoves: AppraisalTransferSetting; maintainMoves: MaintainTransferSetting
-  tagGroups: TagGroup[]; tagChanges: TagChange[]; tagMoves: TagGoodsMove[]
+  services: ServiceOrder[]
+  appraisalMoves: AppraisalTransferSetting
+  maintainMoves: MaintainTransferSetting
+  tagGroups: TagGroup[]
+  tagChanges: TagChange[]
+  tagMoves: TagGoodsMove[]
   goodForm: GoodFormSettings
   overdue: OverdueSetting
   channels: Distribution
@@ -89,10 +108,41 @@ export interface Merchant {
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
 const kinds = [
-  'good', 'customer', 'employee', 'merchant', 'shop', 'department', 'role', 'warehouse', 'entry', 'cost',
-  'event', 'result', 'sale', 'template', 'collection', 'shipment', 'gift', 'channel', 'level', 'follow',
-  'deposit', 'parcel', 'transfer', 'allocation', 'fetchCode', 'after-sale', 'settlement', 'daily',
-  'count', 'purchase-return', 'tag-group', 'service', 'brought', 'quality', 'linkman',
+  'good',
+  'customer',
+  'employee',
+  'merchant',
+  'shop',
+  'department',
+  'role',
+  'warehouse',
+  'entry',
+  'cost',
+  'event',
+  'result',
+  'sale',
+  'template',
+  'collection',
+  'shipment',
+  'gift',
+  'channel',
+  'level',
+  'follow',
+  'deposit',
+  'parcel',
+  'transfer',
+  'allocation',
+  'fetchCode',
+  'after-sale',
+  'settlement',
+  'daily',
+  'count',
+  'purchase-return',
+  'tag-group',
+  'service',
+  'brought',
+  'quality',
+  'linkman',
 ] as const
 
 /** Everything that the servers remember. A new one is a fresh, always equal start. */

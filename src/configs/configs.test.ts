@@ -17,8 +17,14 @@ describe('servers', () => {
     vi.resetModules()
     const configs = await import('.')
     configs.setCurrentEnv(VnxEnv.test)
-    expect([configs.getVnxEnv(), configs.getChatEnv().url]).toEqual([{ env: 1, url: 'https://test.example' }, 'https://test.example'])
-    expect([configs.getCheckpriceEnv().url, configs.getDomainEnv().url]).toEqual(['http://localhost/price', 'http://localhost/dictionary'])
+    expect([configs.getVnxEnv(), configs.getChatEnv().url]).toEqual([
+      { env: 1, url: 'https://test.example' },
+      'https://test.example',
+    ])
+    expect([configs.getCheckpriceEnv().url, configs.getDomainEnv().url]).toEqual([
+      'http://localhost/price',
+      'http://localhost/dictionary',
+    ])
     configs.setCurrentEnv(VnxEnv.lumeaWeb)
     expect(configs.getDomainEnv().url).toBe('https://words.example')
   })
@@ -32,7 +38,12 @@ describe('servers', () => {
 })
 
 test('an empty review login matches nobody', () => {
-  expect([isReviewLogin('', ''), isReviewLogin(undefined, ''), isReviewLogin('a', 'b'), isReviewLogin('a', 'a')]).toEqual([false, false, false, true])
+  expect([
+    isReviewLogin('', ''),
+    isReviewLogin(undefined, ''),
+    isReviewLogin('a', 'b'),
+    isReviewLogin('a', 'a'),
+  ]).toEqual([false, false, false, true])
 })
 
 describe('the hidden switch', () => {
@@ -49,7 +60,10 @@ describe('the hidden switch', () => {
     expect(shell.showModal).not.toHaveBeenCalled()
     vi.advanceTimersByTime(2999)
     await tap(1)
-    expect(shell.showModal).toHaveBeenCalledWith({ title: '提示', content: '当前环境为production环境，是否确认切换环境？' })
+    expect(shell.showModal).toHaveBeenCalledWith({
+      title: '提示',
+      content: '当前环境为production环境，是否确认切换环境？',
+    })
     expect(shell.showActionSheet).not.toHaveBeenCalled()
     vi.useRealTimers()
   })

@@ -34,5 +34,9 @@ async function changeEnv() {
   setCurrentEnv(key)
   await storage.setStorage(StorageTypes.VNX_ENV, key)
   if (system.platform === 'android')
-    await showModal({ title: '提示', content: '切换环境后请手动杀掉应用后重新进入，否则群聊key会保留之前环境!', showCancel: false })
+    await showModal({
+      title: '提示',
+      content: '切换环境后请手动杀掉应用后重新进入，否则群聊key会保留之前环境!',
+      showCancel: false,
+    })
 }

@@ -35,14 +35,18 @@ export const appConfig = {
 }
 
 /** A review login that is not set matches nobody. */
-export const isReviewLogin = (login: string | undefined, reviewLogin: string) => reviewLogin !== '' && login === reviewLogin
+export const isReviewLogin = (login: string | undefined, reviewLogin: string) =>
+  reviewLogin !== '' && login === reviewLogin
 
 /** The access token of the marketplace's dictionary service. */
 export const DictionaryToken = settings.VITE_DICTIONARY_TOKEN ?? ''
 
 /** The key of the messaging service. A connection keeps the one that it started with. */
 export const getRyKey = () =>
-  currentEnv.value === VnxEnv.production || currentEnv.value === VnxEnv.mock ? appConfig.ryAppProKey : appConfig.ryAppKey
+  currentEnv.value === VnxEnv.production || currentEnv.value === VnxEnv.mock
+    ? appConfig.ryAppProKey
+    : appConfig.ryAppKey
 
 /** The picture of a customer without one: 2 is female. */
-export const getUserDefaultHeader = (sex?: number) => `/static/images/head/default-head-${sex === 2 ? 'female' : 'male'}.png`
+export const getUserDefaultHeader = (sex?: number) =>
+  `/static/images/head/default-head-${sex === 2 ? 'female' : 'male'}.png`

@@ -7,17 +7,37 @@ export const defaultEnv: VnxEnv = VnxEnv.production
 /** The servers that each environment uses. `VITE_SERVERS` gives their addresses by these names. */
 const servers = {
   //                       merchant          web pages         official prices     market data          chat              resale pages
-  [VnxEnv.mock]:       ['api/pre',        'web/production', 'price/test',       'market/pre',        'api/production', 'resale/production'],
-  [VnxEnv.test]:       ['api/test',       'web/test',       'price/test',       'market/test',       'api/test',       'resale/test'],
-  [VnxEnv.ntest]:      ['api/dev',        'web/test',       'price/test',       'market/test',       'chat/test',      'resale/production'],
-  [VnxEnv.production]: ['api/production', 'web/production', 'price/production', 'market/production', 'api/production', 'resale/production'],
-  [VnxEnv.lumeaWeb]:   ['api/lumea',      'web/production', 'price/pre',        'market/production', 'api/production', 'resale/production'],
-  [VnxEnv.ue]:         ['api/ue',         'web/production', 'price/production', 'price/production',  'chat/test',      'resale/production'],
-  [VnxEnv.stressTest]: ['api/stress',     'web/test',       'price/test',       'market/test',       'chat/test',      'resale/production'],
+  [VnxEnv.mock]: ['api/pre', 'web/production', 'price/test', 'market/pre', 'api/production', 'resale/production'],
+  [VnxEnv.test]: ['api/test', 'web/test', 'price/test', 'market/test', 'api/test', 'resale/test'],
+  [VnxEnv.ntest]: ['api/dev', 'web/test', 'price/test', 'market/test', 'chat/test', 'resale/production'],
+  [VnxEnv.production]: [
+    'api/production',
+    'web/production',
+    'price/production',
+    'market/production',
+    'api/production',
+    'resale/production',
+  ],
+  [VnxEnv.lumeaWeb]: [
+    'api/lumea',
+    'web/production',
+    'price/pre',
+    'market/production',
+    'api/production',
+    'resale/production',
+  ],
+  [VnxEnv.ue]: ['api/ue', 'web/production', 'price/production', 'price/production', 'chat/test', 'resale/production'],
+  [VnxEnv.stressTest]: ['api/stress', 'web/test', 'price/test', 'market/test', 'chat/test', 'resale/production'],
 }
 
 /** A server without an address is the page's own, where the sandbox tells them apart by these beginnings. */
-const beginnings: Record<string, string> = { web: '/embed', resale: '/embed', price: '/price', market: '/market', dictionary: '/dictionary' }
+const beginnings: Record<string, string> = {
+  web: '/embed',
+  resale: '/embed',
+  price: '/price',
+  market: '/market',
+  dictionary: '/dictionary',
+}
 const addresses: Record<string, string> = JSON.parse(import.meta.env.VITE_SERVERS || '{}')
 const origin = globalThis.location?.origin ?? 'http://localhost'
 const addressOf = (server: string) => addresses[server] ?? origin + (beginnings[server.split('/')[0]!] ?? '')
@@ -44,7 +64,10 @@ export const getXyEnv = reader(5)
 /** The dictionary service of the marketplace; only two environments have a test server for it. */
 export const getDomainEnv = () => {
   const env = currentEnv.value
-  return { env, url: addressOf(env === VnxEnv.test || env === VnxEnv.ntest ? 'dictionary/test' : 'dictionary/production') }
+  return {
+    env,
+    url: addressOf(env === VnxEnv.test || env === VnxEnv.ntest ? 'dictionary/test' : 'dictionary/production'),
+  }
 }
 
 const settings = import.meta.env

@@ -27,7 +27,8 @@ function download(file: Blob, name: string) {
 /** A server that answers with an error or a page has no such picture. */
 async function ask(address: string, method: 'GET' | 'HEAD') {
   const answer = await fetch(address, { method })
-  if (!answer.ok || answer.headers.get('content-type')?.startsWith('text/')) throw new Error(`no picture or video came, the status is ${answer.status}`)
+  if (!answer.ok || answer.headers.get('content-type')?.startsWith('text/'))
+    throw new Error(`no picture or video came, the status is ${answer.status}`)
   return answer
 }
 

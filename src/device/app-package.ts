@@ -11,7 +11,14 @@ async function files() {
   const directory = Directory.Library
   return {
     write: async (path: string, data: BlobPart) =>
-      (await Filesystem.writeFile({ path, directory, recursive: true, data: (await toDataUrl(new Blob([data]))).replace(/^[^,]*,/, '') })).uri,
+      (
+        await Filesystem.writeFile({
+          path,
+          directory,
+          recursive: true,
+          data: (await toDataUrl(new Blob([data]))).replace(/^[^,]*,/, ''),
+        })
+      ).uri,
     read: async (path: string) => (await Filesystem.readFile({ path, directory })).data as string,
     remove: (path: string) => Filesystem.deleteFile({ path, directory }),
     list: async (path: string) => (await Filesystem.readdir({ path, directory })).files.map(({ name }) => name),

@@ -1,5 +1,11 @@
-export interface ReadRequest { image: ImageData; formats: string[] }
-export interface ReadAnswer { text?: string; error?: string }
+export interface ReadRequest {
+  image: ImageData
+  formats: string[]
+}
+export interface ReadAnswer {
+  text?: string
+  error?: string
+}
 
 // A larger picture takes longer and shows no further codes.
 const LARGEST = 2560

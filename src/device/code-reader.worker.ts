@@ -3,8 +3,19 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import type { ReadAnswer, ReadRequest } from './code-reader'
 
 const known: Record<string, ReadInputBarcodeFormat> = {
-  QR: 'QRCode', Code128: 'Code128', Code39: 'Code39', Code93: 'Code93', Codabar: 'Codabar', 'EAN-13': 'EAN13', 'EAN-8': 'EAN8',
-  ITF14: 'ITF14', 'UPC-A': 'UPCA', UPC_E: 'UPCE', PDF417: 'PDF417', Aztec: 'Aztec', DataMatrix: 'DataMatrix',
+  QR: 'QRCode',
+  Code128: 'Code128',
+  Code39: 'Code39',
+  Code93: 'Code93',
+  Codabar: 'Codabar',
+  'EAN-13': 'EAN13',
+  'EAN-8': 'EAN8',
+  ITF14: 'ITF14',
+  'UPC-A': 'UPCA',
+  UPC_E: 'UPCE',
+  PDF417: 'PDF417',
+  Aztec: 'Aztec',
+  DataMatrix: 'DataMatrix',
 }
 const ready = prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
 

@@ -28,9 +28,17 @@ interface Compression {
 }
 
 /** Writes a picture anew, upright, and resolves with the new file's path. */
-export async function recompressImage(path: string, { type = 'image/jpeg', quality = 80, clip, ...size }: Compression = {}): Promise<string> {
+export async function recompressImage(
+  path: string,
+  { type = 'image/jpeg', quality = 80, clip, ...size }: Compression = {},
+): Promise<string> {
   const image = await load(path)
-  const { left, top, width, height } = clip ?? { left: 0, top: 0, width: image.naturalWidth, height: image.naturalHeight }
+  const { left, top, width, height } = clip ?? {
+    left: 0,
+    top: 0,
+    width: image.naturalWidth,
+    height: image.naturalHeight,
+  }
   const wanted = size.width ? size.width / width : size.height ? size.height / height : 1
   const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)))
   const canvas = document.createElement('canvas')

@@ -7,14 +7,20 @@ import { testRoom } from './testing'
 test('development has a stand-in; elsewhere a printer without its plug-in says that it is missing', async () => {
   vi.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json({ connected: 'B3S' }))
   expect(await labelPrinter.isConnected()).toBe(true)
-  await expect(labelPrinterOf(registerPlugin<LabelPrinterPlugin>('Missing')).isConnected()).rejects.toMatchObject({ code: 'UNIMPLEMENTED' })
+  await expect(labelPrinterOf(registerPlugin<LabelPrinterPlugin>('Missing')).isConnected()).rejects.toMatchObject({
+    code: 'UNIMPLEMENTED',
+  })
 })
 
-test('labels that are drawn at once don\'t mix, whichever step of one fails', async () => {
+test("labels that are drawn at once don't mix, whichever step of one fails", async () => {
   const plugin = new LabelPrinterWeb(5, testRoom())
   const { draw } = labelPrinterOf(plugin)
   vi.spyOn(plugin, 'drawLabelImage').mockRejectedValueOnce(new Error('no picture'))
   const board = { width: 40, height: 60, rotate: 0 } as const
   const labels = await Promise.allSettled(['a', 'b', 'c'].map((image) => draw(image, board)))
-  expect(labels.map((label) => label.status === 'fulfilled' && JSON.parse(label.value).picture)).toEqual([false, 'b', 'c'])
+  expect(labels.map((label) => label.status === 'fulfilled' && JSON.parse(label.value).picture)).toEqual([
+    false,
+    'b',
+    'c',
+  ])
 })

@@ -4,9 +4,15 @@ import type { PrinterDevice } from './printer-room'
 import { storage } from './storage'
 
 /** A label's paper in millimetres, and how far its picture is turned. */
-export interface LabelBoard { width: number; height: number; rotate: 0 | 90 }
+export interface LabelBoard {
+  width: number
+  height: number
+  rotate: 0 | 90
+}
 /** 0 is a success. */
-interface Answer { code: number }
+interface Answer {
+  code: number
+}
 
 /** The native plug-in of the printers' maker: calls and values are its own. */
 export interface LabelPrinterPlugin {
@@ -25,7 +31,18 @@ export interface LabelPrinterPlugin {
   isConnected(): Promise<{ value: number }>
   openPrinterByDevice(device: PrinterDevice): Promise<Answer>
   initDrawingBoard(board: LabelBoard): Promise<void>
-  drawLabelImage(image: { imageData: string; x: number; y: number; width: number; height: number; value: string; fontSize: number; lineModel: number; textAlignHorizonral: number; textAlignVertical: number }): Promise<void>
+  drawLabelImage(image: {
+    imageData: string
+    x: number
+    y: number
+    width: number
+    height: number
+    value: string
+    fontSize: number
+    lineModel: number
+    textAlignHorizonral: number
+    textAlignVertical: number
+  }): Promise<void>
   generateLabelJson(): Promise<{ value: string }>
   startJob(job: { totalCount: number; density: number; labelType: number; printMode: number }): Promise<Answer>
   printData(print: { label: string; printQuantity: number }): Promise<Answer>
@@ -37,7 +54,10 @@ export interface LabelPrinterPlugin {
  * Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED".
  * Never return the object from an async function: it would be asked for then(), and the await would hang.
  */
-export const labelPrinterPlugin = registerPlugin<LabelPrinterPlugin>('JCSDK-JCApiModule', import.meta.env.DEV ? { web: async () => new (await import('./label-printer.web')).LabelPrinterWeb() } : {})
+export const labelPrinterPlugin = registerPlugin<LabelPrinterPlugin>(
+  'JCSDK-JCApiModule',
+  import.meta.env.DEV ? { web: async () => new (await import('./label-printer.web')).LabelPrinterWeb() } : {},
+)
 
 async function succeed(answer: Promise<Answer>) {
   const { code } = await answer
@@ -54,7 +74,18 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
   async function drawNow(imageData: string, board: LabelBoard) {
     const { width, height } = board
     await plugin.initDrawingBoard(board)
-    await plugin.drawLabelImage({ imageData, x: 0, y: 0, width, height, value: '精臣云打印SDK', fontSize: 4, lineModel: 2, textAlignHorizonral: 1, textAlignVertical: 1 })
+    await plugin.drawLabelImage({
+      imageData,
+      x: 0,
+      y: 0,
+      width,
+      height,
+      value: '精臣云打印SDK',
+      fontSize: 4,
+      lineModel: 2,
+      textAlignHorizonral: 1,
+      textAlignVertical: 1,
+    })
     return (await plugin.generateLabelJson()).value
   }
 
@@ -70,7 +101,8 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
     find: async (): Promise<PrinterDevice[]> => JSON.parse((await plugin.getBluetoothDevices()).value),
     isConnected: async () => (await plugin.isConnected()).value === 1,
     /** The printer that is connected, as far as this phone remembers it. */
-    connected: async () => ((await plugin.isConnected()).value === 1 ? storage.getStorage<PrinterDevice>(PRINT_DEVICE_KEY) : undefined),
+    connected: async () =>
+      (await plugin.isConnected()).value === 1 ? storage.getStorage<PrinterDevice>(PRINT_DEVICE_KEY) : undefined,
     async connect({ address, name }: PrinterDevice) {
       await succeed(plugin.openPrinterByDevice({ address, name }))
       void storage.setStorage(PRINT_DEVICE_KEY, { address, name }).catch(console.info)

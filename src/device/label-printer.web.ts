@@ -11,7 +11,10 @@ export class LabelPrinterWeb implements LabelPrinterPlugin {
   private failed = (_: { code: number }) => {}
 
   /** `pace`: milliseconds for a label. */
-  constructor(private pace = 120, private room: PrinterRoom = sandboxRoom) {}
+  constructor(
+    private pace = 120,
+    private room: PrinterRoom = sandboxRoom,
+  ) {}
 
   checkPermissions = async () => ({ bluetooth: 'granted' as const })
   requestPermissions = this.checkPermissions

@@ -2,9 +2,17 @@ import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
 import type { ChatConversation, VnxMessage } from './messages'
 
 /** A message before it has a name and a time. */
-export type Draft = Pick<VnxMessage, 'conversationType' | 'targetId' | 'senderUserId' | 'messageType' | 'text' | 'remote' | 'local' | 'extra'>
+export type Draft = Pick<
+  VnxMessage,
+  'conversationType' | 'targetId' | 'senderUserId' | 'messageType' | 'text' | 'remote' | 'local' | 'extra'
+>
 /** Part of a conversation: before a time or after it, always the oldest first. */
-export interface HistoryQuery { targetId: string; time: number; before: boolean; count: number }
+export interface HistoryQuery {
+  targetId: string
+  time: number
+  before: boolean
+  count: number
+}
 
 /** The messaging service's plug-in. Calls to the service that get no answer reject. */
 export interface MessagingPlugin {
@@ -12,7 +20,10 @@ export interface MessagingPlugin {
   connect(login: { key: string; token: string; userId: string }): Promise<void>
   disconnect(): Promise<void>
   /** `refused`: the token counts no more. */
-  addListener(event: 'status', hear: (change: { status: number; refused?: boolean }) => void): Promise<PluginListenerHandle>
+  addListener(
+    event: 'status',
+    hear: (change: { status: number; refused?: boolean }) => void,
+  ): Promise<PluginListenerHandle>
   /** One that is new, or has changed: a recalled one, too. What was missed comes first, in its order. */
   addListener(event: 'message', hear: (news: { message: VnxMessage }) => void): Promise<PluginListenerHandle>
 

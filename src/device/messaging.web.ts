@@ -8,7 +8,8 @@ const PATIENCE = 30_000
 const LONGEST_PAUSE = 8000
 const KEPT = 'VNX_CHAT_UNSENT'
 
-type Heard = { ready: true; missed: VnxMessage[]; time: number } | { refused: true } | { message: VnxMessage; time: number }
+type Heard =
+  { ready: true; missed: VnxMessage[]; time: number } | { refused: true } | { message: VnxMessage; time: number }
 
 class Refused extends Error {
   constructor(readonly code: number) {
@@ -80,7 +81,8 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
       this.token = ''
       return this.tell(ConnectState.lost, true)
     }
-    for (const message of 'ready' in heard ? heard.missed : [heard.message]) this.notifyListeners('message', { message })
+    for (const message of 'ready' in heard ? heard.missed : [heard.message])
+      this.notifyListeners('message', { message })
     this.heard = heard.time
     if (!('ready' in heard)) return
     this.pause = 0
@@ -88,7 +90,11 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   }
 
   private async ask<Answer>(operation: string, query: object, signal?: AbortSignal): Promise<Answer> {
-    const answer = await fetch(`${this.server}/IM/api/Engine/${operation}`, { method: 'POST', body: JSON.stringify({ token: this.token, ...query }), signal })
+    const answer = await fetch(`${this.server}/IM/api/Engine/${operation}`, {
+      method: 'POST',
+      body: JSON.stringify({ token: this.token, ...query }),
+      signal,
+    })
     const { code, data } = await answer.json()
     if (code !== 200) throw new Refused(code)
     return data
@@ -99,12 +105,21 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   private kept = () => (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list = []) => list))
   private async keep(change: (list: VnxMessage[]) => VnxMessage[]) {
     const list = await (this.unsent = this.kept().then(change))
-    await storage.setStorage(KEPT, list.filter(({ messageType, remote }) => messageType === 'text' || remote))
+    await storage.setStorage(
+      KEPT,
+      list.filter(({ messageType, remote }) => messageType === 'text' || remote),
+    )
   }
 
   async save(draft: Draft): Promise<VnxMessage> {
     this.lastNumber = Math.max(Date.now() * 1000 + Math.floor(Math.random() * 1000), this.lastNumber + 1)
-    const message: VnxMessage = { ...draft, messageId: this.lastNumber, messageUId: '', sentTime: Math.max(Date.now(), this.heard + 1), sentStatus: 'failed' }
+    const message: VnxMessage = {
+      ...draft,
+      messageId: this.lastNumber,
+      messageUId: '',
+      sentTime: Math.max(Date.now(), this.heard + 1),
+      sentStatus: 'failed',
+    }
     await this.keep((list) => [...list, message])
     return message
   }
@@ -120,7 +135,9 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     const patience = new AbortController()
     const timer = setTimeout(() => patience.abort(), PATIENCE)
     const { local: _, ...what } = message
-    await this.keep((list) => list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)))
+    await this.keep((list) =>
+      list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)),
+    )
     // What waited for its turn while somebody else signed in isn't his.
     while (message.senderUserId === this.userId && !patience.signal.aborted) {
       try {
@@ -148,12 +165,22 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   async history({ targetId, time, before, count }: HistoryQuery) {
     const list = (await this.ask<VnxMessage[] | null>('History', { targetId, time, before, count })) ?? []
     // Those that wait stand where they were written.
-    const [from, to] = before ? [list.length < count ? 0 : list[0]!.sentTime, time] : [time, list.length < count ? Infinity : list.at(-1)!.sentTime]
-    const waiting = (await this.kept()).filter((message) => message.senderUserId === this.userId && message.targetId === targetId && message.sentTime > from && message.sentTime < to)
+    const [from, to] = before
+      ? [list.length < count ? 0 : list[0]!.sentTime, time]
+      : [time, list.length < count ? Infinity : list.at(-1)!.sentTime]
+    const waiting = (await this.kept()).filter(
+      (message) =>
+        message.senderUserId === this.userId &&
+        message.targetId === targetId &&
+        message.sentTime > from &&
+        message.sentTime < to,
+    )
     return { list: joined(waiting, list) }
   }
   find = ({ messageId }: { messageId: number }) => this.ask<VnxMessage>('Find', { messageId })
-  conversations = async (query: { time: number; count: number }) => ({ list: (await this.ask<ChatConversation[] | null>('Conversations', query)) ?? [] })
+  conversations = async (query: { time: number; count: number }) => ({
+    list: (await this.ask<ChatConversation[] | null>('Conversations', query)) ?? [],
+  })
   conversation = (query: { targetId: string }) => this.ask<ChatConversation>('Conversation', query)
   unread = async (query: { targetId?: string }) => ({ count: await this.ask<number>('Unread', query) })
   markRead = (query: { targetId: string; time: number }) => this.ask<void>('Read', query)

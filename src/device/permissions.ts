@@ -28,7 +28,8 @@ function explain(kind: PermissionKind) {
   note.className = 'permission-note'
   note.style.cssText = 'position:fixed;inset:0;z-index:2500;background:rgba(0,0,0,0.2)'
   const card = document.createElement('div')
-  card.style.cssText = 'margin:calc(30px + env(safe-area-inset-top)) 5% 0;padding:10px 3%;border-radius:5px;background:#fff;color:#656563;font-size:14px'
+  card.style.cssText =
+    'margin:calc(30px + env(safe-area-inset-top)) 5% 0;padding:10px 3%;border-radius:5px;background:#fff;color:#656563;font-size:14px'
   const title = document.createElement('div')
   title.style.cssText = 'margin-bottom:5px;color:#000;font-size:16px'
   const [heading, text] = explanations[kind]
@@ -43,7 +44,10 @@ function explain(kind: PermissionKind) {
 export async function openSetting(): Promise<void> {
   if (!inContainer()) throw new Error('a browser has settings of its own')
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  const { status } = await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+  const { status } = await NativeSettings.open({
+    optionAndroid: AndroidSettings.ApplicationDetails,
+    optionIOS: IOSSettings.App,
+  })
   if (!status) throw new Error('the settings could not be opened')
 }
 
@@ -67,7 +71,12 @@ export async function permissionCheck(kind: PermissionKind): Promise<1 | 2> {
     close()
   }
   if (!states.includes('denied')) return 1
-  void showModal({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置', cancelText: '取消' })
+  void showModal({
+    title: '提示',
+    content: '操作权限已被拒绝，请手动前往设置',
+    confirmText: '立即设置',
+    cancelText: '取消',
+  })
     .then((confirmed) => (confirmed ? openSetting() : undefined))
     .catch(console.error)
   return 2

@@ -1,6 +1,14 @@
 /** A Bluetooth label printer as the search lists it. */
-export interface PrinterDevice { name: string; address: string }
-export interface WifiPrinter { ipAddress: string; macAddress: string; modelName: string; nodeName: string }
+export interface PrinterDevice {
+  name: string
+  address: string
+}
+export interface WifiPrinter {
+  ipAddress: string
+  macAddress: string
+  modelName: string
+  nodeName: string
+}
 
 /** The printers that stand-ins find, and where their paper goes. */
 export interface PrinterRoom {
@@ -14,10 +22,18 @@ export interface PrinterRoom {
   }>
   connect(name: string): Promise<void>
   /** A label of so many millimetres, or a sheet. */
-  print(print: { picture: string; printer: string; copies: number; width?: number; height?: number; rotate?: number }): Promise<void>
+  print(print: {
+    picture: string
+    printer: string
+    copies: number
+    width?: number
+    height?: number
+    rotate?: number
+  }): Promise<void>
 }
 
-const post = async (path: string, body: object) => void (await fetch(`/sandbox/${path}`, { method: 'POST', body: JSON.stringify(body) }))
+const post = async (path: string, body: object) =>
+  void (await fetch(`/sandbox/${path}`, { method: 'POST', body: JSON.stringify(body) }))
 /** Those of the sandbox: "/sandbox/printer" shows them. */
 export const sandboxRoom: PrinterRoom = {
   state: async () => (await fetch('/sandbox/printer-state')).json(),

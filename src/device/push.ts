@@ -11,7 +11,11 @@ export interface PushMessage {
 export async function onPushMessage(hear: (message: PushMessage) => void) {
   if (!inContainer()) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('pushNotificationReceived', ({ data }) => hear({ kind: 'receive', path: data?.path }))
-  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => hear({ kind: 'click', path: notification.data?.path }))
+  await PushNotifications.addListener('pushNotificationReceived', ({ data }) =>
+    hear({ kind: 'receive', path: data?.path }),
+  )
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    hear({ kind: 'click', path: notification.data?.path }),
+  )
   if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
 }

@@ -11,12 +11,22 @@ function plugin() {
   const calls: string[] = []
   const call = (name: string) => async () => void calls.push(name)
   const addListener = async () => ({ remove: call('remove') })
-  return { calls, plugin: { overScan: call('overScan'), initUHF: call('initUHF'), readTag: call('readTag'), stopInventory: call('stopInventory'), addListener } satisfies RfidReaderPlugin }
+  return {
+    calls,
+    plugin: {
+      overScan: call('overScan'),
+      initUHF: call('initUHF'),
+      readTag: call('readTag'),
+      stopInventory: call('stopInventory'),
+      addListener,
+    } satisfies RfidReaderPlugin,
+  }
 }
 
 test('a reader whose plug-in is missing says so, each time', async () => {
   const reader = rfidReaderOf(registerPlugin<RfidReaderPlugin>('Missing'), 0)
-  for (const job of [() => reader.open(reports()), reader.start, reader.close]) await expect(job()).rejects.toMatchObject({ code: 'UNIMPLEMENTED' })
+  for (const job of [() => reader.open(reports()), reader.start, reader.close])
+    await expect(job()).rejects.toMatchObject({ code: 'UNIMPLEMENTED' })
 })
 
 test('left while it starts, it ends all the same, and before the next one begins', async () => {

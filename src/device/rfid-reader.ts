@@ -41,24 +41,34 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
 
   return {
     /** Rejects where there is no reader. */
-    open: ({ read, failed, pulled }: ReaderReports) => inTurn(async () => {
-      await hush()
-      heard = [hearTrigger(pulled)]
-      await plugin.overScan()
-      heard.push(await plugin.addListener('callback', ({ dataList }) => read(dataList ?? [])), await plugin.addListener('initFail', failed))
-      await new Promise((done) => setTimeout(done, pause)) // it can't begin at once after its end
-      await plugin.initUHF()
-    }),
+    open: ({ read, failed, pulled }: ReaderReports) =>
+      inTurn(async () => {
+        await hush()
+        heard = [hearTrigger(pulled)]
+        await plugin.overScan()
+        heard.push(
+          await plugin.addListener('callback', ({ dataList }) => read(dataList ?? [])),
+          await plugin.addListener('initFail', failed),
+        )
+        await new Promise((done) => setTimeout(done, pause)) // it can't begin at once after its end
+        await plugin.initUHF()
+      }),
     /** Closed meanwhile, it doesn't. */
     start: () => inTurn(async () => void (heard.length && (await plugin.readTag()))),
     /** Afterwards nothing more is read. */
     stop: () => inTurn(() => plugin.stopInventory()),
-    close: () => inTurn(async () => {
-      await hush()
-      await plugin.stopInventory().finally(() => plugin.overScan())
-    }),
+    close: () =>
+      inTurn(async () => {
+        await hush()
+        await plugin.stopInventory().finally(() => plugin.overScan())
+      }),
   }
 }
 
 /** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
-export const rfidReader = rfidReaderOf(registerPlugin<RfidReaderPlugin>('RfidModule', import.meta.env.DEV ? { web: async () => new (await import('./rfid-reader.web')).RfidReaderWeb() } : {}))
+export const rfidReader = rfidReaderOf(
+  registerPlugin<RfidReaderPlugin>(
+    'RfidModule',
+    import.meta.env.DEV ? { web: async () => new (await import('./rfid-reader.web')).RfidReaderWeb() } : {},
+  ),
+)

@@ -18,10 +18,17 @@ vi.mock('@aparajita/capacitor-secure-storage', () => {
 })
 
 const session = { token: 'a-token', reToken: 'b-token' }
-const database = () => new Promise<IDBDatabase>((resolve) => (indexedDB.open('app', 1).onsuccess = ({ target }) => resolve((target as IDBOpenDBRequest).result)))
+const database = () =>
+  new Promise<IDBDatabase>(
+    (resolve) => (indexedDB.open('app', 1).onsuccess = ({ target }) => resolve((target as IDBOpenDBRequest).result)),
+  )
 const everything = async () => {
   const values = (await database()).transaction('values', 'readwrite').objectStore('values')
-  return { clear: () => values.clear(), texts: () => new Promise((resolve) => (values.getAll().onsuccess = ({ target }) => resolve((target as IDBRequest).result))) }
+  return {
+    clear: () => values.clear(),
+    texts: () =>
+      new Promise((resolve) => (values.getAll().onsuccess = ({ target }) => resolve((target as IDBRequest).result))),
+  }
 }
 beforeEach(() => storage.setStorage('VNX_USER_INFO', session))
 

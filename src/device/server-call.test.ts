@@ -21,14 +21,27 @@ test.for([
 ] as const)('the installed app asks past its web view and hands on %s', async ([, data, body]) => {
   phone.request.mockResolvedValue({ status: 502, data, headers: { Date: 'Wed, 23 Dec 2026 10:00:00 GMT' }, url: '' })
   const call = { method: 'POST', headers: new Headers({ DeviceInfo: 'a=1;' }), body: '{"id":1}' }
-  expect(await callServer('https://a.example/api', call, 1000)).toEqual({ status: 502, body, date: 'Wed, 23 Dec 2026 10:00:00 GMT' })
-  expect(phone.request).toHaveBeenCalledWith(expect.objectContaining({ url: 'https://a.example/api', method: 'POST', headers: { deviceinfo: 'a=1;' }, data: '{"id":1}' }))
+  expect(await callServer('https://a.example/api', call, 1000)).toEqual({
+    status: 502,
+    body,
+    date: 'Wed, 23 Dec 2026 10:00:00 GMT',
+  })
+  expect(phone.request).toHaveBeenCalledWith(
+    expect.objectContaining({
+      url: 'https://a.example/api',
+      method: 'POST',
+      headers: { deviceinfo: 'a=1;' },
+      data: '{"id":1}',
+    }),
+  )
 })
 
 test('it gives up when the phone does not', async () => {
   vi.useFakeTimers()
   phone.request.mockReturnValue(new Promise(() => {}))
-  const answer = expect(callServer('https://a.example/api', {}, 1000)).rejects.toThrow(expect.objectContaining({ name: 'TimeoutError' }))
+  const answer = expect(callServer('https://a.example/api', {}, 1000)).rejects.toThrow(
+    expect.objectContaining({ name: 'TimeoutError' }),
+  )
   await vi.advanceTimersByTimeAsync(1000)
   await answer
 })

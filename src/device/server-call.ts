@@ -1,17 +1,35 @@
 import { inContainer } from './container'
 
-export interface ServerCall { method?: string; headers?: Headers; body?: string }
-export interface ServerAnswer { status: number; body: string; date: string | null }
+export interface ServerCall {
+  method?: string
+  headers?: Headers
+  body?: string
+}
+export interface ServerAnswer {
+  status: number
+  body: string
+  date: string | null
+}
 
 async function callFromPage(url: string, call: ServerCall, signal: AbortSignal): Promise<ServerAnswer> {
   const answer = await fetch(url, { ...call, signal })
   return { status: answer.status, body: await answer.text(), date: answer.headers.get('date') }
 }
 
-async function callFromPhone(url: string, { method = 'GET', headers, body }: ServerCall, signal: AbortSignal): Promise<ServerAnswer> {
+async function callFromPhone(
+  url: string,
+  { method = 'GET', headers, body }: ServerCall,
+  signal: AbortSignal,
+): Promise<ServerAnswer> {
   const { CapacitorHttp } = await import('@capacitor/core')
   const givenUp = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
-  const call = CapacitorHttp.request({ url, method, headers: Object.fromEntries(headers ?? []), data: body, responseType: 'text' })
+  const call = CapacitorHttp.request({
+    url,
+    method,
+    headers: Object.fromEntries(headers ?? []),
+    data: body,
+    responseType: 'text',
+  })
   const { status, data, headers: told } = await Promise.race([call, givenUp])
   // The phone reads JSON by itself, whatever it is asked for.
   return { status, body: typeof data === 'string' ? data : JSON.stringify(data), date: new Headers(told).get('date') }

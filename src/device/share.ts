@@ -5,14 +5,18 @@ import { freshTap } from './fresh-tap'
 /** Apps that receive a file go by its name's ending. */
 async function named(path: string, index: number) {
   const file = await readFile(path)
-  return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, { type: file.type })
+  return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
+    type: file.type,
+  })
 }
 
 /** The container shares files, not what a page holds in memory. */
 async function write(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')
-  return (await Filesystem.writeFile({ path: `shared/${file.name}`, directory: Directory.Cache, recursive: true, data })).uri
+  return (
+    await Filesystem.writeFile({ path: `shared/${file.name}`, directory: Directory.Cache, recursive: true, data })
+  ).uri
 }
 
 /**

@@ -3,10 +3,13 @@ import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { storage } from './storage'
 
-test.for([[0], [false], [''], [null], ['中文'], [[]], [{ list: [1, 'a', null] }]])('%j keeps its type', async ([value]) => {
-  await storage.setStorage('key', value)
-  expect(await storage.getStorage('key')).toStrictEqual(value)
-})
+test.for([[0], [false], [''], [null], ['中文'], [[]], [{ list: [1, 'a', null] }]])(
+  '%j keeps its type',
+  async ([value]) => {
+    await storage.setStorage('key', value)
+    expect(await storage.getStorage('key')).toStrictEqual(value)
+  },
+)
 
 test('a missing key reads as nothing and may be removed', async () => {
   await storage.removeStorage('missing')

@@ -13,11 +13,29 @@ interface SystemInfo {
   deviceId: string
 }
 
-export function parseUserAgent(userAgent: string): Pick<SystemInfo, 'platform' | 'model' | 'manufacturer' | 'systemName' | 'systemVersion'> {
+export function parseUserAgent(
+  userAgent: string,
+): Pick<SystemInfo, 'platform' | 'model' | 'manufacturer' | 'systemName' | 'systemVersion'> {
   const apple = /\((iPhone|iPad|iPod)[^)]*? OS ([\d_]+)/.exec(userAgent)
-  if (apple) return { platform: 'ios', model: apple[1]!, manufacturer: 'Apple', systemName: 'iOS', systemVersion: apple[2]!.replaceAll('_', '.') }
-  const android = /Android ([\d.]+)(?:;(?: wv| [a-z]{2}-[a-z]{2})?)*(?: ([^;)]+?))?(?: Build\/[^;)]*)?[;)]/i.exec(userAgent)
-  if (android) return { platform: 'android', model: android[2] ?? '', manufacturer: '', systemName: 'Android', systemVersion: android[1]! }
+  if (apple)
+    return {
+      platform: 'ios',
+      model: apple[1]!,
+      manufacturer: 'Apple',
+      systemName: 'iOS',
+      systemVersion: apple[2]!.replaceAll('_', '.'),
+    }
+  const android = /Android ([\d.]+)(?:;(?: wv| [a-z]{2}-[a-z]{2})?)*(?: ([^;)]+?))?(?: Build\/[^;)]*)?[;)]/i.exec(
+    userAgent,
+  )
+  if (android)
+    return {
+      platform: 'android',
+      model: android[2] ?? '',
+      manufacturer: '',
+      systemName: 'Android',
+      systemVersion: android[1]!,
+    }
   return { platform: 'web', model: '', manufacturer: '', systemName: 'Web', systemVersion: '' }
 }
 

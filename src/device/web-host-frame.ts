@@ -2,11 +2,20 @@ import { forgetFrameSteps } from '@/shell'
 import type { WebHost, WebHostEvents } from './web-host'
 
 /** Everything but taking the app's place in the window. */
-const RIGHTS = 'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
+const RIGHTS =
+  'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
 
 const answers = (address: string) =>
-  fetch(new URL(address).origin, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store', referrerPolicy: 'no-referrer' })
-    .then(() => true, () => false)
+  fetch(new URL(address).origin, {
+    method: 'HEAD',
+    mode: 'no-cors',
+    credentials: 'omit',
+    cache: 'no-store',
+    referrerPolicy: 'no-referrer',
+  }).then(
+    () => true,
+    () => false,
+  )
 
 /**
  * The page says `parent.postMessage([{ event: 'Pop' }], '*')` and hears `{ call: 'setPayResult', text: '' }`.
@@ -27,10 +36,14 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
   }
   addEventListener('message', hear)
   // The browser's own page about a failure "loads", too. It can't be read, nor can the pages of other hosts.
-  frame.addEventListener('load', async () => {
-    const likely = !!frame.contentDocument || (await answers(address))
-    if (!spoke) events.shown(frame.contentDocument ? 'sure' : likely ? 'likely' : 'unsure')
-  }, { once: true })
+  frame.addEventListener(
+    'load',
+    async () => {
+      const likely = !!frame.contentDocument || (await answers(address))
+      if (!spoke) events.shown(frame.contentDocument ? 'sure' : likely ? 'likely' : 'unsure')
+    },
+    { once: true },
+  )
   place.append(frame)
   return {
     call: (name, text, origin) => frame.contentWindow?.postMessage({ call: name, text }, origin),

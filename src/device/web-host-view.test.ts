@@ -9,21 +9,34 @@ const phone = vi.hoisted(() => ({
   scripts: [] as string[],
 }))
 vi.mock('@capgo/capacitor-inappbrowser', () => {
-  const step = (name: string) => async ({ id }: { id: string }) => void phone.done.push(`${name} ${id}`)
+  const step =
+    (name: string) =>
+    async ({ id }: { id: string }) =>
+      void phone.done.push(`${name} ${id}`)
   return {
     InvisibilityMode: {},
     ToolBarType: {},
     InAppBrowser: {
-      addListener: async (event: string, hear: Listener) => (phone.listeners.push([event, hear]), { remove: async () => {} }),
+      addListener: async (event: string, hear: Listener) => (
+        phone.listeners.push([event, hear]),
+        { remove: async () => {} }
+      ),
       openWebView: async () => ({ id: `${++phone.pages}` }),
       executeScript: async ({ code }: { code: string }) => void phone.scripts.push(code),
-      show: step('show'), hide: step('hide'), sendToBack: step('behind'), bringToFront: step('front'), close: step('close'),
+      show: step('show'),
+      hide: step('hide'),
+      sendToBack: step('behind'),
+      bringToFront: step('front'),
+      close: step('close'),
     },
   }
 })
 
 const OURS = 'https://shop.example'
-const place = { getBoundingClientRect: () => ({ top: 44, left: 0, width: 375, height: 768 }), classList: { toggle() {} } } as never
+const place = {
+  getBoundingClientRect: () => ({ top: 44, left: 0, width: 375, height: 768 }),
+  classList: { toggle() {} },
+} as never
 const settled = () => new Promise((done) => setTimeout(done))
 async function happens(event: string, details: object) {
   for (const [name, hear] of phone.listeners) if (name === event) hear({ id: `${phone.pages}`, ...details })
@@ -33,10 +46,17 @@ async function happens(event: string, details: object) {
 /** A web page that runs what the app has it run; `say` is what it posts to its parent. */
 function webPage(origin: string) {
   const listeners: [string, Listener][] = []
-  const window: Record<string, unknown> = { mobileApp: { postMessage: (message: object) => happens('messageFromWebview', message) } }
+  const window: Record<string, unknown> = {
+    mobileApp: { postMessage: (message: object) => happens('messageFromWebview', message) },
+  }
   const run = (code: string) =>
     new Function('location', 'window', 'document', 'addEventListener', 'setScanQRResult', code)(
-      { origin }, window, { readyState: 'complete' }, (name: string, hear: Listener) => listeners.push([name, hear]), window.setScanQRResult)
+      { origin },
+      window,
+      { readyState: 'complete' },
+      (name: string, hear: Listener) => listeners.push([name, hear]),
+      window.setScanQRResult,
+    )
   const say = async (data: unknown, source: unknown = window) => {
     for (const [name, hear] of listeners) if (name === 'message') hear({ source, data })
     await settled()
@@ -81,7 +101,10 @@ test('a call reaches the function of the page as the very text, and no page of a
   const code = `7'"); alert(1)// \\ \u2028 </script>`
   host.call('setScanQRResult', code, OURS)
   await settled()
-  for (const [origin, calls] of [['https://evil.test', []], [OURS, [[code]]]] as const) {
+  for (const [origin, calls] of [
+    ['https://evil.test', []],
+    [OURS, [[code]]],
+  ] as const) {
     const page = webPage(origin)
     const setScanQRResult = (page.window.setScanQRResult = vi.fn())
     page.run(phone.scripts.at(-1)!)

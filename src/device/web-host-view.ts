@@ -20,7 +20,12 @@ const bridge = (origin: string, key: string) => `(() => {
   }, { passive: true })
 })()`
 
-interface Detail { key?: string; stands?: boolean; back?: boolean; data?: unknown }
+interface Detail {
+  key?: string
+  stands?: boolean
+  back?: boolean
+  data?: unknown
+}
 
 /** The phone's own web view. Links stay inside. */
 export function openWebView(place: HTMLElement, address: string, locked: boolean, events: WebHostEvents): WebHost {
@@ -47,8 +52,10 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
     const { InAppBrowser, InvisibilityMode, ToolBarType } = await import('@capgo/capacitor-inappbrowser')
     const { left: x, top: y, width, height } = place.getBoundingClientRect()
     /** Reacts to this web view only, and not before its id is known. */
-    const mine = <Event extends { id?: string }>(react: (event: Event, id: string) => unknown) => (event: Event) =>
-      void opened.then(({ id }) => event.id === id && !closed && react(event, id)).catch(() => {})
+    const mine =
+      <Event extends { id?: string }>(react: (event: Event, id: string) => unknown) =>
+      (event: Event) =>
+        void opened.then(({ id }) => event.id === id && !closed && react(event, id)).catch(() => {})
     // Each step of loading may bring a new page; one that has the bridge keeps it.
     function reach(id: string) {
       const { origin } = new URL(current)
@@ -56,29 +63,56 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       return InAppBrowser.executeScript({ id, code: bridge(origin, keys.get(origin)!) })
     }
     const listeners = await Promise.all([
-      InAppBrowser.addListener('urlChangeEvent', mine(({ url }, id) => {
-        current = url
-        return reach(id)
-      })),
-      InAppBrowser.addListener('browserPageLoadProgress', mine((_, id) => reach(id))),
-      InAppBrowser.addListener('browserPageLoaded', mine((_, id) => {
-        if (state === 'coming') stand()
-        return reach(id)
-      })),
-      InAppBrowser.addListener('messageFromWebview', mine(({ detail }) => hear(Object(detail)))),
+      InAppBrowser.addListener(
+        'urlChangeEvent',
+        mine(({ url }, id) => {
+          current = url
+          return reach(id)
+        }),
+      ),
+      InAppBrowser.addListener(
+        'browserPageLoadProgress',
+        mine((_, id) => reach(id)),
+      ),
+      InAppBrowser.addListener(
+        'browserPageLoaded',
+        mine((_, id) => {
+          if (state === 'coming') stand()
+          return reach(id)
+        }),
+      ),
+      InAppBrowser.addListener(
+        'messageFromWebview',
+        mine(({ detail }) => hear(Object(detail))),
+      ),
       // Links to other apps "fail", too, and pages that are left early.
-      InAppBrowser.addListener('pageLoadError', mine(() => {
-        if (state === 'stands') return
-        state = 'failed'
-        events.failed()
-      })),
-      InAppBrowser.addListener('closeEvent', mine(() => events.back())),
+      InAppBrowser.addListener(
+        'pageLoadError',
+        mine(() => {
+          if (state === 'stands') return
+          state = 'failed'
+          events.failed()
+        }),
+      ),
+      InAppBrowser.addListener(
+        'closeEvent',
+        mine(() => events.back()),
+      ),
     ])
     const { id } = await InAppBrowser.openWebView({
-      url: address, x, y, width, height,
-      toolbarType: ToolBarType.BLANK, enabledSafeTopMargin: false, isAnimated: false,
-      hidden: true, invisibilityMode: InvisibilityMode.FAKE_VISIBLE,
-      openBlankTargetInWebView: true, activeNativeNavigationForWebview: false, disableGoBackOnNativeApplication: locked,
+      url: address,
+      x,
+      y,
+      width,
+      height,
+      toolbarType: ToolBarType.BLANK,
+      enabledSafeTopMargin: false,
+      isAnimated: false,
+      hidden: true,
+      invisibilityMode: InvisibilityMode.FAKE_VISIBLE,
+      openBlankTargetInWebView: true,
+      activeNativeNavigationForWebview: false,
+      disableGoBackOnNativeApplication: locked,
     })
     return { InAppBrowser, id, listeners }
   }
@@ -87,12 +121,18 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
 
   // One step after the other. Their errors may hold the address.
   let turn: Promise<unknown> = opened
-  const next = (step: (view: Awaited<typeof opened>) => Promise<unknown>) => void (turn = turn.then(async () => step(await opened)).catch(() => {}))
+  const next = (step: (view: Awaited<typeof opened>) => Promise<unknown>) =>
+    void (turn = turn.then(async () => step(await opened)).catch(() => {}))
 
   return {
     // JSON is a literal of the script: no character of the text can end it.
     call: (name, text, origin) =>
-      next(({ InAppBrowser, id }) => InAppBrowser.executeScript({ id, code: `if (location.origin === ${JSON.stringify(origin)}) ${name}(${JSON.stringify(text)})` })),
+      next(({ InAppBrowser, id }) =>
+        InAppBrowser.executeScript({
+          id,
+          code: `if (location.origin === ${JSON.stringify(origin)}) ${name}(${JSON.stringify(text)})`,
+        }),
+      ),
     lay(wanted) {
       if (wanted === layer) return
       layer = wanted
@@ -100,7 +140,9 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       next(async ({ InAppBrowser, id }) => {
         if (wanted === 'hidden') return InAppBrowser.hide({ id })
         await InAppBrowser.show({ id })
-        return wanted === 'behind' ? InAppBrowser.sendToBack({ id }) : InAppBrowser.bringToFront({ id, isAnimated: false })
+        return wanted === 'behind'
+          ? InAppBrowser.sendToBack({ id })
+          : InAppBrowser.bringToFront({ id, isAnimated: false })
       })
     },
     close() {

@@ -13,4 +13,7 @@ export interface WifiPrintPlugin {
 }
 
 /** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
-export const wifiPrinter = registerPlugin<WifiPrintPlugin>('WifiPrintModule', import.meta.env.DEV ? { web: async () => new (await import('./wifi-printer.web')).WifiPrintWeb() } : {})
+export const wifiPrinter = registerPlugin<WifiPrintPlugin>(
+  'WifiPrintModule',
+  import.meta.env.DEV ? { web: async () => new (await import('./wifi-printer.web')).WifiPrintWeb() } : {},
+)

@@ -11,11 +11,21 @@ interface AddingOptions<Form, Answer> {
 }
 
 /** For what goes by its name. */
-export const sameName = (what: string) => (): ConfirmOptions =>
-  ({ title: `${what}可能已保存`, message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`, cancelText: '不是，继续保存', confirmText: '是同一个' })
+export const sameName = (what: string) => (): ConfirmOptions => ({
+  title: `${what}可能已保存`,
+  message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`,
+  cancelText: '不是，继续保存',
+  confirmText: '是同一个',
+})
 
-interface Named { id?: string }
-const idsOf = (records: readonly Named[]) => records.map(({ id }) => id).sort().join()
+interface Named {
+  id?: string
+}
+const idsOf = (records: readonly Named[]) =>
+  records
+    .map(({ id }) => id)
+    .sort()
+    .join()
 /** Whether two documents are about the same records: so `find` knows what was sent. */
 export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
 
@@ -27,7 +37,8 @@ export function useAdding<Form extends object, Answer>({ send, find, question }:
     if (found) {
       hideToast()
       const answer = await confirm({ ...question(found), tellDismissal: true })
-      if (answer === 'confirm' && JSON.stringify(form) !== JSON.stringify(unanswered)) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请核对')
+      if (answer === 'confirm' && JSON.stringify(form) !== JSON.stringify(unanswered))
+        await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请核对')
       if (answer !== 'cancel') return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
       showToast({ type: 'loading', message: '加载中' })
     }

@@ -5,15 +5,35 @@ import { useUserStore } from '@/store/user'
 
 /** What the chat's server is told of its use, and the kinds of those that are about a picture. */
 const actionTypes = {
-  chat_enter_ultra: undefined, chat_leave_ultra: undefined, chat_enter_private: undefined, chat_leave_private: undefined,
-  chat_from_preview: 1, chat_from_ultra: 2, chat_view_origin: 3, chat_download: 4, chat_find_similar: 4, chat_stay_preview: 5,
+  chat_enter_ultra: undefined,
+  chat_leave_ultra: undefined,
+  chat_enter_private: undefined,
+  chat_leave_private: undefined,
+  chat_from_preview: 1,
+  chat_from_ultra: 2,
+  chat_view_origin: 3,
+  chat_download: 4,
+  chat_find_similar: 4,
+  chat_stay_preview: 5,
 }
 const contentOf = ({ url, text }: PreviewImageItem) => (url ? (text ? 3 : 2) : 1)
 
 /** Tells what the user has done, and about which picture or with whom. Nobody waits for it. An opener may name an event of its own. */
-export const logChat = (eventName: keyof typeof actionTypes | (string & {}), { picture, partner = '' }: { picture?: PreviewImageItem; partner?: string } = {}) =>
-  void imService.uploadOptLog({
-    userCode: useImStore().userDetail.userId || useUserStore().user.userId, eventName, actionTime: Date.now(), actionType: actionTypes[eventName as keyof typeof actionTypes],
-    sourceMessageId: picture?.messageId ?? '', sourceMessageType: picture ? contentOf(picture) : -1, sourceMessageTime: picture?.sentTime ?? 0,
-    sourceSenderCode: picture?.user?.userId ?? partner, sourceMessageContent: '', extra: '',
-  }).catch(console.info)
+export const logChat = (
+  eventName: keyof typeof actionTypes | (string & {}),
+  { picture, partner = '' }: { picture?: PreviewImageItem; partner?: string } = {},
+) =>
+  void imService
+    .uploadOptLog({
+      userCode: useImStore().userDetail.userId || useUserStore().user.userId,
+      eventName,
+      actionTime: Date.now(),
+      actionType: actionTypes[eventName as keyof typeof actionTypes],
+      sourceMessageId: picture?.messageId ?? '',
+      sourceMessageType: picture ? contentOf(picture) : -1,
+      sourceMessageTime: picture?.sentTime ?? 0,
+      sourceSenderCode: picture?.user?.userId ?? partner,
+      sourceMessageContent: '',
+      extra: '',
+    })
+    .catch(console.info)

@@ -10,6 +10,7 @@ export function useDictionary() {
       return app.getDics
     },
     getDicByName,
-    getDicOptionById: (name: DictionaryName, id: unknown) => getDicByName(name).find((option) => option.id === id) ?? { id: '', name: '' },
+    getDicOptionById: (name: DictionaryName, id: unknown) =>
+      getDicByName(name).find((option) => option.id === id) ?? { id: '', name: '' },
   }
 }

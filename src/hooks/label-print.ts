@@ -31,11 +31,14 @@ export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
     return !!template
   }
 
-  return useSave({
-    check: choose,
-    loadingText: '图片生成中',
-    send: () => draw(template!.id),
-    stays: true,
-    done: (label) => (label ? void print(label.imageUrl, template!) : showToast({ message: '图片生成失败，请重试' })),
-  }, busy).save
+  return useSave(
+    {
+      check: choose,
+      loadingText: '图片生成中',
+      send: () => draw(template!.id),
+      stays: true,
+      done: (label) => (label ? void print(label.imageUrl, template!) : showToast({ message: '图片生成失败，请重试' })),
+    },
+    busy,
+  ).save
 }

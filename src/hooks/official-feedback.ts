@@ -11,16 +11,25 @@ export interface FeedbackAnswer {
 }
 
 /** Asks what is wrong with an answer of the official-price service. */
-export const openFeedback = (types: OfficialFeedbackType[]) => openForAnswer<FeedbackAnswer>('pages/official-price/feedback/feedback', { source: types })
+export const openFeedback = (types: OfficialFeedbackType[]) =>
+  openForAnswer<FeedbackAnswer>('pages/official-price/feedback/feedback', { source: types })
 
 const lists = ['resultList', 'detailList'] as const
 
 /** Asks what is wrong and tells the service: 0 with what a photo found, 1 with an item. `about` says which. */
-export function useFeedback(feedbackType: OfficialFeedback['feedbackType'], about: () => Pick<OfficialFeedback, 'imageUrl' | 'keyword' | 'productId'>) {
+export function useFeedback(
+  feedbackType: OfficialFeedback['feedbackType'],
+  about: () => Pick<OfficialFeedback, 'imageUrl' | 'keyword' | 'productId'>,
+) {
   const { record: types, reload } = useRecord(checkPriceService.getFeedbackList)
   const { save } = useSave({
     send: ({ feedbackTypesId, otherFeedback }: FeedbackAnswer) =>
-      checkPriceService.submitFeedback({ feedbackType, ...about(), questionType: feedbackTypesId, otherContext: otherFeedback }),
+      checkPriceService.submitFeedback({
+        feedbackType,
+        ...about(),
+        questionType: feedbackTypesId,
+        otherContext: otherFeedback,
+      }),
     successText: '感谢反馈',
     stays: true,
   })

@@ -6,7 +6,11 @@ import { hideToast } from '@/utils/toast'
  * Does to a record what must happen once, such as cancelling an order. An attempt without an answer may have arrived
  * all the same: the next one looks first whether the record says so. For what no record tells there is `useAdding`.
  */
-export function useOnce<Row, Details>(load: () => Promise<ApiResponse<Row>>, isDone: (row: Row) => boolean, change: (details: Details) => Promise<ApiResponse>) {
+export function useOnce<Row, Details>(
+  load: () => Promise<ApiResponse<Row>>,
+  isDone: (row: Row) => boolean,
+  change: (details: Details) => Promise<ApiResponse>,
+) {
   let unanswered: string | undefined
 
   return async function send(details: Details): Promise<ApiResponse> {

@@ -8,7 +8,11 @@ import { useNotice } from './notice'
 export function dropWallet(collection: Ref<ReceivablesInfo>) {
   const { accounts, walletAmount } = collection.value
   if (!Number(walletAmount)) return []
-  collection.value = { ...collection.value, walletAmount: 0, totalCollectionAmount: collectionSums(accounts, 0, 0).total }
+  collection.value = {
+    ...collection.value,
+    walletAmount: 0,
+    totalCollectionAmount: collectionSums(accounts, 0, 0).total,
+  }
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 
@@ -36,7 +40,10 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
       collection.value = given
       know()
     },
-    isMeant: async () => known.value === undefined || ['0', known.value].includes(difference())
-      || (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) === 'confirm',
+    isMeant: async () =>
+      known.value === undefined ||
+      ['0', known.value].includes(difference()) ||
+      (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) ===
+        'confirm',
   }
 }

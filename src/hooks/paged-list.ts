@@ -2,7 +2,10 @@ import { type Ref, computed, reactive, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 
-export type PageRequest = { pageIndex: number; pageSize: number; resultId?: string; listTotal?: boolean } & Record<string, unknown>
+export type PageRequest = { pageIndex: number; pageSize: number; resultId?: string; listTotal?: boolean } & Record<
+  string,
+  unknown
+>
 /** The server's list operation: a page record and the current query in, rows and their total out. */
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
@@ -15,10 +18,11 @@ export const withoutTotal =
   }
 
 /** And out of one that answers everything at once. */
-export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) => withoutTotal(async () => {
-  const { data, ...answer } = await ask()
-  return { ...answer, data: data && (data.list ?? []) }
-})
+export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
+  withoutTotal(async () => {
+    const { data, ...answer } = await ask()
+    return { ...answer, data: data && (data.list ?? []) }
+  })
 
 interface PagedListOptions<Raw, Row = Raw> {
   request: DataListRequest<Raw>
@@ -81,8 +85,10 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   let answered = ''
   const newest = newestOnly()
 
-  const keyOf = (row: Raw) => (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
-  const format = (list: Raw[], request: PageRequest) => (options.format ? options.format(list, request) : (list as unknown as Row[]))
+  const keyOf = (row: Raw) =>
+    (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
+  const format = (list: Raw[], request: PageRequest) =>
+    options.format ? options.format(list, request) : (list as unknown as Row[])
 
   const requestFor = (pageIndex: number): PageRequest => ({
     pageIndex,
@@ -162,7 +168,14 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     try {
       const { code, data } = await options.request(request)
       const last = data?.list?.at(-1) as (Raw & Record<string, unknown>) | undefined
-      if (code !== 200 || !counts() || !last || last[key] === removed[key] || raw.value.some((row) => keyOf(row) === keyOf(last))) return
+      if (
+        code !== 200 ||
+        !counts() ||
+        !last ||
+        last[key] === removed[key] ||
+        raw.value.some((row) => keyOf(row) === keyOf(last))
+      )
+        return
       raw.value = [...raw.value, last]
       rows.value.push(...format([last], request))
     } catch (error) {

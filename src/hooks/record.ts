@@ -17,7 +17,10 @@ interface Part {
  * newer question has overtaken does not count, nor does a success without data. Without `load` the page
  * makes a new record; `later` leaves the first loading to the page; `known` is shown until it has come.
  */
-export function useRecord<T>(load: (() => Promise<ApiResponse<T> | undefined>) | undefined, { refreshOn = [] as RefreshKey[], later = false, known = undefined as T | undefined, loaded = (_: T) => {} } = {}) {
+export function useRecord<T>(
+  load: (() => Promise<ApiResponse<T> | undefined>) | undefined,
+  { refreshOn = [] as RefreshKey[], later = false, known = undefined as T | undefined, loaded = (_: T) => {} } = {},
+) {
   const record = shallowRef(known)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
   const state = computed<LoadState>(() => {

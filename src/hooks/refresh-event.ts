@@ -11,7 +11,11 @@ import type { DepositMatchRowPatch } from '@/models/sourcing'
 import { bus } from '@/shell'
 
 /** An entry of a small dictionary that was just saved; status 1 is enabled. */
-interface SavedEntry { id: string; name: string; status: number }
+interface SavedEntry {
+  id: string
+  name: string
+  status: number
+}
 
 /** Every list and detail that loads again when it is told to, by its name, with what it may be told of the change. */
 export interface RefreshEvents {
@@ -106,13 +110,22 @@ export interface RefreshEvents {
 export type RefreshKey = keyof RefreshEvents
 
 /** All that shows goods tags, their groups or how many goods they have. */
-export const TAG_CHANGES = ['customer-label-list', 'refresh-tagGroup', 'tag-group-detail', 'tag-list'] as const satisfies RefreshKey[]
+export const TAG_CHANGES = [
+  'customer-label-list',
+  'refresh-tagGroup',
+  'tag-group-detail',
+  'tag-list',
+] as const satisfies RefreshKey[]
 
 /** Tells all lists and details that watch one of the keys. */
-export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) => void bus.emit(GlobalEvents.REFRESH_EVENT, keys, ...details)
+export const dispatchRefreshEvent = <Key extends RefreshKey>(keys: Key | Key[], ...details: RefreshEvents[Key]) =>
+  void bus.emit(GlobalEvents.REFRESH_EVENT, keys, ...details)
 
 /** Listens as long as the component exists, also while its page is covered. Several keys that are told at once are heard once. */
-export function useRefreshEvent<Key extends RefreshKey>(watched: Key | Key[], handler: (...details: RefreshEvents[Key]) => void) {
+export function useRefreshEvent<Key extends RefreshKey>(
+  watched: Key | Key[],
+  handler: (...details: RefreshEvents[Key]) => void,
+) {
   let stop: () => void
   onMounted(() => {
     stop = bus.on(GlobalEvents.REFRESH_EVENT, (keys: RefreshKey | RefreshKey[], ...details) => {

@@ -33,7 +33,10 @@ interface SaveOptions<Answer, Key extends RefreshKey, Row> {
  * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
  * failure unlocks it. All actions of a page that use one `lock` exclude each other.
  */
-export function useSave<Answer, Key extends RefreshKey, Row = void>(options: SaveOptions<Answer, Key, Row>, lock = ref(false)) {
+export function useSave<Answer, Key extends RefreshKey, Row = void>(
+  options: SaveOptions<Answer, Key, Row>,
+  lock = ref(false),
+) {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))

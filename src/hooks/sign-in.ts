@@ -23,21 +23,37 @@ const patiently = async (load: () => Promise<ApiResponse | void>) => (await load
 /** Everything that the home page shows at once. True when all of it has come. */
 async function loadStores() {
   const [app, user] = [useAppStore(), useUserStore()]
-  const answers = await Promise.all([
-    user.getUserInfo, user.getUserPermission, user.getUserShops, user.getUserFeatures, user.getUserAllFeatures,
-    user.getUserDistribution, user.getProductFlowConfigInfo, app.initialDictionary, app.initialCategory,
-  ].map((load) => patiently(() => load())))
+  const answers = await Promise.all(
+    [
+      user.getUserInfo,
+      user.getUserPermission,
+      user.getUserShops,
+      user.getUserFeatures,
+      user.getUserAllFeatures,
+      user.getUserDistribution,
+      user.getProductFlowConfigInfo,
+      app.initialDictionary,
+      app.initialCategory,
+    ].map((load) => patiently(() => load())),
+  )
   return answers.every((answer) => answer?.code === 200)
 }
 
 /** The way into the app, whatever the page looks like. */
 export function useSignIn() {
   const form = reactive({
-    loginType: BY_CODE, mobileZone: 1, userName: '', password: '', mobile: '', verificationCode: '', isChecked: false,
+    loginType: BY_CODE,
+    mobileZone: 1,
+    userName: '',
+    password: '',
+    mobile: '',
+    verificationCode: '',
+    isChecked: false,
   })
   const running = ref(false)
   const complete = computed(() =>
-    form.loginType === BY_PASSWORD ? !!form.userName && !!form.password : !!form.mobile && !!form.verificationCode)
+    form.loginType === BY_PASSWORD ? !!form.userName && !!form.password : !!form.mobile && !!form.verificationCode,
+  )
 
   const ask = () =>
     form.loginType === BY_PASSWORD

@@ -1,13 +1,51 @@
 import { expect, test } from 'vitest'
-import { type AfterSaleForm, type AfterSales, exchangeSums, linesOfOrder, outgoingOf, owedAmount, returnTotal, shownOf, toNewExchange, toNewRefund, toNewReturn, wrongRefund } from './after-sale'
+import {
+  type AfterSaleForm,
+  type AfterSales,
+  exchangeSums,
+  linesOfOrder,
+  outgoingOf,
+  owedAmount,
+  returnTotal,
+  shownOf,
+  toNewExchange,
+  toNewRefund,
+  toNewReturn,
+  wrongRefund,
+} from './after-sale'
 import { emptyCollection } from './collection'
 import type { OrderProduct, SaleOrder } from './order/record'
 
 const product = (id: string, finalShowAmount: number, more: Partial<OrderProduct> = {}): OrderProduct => ({
-  productInfo: { id, showCode: `A${id}`, name: 'Kelly', imageUrl: '', source: { name: '' }, shop: { name: '' }, warehouse: { name: '' } },
-  count: 1, dealPrice: 900, isBooked: 2, isMatched: 2, sellStatus: 3, finalShowAmount, finalAmount: finalShowAmount, ...more,
+  productInfo: {
+    id,
+    showCode: `A${id}`,
+    name: 'Kelly',
+    imageUrl: '',
+    source: { name: '' },
+    shop: { name: '' },
+    warehouse: { name: '' },
+  },
+  count: 1,
+  dealPrice: 900,
+  isBooked: 2,
+  isMatched: 2,
+  sellStatus: 3,
+  finalShowAmount,
+  finalAmount: finalShowAmount,
+  ...more,
 })
-const order = { id: '7', showCode: 'XS7', customer: { id: '5' }, products: [product('1', 0.1), product('2', 0.2, { finalAmount: '***' }), product('3', 50, { sellStatus: 1 }), product('4', 60, { sellStatus: 4 })] } as SaleOrder
+const order = {
+  id: '7',
+  showCode: 'XS7',
+  customer: { id: '5' },
+  products: [
+    product('1', 0.1),
+    product('2', 0.2, { finalAmount: '***' }),
+    product('3', 50, { sellStatus: 1 }),
+    product('4', 60, { sellStatus: 4 }),
+  ],
+} as SaleOrder
 const form: AfterSaleForm = { sponsor: { id: '9', name: '周敏' }, sponsorTime: '2026-12-24', memo: '', isDeposit: 1 }
 const receipt = { shipmentStatus: 2, shipment: { mode: 1, imgUrl: '' } }
 
@@ -15,30 +53,78 @@ test('a return gives back what the chosen goods have brought in, hidden prices o
   const lines = linesOfOrder(order)
   expect(lines.map(({ id }) => id)).toEqual(['1', '2', '4'])
   lines[2]!.checked = false
-  expect([returnTotal(lines), shownOf(lines, returnTotal(lines)), shownOf(lines.slice(0, 1), '0.1')]).toEqual(['0.3', '***', '0.1'])
+  expect([returnTotal(lines), shownOf(lines, returnTotal(lines)), shownOf(lines.slice(0, 1), '0.1')]).toEqual([
+    '0.3',
+    '***',
+    '0.1',
+  ])
   expect(toNewReturn(order, form, lines, receipt)).toEqual({
-    sponsor: '9', sponsorTime: '2026-12-24', memo: '', orderId: '7', orderShowCode: 'XS7', customerId: '5', ...receipt, afterSalesType: 1, isUseScore: 2, isDeposit: 1,
-    returnProducts: [{ id: '1', count: '1' }, { id: '2', count: '1' }], products: [], receivables: 0, refund: 0.3, afterSalesAmount: -0.3,
+    sponsor: '9',
+    sponsorTime: '2026-12-24',
+    memo: '',
+    orderId: '7',
+    orderShowCode: 'XS7',
+    customerId: '5',
+    ...receipt,
+    afterSalesType: 1,
+    isUseScore: 2,
+    isDeposit: 1,
+    returnProducts: [
+      { id: '1', count: '1' },
+      { id: '2', count: '1' },
+    ],
+    products: [],
+    receivables: 0,
+    refund: 0.3,
+    afterSalesAmount: -0.3,
   })
 })
 
 test('an exchange settles the difference, in either direction', () => {
   const incoming = linesOfOrder({ products: [product('1', 900)] })
-  const [outgoing] = outgoingOf({ products: [{ ...product('8', 0), productType: 2, dealShowPrice: 1000.5, finalPrice: 1200, finalShowPrice: 1200 }] } as Pick<AfterSales, 'products'>)
-  expect(exchangeSums(incoming, [outgoing!], 10)).toEqual({ deal: '1000.5', out: '990.5', back: '900', difference: '90.5' })
+  const [outgoing] = outgoingOf({
+    products: [{ ...product('8', 0), productType: 2, dealShowPrice: 1000.5, finalPrice: 1200, finalShowPrice: 1200 }],
+  } as Pick<AfterSales, 'products'>)
+  expect(exchangeSums(incoming, [outgoing!], 10)).toEqual({
+    deal: '1000.5',
+    out: '990.5',
+    back: '900',
+    difference: '90.5',
+  })
   expect(exchangeSums(incoming, []).difference).toBe('-900')
   expect(toNewExchange(order, form, incoming, [outgoing!], receipt, emptyCollection())).toMatchObject({
-    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: '-199.5', count: '1' }], receivables: 1000.5, refund: 900, afterSalesAmount: 100.5, receivablesInfo: { receivable: '100.5' },
+    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: '-199.5', count: '1' }],
+    receivables: 1000.5,
+    refund: 900,
+    afterSalesAmount: 100.5,
+    receivablesInfo: { receivable: '100.5' },
   })
 })
 
 test.each([
-  ['', '请填写退款金额'], ['-50', '请填写正确的退款金额'], ['0.005', '请填写正确的退款金额'], ['0.00', '退款金额不可为0'], ['900.01', '退款金额不可大于成交价'], ['900', undefined],
+  ['', '请填写退款金额'],
+  ['-50', '请填写正确的退款金额'],
+  ['0.005', '请填写正确的退款金额'],
+  ['0.00', '退款金额不可为0'],
+  ['900.01', '退款金额不可大于成交价'],
+  ['900', undefined],
 ])('a refund of "%s": %s', (amount, message) => {
   expect(wrongRefund(amount, 900)).toBe(message)
-  if (!message) expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({ refund: '900', afterSalesAmount: -900, returnProducts: { length: 3 } })
+  if (!message)
+    expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
+      refund: '900',
+      afterSalesAmount: -900,
+      returnProducts: { length: 3 },
+    })
 })
 test('who may not see the price is refused by the server only', () => expect(wrongRefund('900', '***')).toBeUndefined())
 
-test.each([[1, -300, '300'], [1, 50, '-'], [4, -300, '-'], [1, '***', '***'], [3, 0, '0']])('kind %s with %s owes %s', (afterSalesType, afterSalesAmount, owed) =>
-  expect(owedAmount({ afterSalesType, afterSalesAmount })).toBe(owed))
+test.each([
+  [1, -300, '300'],
+  [1, 50, '-'],
+  [4, -300, '-'],
+  [1, '***', '***'],
+  [3, 0, '0'],
+])('kind %s with %s owes %s', (afterSalesType, afterSalesAmount, owed) =>
+  expect(owedAmount({ afterSalesType, afterSalesAmount })).toBe(owed),
+)

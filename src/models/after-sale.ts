@@ -22,17 +22,35 @@ export const AfterSaleType: SourceItem<number>[] = [
 /** An exchange is two records: one for what goes out and the difference, another for what comes back. */
 export const AfterSaleKind = { RETURN: 1, EXCHANGE: 2, REFUND: 3, EXCHANGE_RETURN: 4 } as const
 
-export const OrderReceiveType: SourceItem<number>[] = [{ id: 2, name: '顺丰' }, { id: 1, name: '送回' }, { id: 3, name: '其他' }]
-export const ReceiveGoodStatus: SourceItem<number>[] = [{ id: 1, name: '已收货' }, { id: 2, name: '未收货' }]
+export const OrderReceiveType: SourceItem<number>[] = [
+  { id: 2, name: '顺丰' },
+  { id: 1, name: '送回' },
+  { id: 3, name: '其他' },
+]
+export const ReceiveGoodStatus: SourceItem<number>[] = [
+  { id: 1, name: '已收货' },
+  { id: 2, name: '未收货' },
+]
 /** The same while it is entered. */
-export const receiptStates: SourceItem<number>[] = [{ id: 2, name: '待收货' }, { id: 1, name: '已收货' }]
-export const IsBackWallet: SourceItem<number>[] = [{ id: 1, name: '是' }, { id: 2, name: '否' }]
+export const receiptStates: SourceItem<number>[] = [
+  { id: 2, name: '待收货' },
+  { id: 1, name: '已收货' },
+]
+export const IsBackWallet: SourceItem<number>[] = [
+  { id: 1, name: '是' },
+  { id: 2, name: '否' },
+]
 
 /** Whether money that is given back goes into the customer's wallet. */
 export const DepositType = { Is: 1, Not: 2 } as const
 
 /** How an order is taken back: where the money goes that came in, and why. */
-export interface Cancellation { isDeposit: number; account?: string; cancelReason?: number; cancelMemo: string }
+export interface Cancellation {
+  isDeposit: number
+  account?: string
+  cancelReason?: number
+  cancelMemo: string
+}
 
 /** What the pages that cancel a reservation or a search are told of it. */
 export interface CancelSummary {
@@ -45,10 +63,19 @@ export interface CancelSummary {
   /** Goods of a reservation that still wait to be billed: only their deposits go back. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
 }
-export const toCancelSummary = (given: unknown): CancelSummary =>
-  ({ id: '', showCode: '', receiptStatus: 0, depositAmount: 0, customer: { id: '', name: '' }, ...readRecord(given) })
+export const toCancelSummary = (given: unknown): CancelSummary => ({
+  id: '',
+  showCode: '',
+  receiptStatus: 0,
+  depositAmount: 0,
+  customer: { id: '', name: '' },
+  ...readRecord(given),
+})
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** An item of a case. Of two amounts the one with "Show" in its name is a plain number for everybody, the other may be hidden. */
 export interface AfterSaleProduct extends Pick<OrderProduct, 'productInfo' | 'count'> {
@@ -130,94 +157,198 @@ export interface AfterSaleGoodLine extends GoodLine {
   checked: boolean
 }
 const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'count'>) => ({
-  ...goodOfDocument(productInfo), count: String(count), checked: true,
+  ...goodOfDocument(productInfo),
+  count: String(count),
+  checked: true,
 })
 /** What of an order can still come back. */
 export const linesOfOrder = ({ products }: Pick<SaleOrder, 'products'>): AfterSaleGoodLine[] =>
-  products.filter(isStillSold)
-    .map((product) => ({ ...lineOf(product), isBooked: product.isBooked, amount: add(product.finalShowAmount), shown: product.finalAmount ?? 0 }))
+  products
+    .filter(isStillSold)
+    .map((product) => ({
+      ...lineOf(product),
+      isBooked: product.isBooked,
+      amount: add(product.finalShowAmount),
+      shown: product.finalAmount ?? 0,
+    }))
 /** What a saved case takes back, or refunds. */
-export const linesOfCase = ({ afterSalesType, products }: Pick<AfterSales, 'afterSalesType' | 'products'>): AfterSaleGoodLine[] =>
-  products.filter((product) => afterSalesType !== AfterSaleKind.EXCHANGE || comesBack(product))
-    .map((product) => ({ ...lineOf(product), isBooked: 2, amount: add(product.finalShowPrice), shown: product.finalPrice }))
+export const linesOfCase = ({
+  afterSalesType,
+  products,
+}: Pick<AfterSales, 'afterSalesType' | 'products'>): AfterSaleGoodLine[] =>
+  products
+    .filter((product) => afterSalesType !== AfterSaleKind.EXCHANGE || comesBack(product))
+    .map((product) => ({
+      ...lineOf(product),
+      isBooked: 2,
+      amount: add(product.finalShowPrice),
+      shown: product.finalPrice,
+    }))
 
 /** What a saved exchange gives out. */
 export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
   const given = products.filter((product) => !comesBack(product))
-  return given.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) => lineOfSold({
-    ...product, dealPrice, sellPrice: finalPrice, sellShowPrice: finalShowPrice, isBooked: 2, isMatched: 2, sellStatus: SellStatus.SOLD,
-  }))
+  return given.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) =>
+    lineOfSold({
+      ...product,
+      dealPrice,
+      sellPrice: finalPrice,
+      sellShowPrice: finalShowPrice,
+      isBooked: 2,
+      isMatched: 2,
+      sellStatus: SellStatus.SOLD,
+    }),
+  )
 }
 
 const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
 /** A total that has a hidden part is hidden. */
 export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
-  (chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total)
+  chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total
 
 /** What an exchange comes to: below 0 the shop owes the customer the difference, above 0 he owes it to the shop. */
-export function exchangeSums(incoming: readonly AfterSaleGoodLine[], outgoing: readonly SellFormLine[], pointDeductAmount: string | number = 0) {
+export function exchangeSums(
+  incoming: readonly AfterSaleGoodLine[],
+  outgoing: readonly SellFormLine[],
+  pointDeductAmount: string | number = 0,
+) {
   const { dealAmount } = amountsOf(outgoing, 0, 'sent')
   const [out, back] = [subtract(dealAmount, pointDeductAmount), returnTotal(incoming)]
   return { /** Before points are taken off. */ deal: dealAmount, out, back, difference: subtract(out, back) }
 }
 
 /** Who deals with a case, when and why. The customer's account only where it is asked for. */
-export interface AfterSaleForm { sponsor?: Named; sponsorTime: string; memo: string; customerAccount?: string; isDeposit: number }
+export interface AfterSaleForm {
+  sponsor?: Named
+  sponsorTime: string
+  memo: string
+  customerAccount?: string
+  isDeposit: number
+}
 /** How and whether goods come back. */
-export interface AfterSaleReceipt { shipmentStatus: number; shipment: ShipmentInfo }
+export interface AfterSaleReceipt {
+  shipmentStatus: number
+  shipment: ShipmentInfo
+}
 
 const formValues = ({ sponsor, sponsorTime, memo, customerAccount }: AfterSaleForm) => ({
-  sponsor: sponsor?.id, sponsorTime, memo, ...(customerAccount !== undefined && { customerAccount }),
+  sponsor: sponsor?.id,
+  sponsorTime,
+  memo,
+  ...(customerAccount !== undefined && { customerAccount }),
 })
 const ofOrder = ({ id, showCode, customer }: Pick<SaleOrder, 'id' | 'showCode' | 'customer'>) => ({
-  orderId: id, orderShowCode: showCode, customerId: customer.id,
+  orderId: id,
+  orderShowCode: showCode,
+  customerId: customer.id,
 })
 const goods = (lines: readonly AfterSaleGoodLine[]) => lines.map(({ id, count }) => ({ id, count }))
-const soldGoods = (lines: readonly SellFormLine[]) => lines.map(({ id, dealPrice, sellPrice, count }) => ({
-  id, dealPrice, finalPrice: dealPrice, adjustPrice: subtract(dealPrice, sellPrice), count,
-}))
+const soldGoods = (lines: readonly SellFormLine[]) =>
+  lines.map(({ id, dealPrice, sellPrice, count }) => ({
+    id,
+    dealPrice,
+    finalPrice: dealPrice,
+    adjustPrice: subtract(dealPrice, sellPrice),
+    count,
+  }))
 const owed = (amount: string) => Number(subtract(0, amount))
 type Order = Parameters<typeof ofOrder>[0]
 
-export const toNewReturn = (order: Order, form: AfterSaleForm, lines: readonly AfterSaleGoodLine[], receipt: AfterSaleReceipt) => ({
-  ...formValues(form), ...ofOrder(order), ...receipt, afterSalesType: AfterSaleKind.RETURN, isUseScore: 2, isDeposit: form.isDeposit,
-  returnProducts: goods(chosen(lines)), products: [], receivables: 0, refund: Number(returnTotal(lines)), afterSalesAmount: owed(returnTotal(lines)),
+export const toNewReturn = (
+  order: Order,
+  form: AfterSaleForm,
+  lines: readonly AfterSaleGoodLine[],
+  receipt: AfterSaleReceipt,
+) => ({
+  ...formValues(form),
+  ...ofOrder(order),
+  ...receipt,
+  afterSalesType: AfterSaleKind.RETURN,
+  isUseScore: 2,
+  isDeposit: form.isDeposit,
+  returnProducts: goods(chosen(lines)),
+  products: [],
+  receivables: 0,
+  refund: Number(returnTotal(lines)),
+  afterSalesAmount: owed(returnTotal(lines)),
 })
 export function toNewExchange(
-  order: Order, form: AfterSaleForm, incoming: readonly AfterSaleGoodLine[],
-  outgoing: readonly SellFormLine[], receipt: AfterSaleReceipt, collection?: ReceivablesInfo,
+  order: Order,
+  form: AfterSaleForm,
+  incoming: readonly AfterSaleGoodLine[],
+  outgoing: readonly SellFormLine[],
+  receipt: AfterSaleReceipt,
+  collection?: ReceivablesInfo,
 ) {
   const { out, back, difference } = exchangeSums(incoming, outgoing)
   return {
-    ...formValues(form), ...ofOrder(order), ...receipt, afterSalesType: AfterSaleKind.EXCHANGE,
-    isDeposit: form.isDeposit, returnProducts: goods(chosen(incoming)), products: soldGoods(outgoing),
-    receivables: Number(out), refund: Number(back), afterSalesAmount: Number(difference),
+    ...formValues(form),
+    ...ofOrder(order),
+    ...receipt,
+    afterSalesType: AfterSaleKind.EXCHANGE,
+    isDeposit: form.isDeposit,
+    returnProducts: goods(chosen(incoming)),
+    products: soldGoods(outgoing),
+    receivables: Number(out),
+    refund: Number(back),
+    afterSalesAmount: Number(difference),
     ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
   }
 }
 /** The amount is shared by all goods; none of them moves. */
-export const toNewRefund = (order: Order, form: AfterSaleForm, lines: readonly AfterSaleGoodLine[], amount: string) => ({
-  ...formValues(form), ...ofOrder(order), afterSalesType: AfterSaleKind.REFUND, isUseScore: 2, shipmentStatus: 2, isDeposit: form.isDeposit,
-  returnProducts: goods(lines), products: [], receivables: 0, refund: amount, afterSalesAmount: owed(amount),
+export const toNewRefund = (
+  order: Order,
+  form: AfterSaleForm,
+  lines: readonly AfterSaleGoodLine[],
+  amount: string,
+) => ({
+  ...formValues(form),
+  ...ofOrder(order),
+  afterSalesType: AfterSaleKind.REFUND,
+  isUseScore: 2,
+  shipmentStatus: 2,
+  isDeposit: form.isDeposit,
+  returnProducts: goods(lines),
+  products: [],
+  receivables: 0,
+  refund: amount,
+  afterSalesAmount: owed(amount),
 })
-export type NewAfterSale = ReturnType<typeof toNewReturn> | ReturnType<typeof toNewExchange> | ReturnType<typeof toNewRefund>
+export type NewAfterSale =
+  ReturnType<typeof toNewReturn> | ReturnType<typeof toNewExchange> | ReturnType<typeof toNewRefund>
 
 export const toChangedReturn = (id: string, form: AfterSaleForm, lines: readonly AfterSaleGoodLine[]) => ({
-  ...formValues(form), id, receivables: 0, afterSalesAmount: owed(returnTotal(lines)),
+  ...formValues(form),
+  id,
+  receivables: 0,
+  afterSalesAmount: owed(returnTotal(lines)),
 })
 export const toChangedRefund = (id: string, form: AfterSaleForm, amount: string) => ({
-  ...formValues(form), id, receivables: 0, afterSalesAmount: owed(amount), isDeposit: form.isDeposit,
+  ...formValues(form),
+  id,
+  receivables: 0,
+  afterSalesAmount: owed(amount),
+  isDeposit: form.isDeposit,
 })
 export function toChangedExchange(
-  id: string, form: AfterSaleForm, { deal, back, difference }: ReturnType<typeof exchangeSums>, collection?: ReceivablesInfo,
+  id: string,
+  form: AfterSaleForm,
+  { deal, back, difference }: ReturnType<typeof exchangeSums>,
+  collection?: ReceivablesInfo,
 ) {
   return {
-    ...formValues(form), id, receivables: Number(deal), refund: Number(back), afterSalesAmount: Number(difference),
-    isDeposit: form.isDeposit, ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
+    ...formValues(form),
+    id,
+    receivables: Number(deal),
+    refund: Number(back),
+    afterSalesAmount: Number(difference),
+    isDeposit: form.isDeposit,
+    ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
   }
 }
-export type ChangedAfterSale = ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
+export type ChangedAfterSale =
+  ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
 /** What is wrong with a refund, as the user reads it. */
 export function wrongRefund(amount: string, limit: Price | undefined) {
@@ -229,18 +360,32 @@ export function wrongRefund(amount: string, limit: Price | undefined) {
 }
 
 /** What a return or a refund owes as its pages show it: an amount to collect is none. */
-export function owedAmount({ afterSalesType, afterSalesAmount }: Pick<AfterSales, 'afterSalesType' | 'afterSalesAmount'>): Price {
+export function owedAmount({
+  afterSalesType,
+  afterSalesAmount,
+}: Pick<AfterSales, 'afterSalesType' | 'afterSalesAmount'>): Price {
   if (isHidden(afterSalesAmount)) return HIDDEN
-  return afterSalesType === AfterSaleKind.EXCHANGE_RETURN || compare(afterSalesAmount, 0) > 0 ? '-' : subtract(0, afterSalesAmount)
+  return afterSalesType === AfterSaleKind.EXCHANGE_RETURN || compare(afterSalesAmount, 0) > 0
+    ? '-'
+    : subtract(0, afterSalesAmount)
 }
-export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>) => getDicName(AfterSaleType, afterSalesType)
+export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>) =>
+  getDicName(AfterSaleType, afterSalesType)
 /** The page that tells a case, with its query: what comes back in an exchange is read like a return. */
-export function caseRoute({ id, afterSalesType }: Pick<AfterSales, 'id' | 'afterSalesType'>): [page: string, query: object] {
-  const folder = { [AfterSaleKind.EXCHANGE]: 'exchange', [AfterSaleKind.REFUND]: 'refund' }[afterSalesType] ?? 'sale-return'
-  return [`pages/after-sale/${folder}/detail`, { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) }]
+export function caseRoute({
+  id,
+  afterSalesType,
+}: Pick<AfterSales, 'id' | 'afterSalesType'>): [page: string, query: object] {
+  const folder =
+    { [AfterSaleKind.EXCHANGE]: 'exchange', [AfterSaleKind.REFUND]: 'refund' }[afterSalesType] ?? 'sale-return'
+  return [
+    `pages/after-sale/${folder}/detail`,
+    { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) },
+  ]
 }
 /** What becomes of an item of the order by each kind. */
 export const fateBy: Record<number, number> = {
-  [AfterSaleKind.RETURN]: SellStatus.RETURNED, [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED,
+  [AfterSaleKind.RETURN]: SellStatus.RETURNED,
+  [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED,
   [AfterSaleKind.REFUND]: SellStatus.REFUNDED,
 }

@@ -2,12 +2,34 @@ import { expect, test } from 'vitest'
 import { type ReceivedGoodsLine, ownPriceTypes, toReturnLines } from './allocation'
 
 test('only what is neither sold nor returned goes back', () => {
-  const line = { id: '1', name: 'Kelly & 25%#', showNo: 'A1', img: '/a.jpg', source: { name: '同行寄卖' }, shop: { name: '静安' }, warehouse: { name: '仓' }, costShowPrice: 900 } as ReceivedGoodsLine
-  expect(toReturnLines([
-    { ...line, count: 3, soldCount: 1, returnCount: 1 }, { ...line, count: 1, soldCount: 1, returnCount: 0 }, { ...line, count: 2, soldCount: 0, returnCount: 2 },
-  ])).toMatchObject([{ id: '1', name: 'Kelly & 25%#', count: '1', productCount: 1, costPrice: 900 }])
+  const line = {
+    id: '1',
+    name: 'Kelly & 25%#',
+    showNo: 'A1',
+    img: '/a.jpg',
+    source: { name: '同行寄卖' },
+    shop: { name: '静安' },
+    warehouse: { name: '仓' },
+    costShowPrice: 900,
+  } as ReceivedGoodsLine
+  expect(
+    toReturnLines([
+      { ...line, count: 3, soldCount: 1, returnCount: 1 },
+      { ...line, count: 1, soldCount: 1, returnCount: 0 },
+      { ...line, count: 2, soldCount: 0, returnCount: 2 },
+    ]),
+  ).toMatchObject([{ id: '1', name: 'Kelly & 25%#', count: '1', productCount: 1, costPrice: 900 }])
 })
 
-test('price kinds of the merchant\'s own are known by their group, whatever they are called', () => {
-  expect(ownPriceTypes([{ groupKey: 'OtherPrice3', groupName: '会员价' }, { groupKey: 'OtherPrice1', groupName: '内购价' }, { groupName: '不明' }])).toEqual([{ id: 7, name: '会员价' }, { id: 5, name: '内购价' }])
+test("price kinds of the merchant's own are known by their group, whatever they are called", () => {
+  expect(
+    ownPriceTypes([
+      { groupKey: 'OtherPrice3', groupName: '会员价' },
+      { groupKey: 'OtherPrice1', groupName: '内购价' },
+      { groupName: '不明' },
+    ]),
+  ).toEqual([
+    { id: 7, name: '会员价' },
+    { id: 5, name: '内购价' },
+  ])
 })

@@ -14,8 +14,17 @@ export const AllocationProductType = { sold: 1, unsold: 2, hasBack: 3 } as const
 export type AllocationSide = 1 | 2
 /** The states that each side can be filtered by, in their order. */
 export const allocationStates: Record<AllocationSide, SourceItem<number>[]> = {
-  1: [{ id: 1, name: '待提取' }, { id: 3, name: '已提取' }, { id: 2, name: '已过期' }, { id: 4, name: '有退回' }],
-  2: [{ id: 1, name: '待入库' }, { id: 2, name: '已入库' }, { id: 3, name: '有退货' }],
+  1: [
+    { id: 1, name: '待提取' },
+    { id: 3, name: '已提取' },
+    { id: 2, name: '已过期' },
+    { id: 4, name: '有退回' },
+  ],
+  2: [
+    { id: 1, name: '待入库' },
+    { id: 2, name: '已入库' },
+    { id: 3, name: '有退货' },
+  ],
 }
 
 export interface PeerAllocation {
@@ -33,7 +42,10 @@ export interface PeerAllocation {
   remark?: string
   allocationInfoList?: { status: string; user: string; dateTime: string }[]
 }
-export interface PeerMerchantItem { id: string; name: string }
+export interface PeerMerchantItem {
+  id: string
+  name: string
+}
 
 /** Which price of an item its receiver is told: its field, and the right to see it. */
 export const AllocationPriceType: (SourceItem<number> & { key: string; permission: PermissionCode })[] = [
@@ -41,7 +53,12 @@ export const AllocationPriceType: (SourceItem<number> & { key: string; permissio
   { id: 2, name: '销售价', key: 'sellPrice', permission: 'products_manage_sellprice' },
   { id: 3, name: '同行价', key: 'peerPrice', permission: 'products_manage_peerprice' },
   { id: 4, name: '直播价', key: 'livePrice', permission: 'products_manage_liveprice' },
-  ...[1, 2, 3, 4].map((at) => ({ id: 4 + at, name: `其他价格${at}`, key: `otherPrice${at}`, permission: 'products_manage_otherprice' as const })),
+  ...[1, 2, 3, 4].map((at) => ({
+    id: 4 + at,
+    name: `其他价格${at}`,
+    key: `otherPrice${at}`,
+    permission: 'products_manage_otherprice' as const,
+  })),
 ]
 /** The merchant's own price kinds are known by the key of their group: "OtherPrice1" is 5. */
 export const ownPriceTypes = (kinds: readonly { groupKey?: string; groupName: string }[]): SourceItem<number>[] =>
@@ -50,10 +67,16 @@ export const ownPriceTypes = (kinds: readonly { groupKey?: string; groupName: st
     return number ? [{ id: 4 + Number(number), name: groupName }] : []
   })
 export const AllocationImageType: SourceItem<number>[] = [
-  { id: 1, name: '全部' }, { id: 2, name: '对外展示图' }, { id: 3, name: '仅商品主图' }, { id: 4, name: '商品图片' },
+  { id: 1, name: '全部' },
+  { id: 2, name: '对外展示图' },
+  { id: 3, name: '仅商品主图' },
+  { id: 4, name: '商品图片' },
 ]
 /** What a peer's goods are taken in as; the server writes the ids as texts. */
-export const AllocationSource: SourceItem<string>[] = [{ id: '4', name: '同行寄卖' }, { id: '5', name: '同行回收' }]
+export const AllocationSource: SourceItem<string>[] = [
+  { id: '4', name: '同行寄卖' },
+  { id: '5', name: '同行回收' },
+]
 
 export interface AllocationSetting {
   priceType: number
@@ -90,7 +113,12 @@ export interface AllocationDetail {
 
 /** Why a code fetches nothing; any other result has worked. */
 export const ExtractFailure = { wrong: 2, blocked: 3, used: 4, expired: 5 } as const
-export interface ExtractResult { result: number; remainNumber?: number; riskTime?: string; id?: string }
+export interface ExtractResult {
+  result: number
+  remainNumber?: number
+  riskTime?: string
+  id?: string
+}
 
 /** How a fetched batch is taken into stock. */
 export interface StorageSetting {
@@ -146,12 +174,29 @@ export interface ReceivedGoods {
   priceType: number
 }
 /** The pieces that can still go back to the sender. */
-const piecesLeft = ({ count, returnCount, soldCount }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) =>
-  count - returnCount - soldCount
+const piecesLeft = ({
+  count,
+  returnCount,
+  soldCount,
+}: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) => count - returnCount - soldCount
 
 /** What is left of a batch, as the form of a return to its sender takes it. */
-export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) => lines.filter((line) => piecesLeft(line) > 0).map((line) => ({
-  id: line.id, showCode: line.showNo, source: line.source.name, shopName: line.shop.name,
-  imgUrl: line.img, count: String(piecesLeft(line)), productCount: piecesLeft(line),
-  isBooked: 2, isPayDeposit: 2, name: line.name, costPrice: line.costShowPrice, dealPrice: '', sellPrice: '', wareHouse: line.warehouse.name,
-}))
+export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) =>
+  lines
+    .filter((line) => piecesLeft(line) > 0)
+    .map((line) => ({
+      id: line.id,
+      showCode: line.showNo,
+      source: line.source.name,
+      shopName: line.shop.name,
+      imgUrl: line.img,
+      count: String(piecesLeft(line)),
+      productCount: piecesLeft(line),
+      isBooked: 2,
+      isPayDeposit: 2,
+      name: line.name,
+      costPrice: line.costShowPrice,
+      dealPrice: '',
+      sellPrice: '',
+      wareHouse: line.warehouse.name,
+    }))

@@ -1,22 +1,53 @@
 import type { Price } from './good/record'
 import { type SourceItem, namesOf } from './source-item'
-import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, amountText, cleanAmount, daysLeft, daysTaken, flag, paceOf, sentMoney, totalOf } from './service-order'
+import {
+  type CancelInfo,
+  type MoneyState,
+  type Named,
+  type ServiceMoney,
+  OrderType,
+  ServerType,
+  amountText,
+  cleanAmount,
+  daysLeft,
+  daysTaken,
+  flag,
+  paceOf,
+  sentMoney,
+  totalOf,
+} from './service-order'
 
 export const AppraisalStatus = { DONE: 1, RUNNING: 2, CANCELLED: 3 } as const
-export const appraisalStatuses: SourceItem<number>[] = [{ id: 2, name: '鉴定中' }, { id: 1, name: '已鉴定' }, { id: 3, name: '已取消' }]
-export const AppraisalResult: SourceItem<number>[] = [{ id: 1, name: '通过' }, { id: 2, name: '未过' }, { id: 3, name: '争议' }]
+export const appraisalStatuses: SourceItem<number>[] = [
+  { id: 2, name: '鉴定中' },
+  { id: 1, name: '已鉴定' },
+  { id: 3, name: '已取消' },
+]
+export const AppraisalResult: SourceItem<number>[] = [
+  { id: 1, name: '通过' },
+  { id: 2, name: '未过' },
+  { id: 3, name: '争议' },
+]
 
-export const appraisalWays: SourceItem<number>[] = [{ id: ServerType.IN_HOUSE, name: '内部鉴定' }, { id: ServerType.ORGANIZATION, name: '鉴定机构' }]
+export const appraisalWays: SourceItem<number>[] = [
+  { id: ServerType.IN_HOUSE, name: '内部鉴定' },
+  { id: ServerType.ORGANIZATION, name: '鉴定机构' },
+]
 
 /** Where goods go along the way; the first three by their result. */
 export type AppraisalTransferSetting = Partial<Record<'pass' | 'notPass' | 'dispute' | 'appraising' | 'cancel', Named>>
 export const warehouseFor = (setting: AppraisalTransferSetting, result?: number) =>
-  (result ? setting[(['pass', 'notPass', 'dispute'] as const)[result - 1]!] : undefined)
+  result ? setting[(['pass', 'notPass', 'dispute'] as const)[result - 1]!] : undefined
 
 /** An organisation that appraises or maintains goods; status 1 is enabled. */
-export interface Organization extends Named { status: number; account?: string }
+export interface Organization extends Named {
+  status: number
+  account?: string
+}
 /** Where customers bought what they bring. */
-export interface PurchasingChannel extends Named { status: number }
+export interface PurchasingChannel extends Named {
+  status: number
+}
 
 /** What a customer brings. */
 export interface AppraisalOutProduct {
@@ -78,28 +109,67 @@ type Progress = Pick<AppraisalOrder, 'status'>
 export const isAppraised = ({ status }: Progress) => status === AppraisalStatus.DONE
 export const isAtAppraisal = ({ status }: Progress) => status === AppraisalStatus.RUNNING
 export const isCalledOff = ({ status }: Progress) => status === AppraisalStatus.CANCELLED
-export function appraisalPace({ status, remainTime }: Pick<AppraisalOrder, 'status' | 'remainTime'>): ReturnType<typeof paceOf> {
+export function appraisalPace({
+  status,
+  remainTime,
+}: Pick<AppraisalOrder, 'status' | 'remainTime'>): ReturnType<typeof paceOf> {
   const pace = paceOf(remainTime, { done: isAppraised({ status }), cancelled: isCalledOff({ status }) })
-  return pace?.days === undefined ? pace : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }
+  return pace?.days === undefined
+    ? pace
+    : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }
 }
 
 /** Who appraises: people of the shop, or an organisation. */
-export const expertOf = ({ serverType, appraiser, organization }: Pick<AppraisalOrder, 'serverType' | 'appraiser' | 'organization'>) =>
-  (serverType === ServerType.IN_HOUSE ? { label: '鉴定师', content: namesOf(appraiser) } : { label: '鉴定机构', content: organization?.name })
+export const expertOf = ({
+  serverType,
+  appraiser,
+  organization,
+}: Pick<AppraisalOrder, 'serverType' | 'appraiser' | 'organization'>) =>
+  serverType === ServerType.IN_HOUSE
+    ? { label: '鉴定师', content: namesOf(appraiser) }
+    : { label: '鉴定机构', content: organization?.name }
 
 /** An order in its list. */
-export interface AppraisalListRow extends Pick<AppraisalOrder, 'id' | 'type' | 'status' | 'remainTime' | 'createTime' | 'completeTime' | 'cancelTime' | 'serverType' | 'appraiser' | 'organization' | 'initiator' | 'hasCost' | 'hasIncome'> {
+export interface AppraisalListRow extends Pick<
+  AppraisalOrder,
+  | 'id'
+  | 'type'
+  | 'status'
+  | 'remainTime'
+  | 'createTime'
+  | 'completeTime'
+  | 'cancelTime'
+  | 'serverType'
+  | 'appraiser'
+  | 'organization'
+  | 'initiator'
+  | 'hasCost'
+  | 'hasIncome'
+> {
   products: AppraisalOrderItem[]
 }
 /** How many orders each tab has. */
-export type AppraisalCounts = Record<'appraising' | 'complete' | 'cancel' | 'inappraisingProduct' | 'appraisedProduct', number>
+export type AppraisalCounts = Record<
+  'appraising' | 'complete' | 'cancel' | 'inappraisingProduct' | 'appraisedProduct',
+  number
+>
 export type AppraisalStatistics = Record<'income' | 'cost' | 'passRate' | 'unappraiseCount' | 'appraisedCount', number>
 interface AppraisalListSelect {
-  createStartTime?: string; createEndTime?: string
-  completeStartTime?: string; completeEndTime?: string
-  cancelStartTime?: string; cancelEndTime?: string
-  initiator?: string[]; appraiser?: string[]; organization?: string[]; brand?: string[]
-  serverType?: number[]; receiptVoucher?: number[]; payVoucher?: number[]; receiptStatus?: number[]; payStatus?: number[]
+  createStartTime?: string
+  createEndTime?: string
+  completeStartTime?: string
+  completeEndTime?: string
+  cancelStartTime?: string
+  cancelEndTime?: string
+  initiator?: string[]
+  appraiser?: string[]
+  organization?: string[]
+  brand?: string[]
+  serverType?: number[]
+  receiptVoucher?: number[]
+  payVoucher?: number[]
+  receiptStatus?: number[]
+  payStatus?: number[]
   category?: { parentCategoryId: string; children: string[] }[]
   appraisalStatus?: number
 }
@@ -122,8 +192,14 @@ export interface AppraisalListPatch extends Pick<AppraisalOrder, 'id' | 'hasCost
 }
 
 /** What a row has become: its items keep what the patch doesn't tell. */
-export const patchedAppraisal = (row: AppraisalListRow, { startDate, cycle, initiator = row.initiator, products, ...patch }: AppraisalListPatch): AppraisalListRow => ({
-  ...row, ...patch, initiator, remainTime: daysLeft(startDate, cycle),
+export const patchedAppraisal = (
+  row: AppraisalListRow,
+  { startDate, cycle, initiator = row.initiator, products, ...patch }: AppraisalListPatch,
+): AppraisalListRow => ({
+  ...row,
+  ...patch,
+  initiator,
+  remainTime: daysLeft(startDate, cycle),
   products: row.products.map((item) => ({ ...item, ...products.find(({ id }) => id === item.id) })),
 })
 
@@ -145,12 +221,35 @@ export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'channel' |
   /** The remark goes to the item's own, too. */
   isAsyncRemark: boolean
 }
-export const newFormItem = (item: Pick<AppraisalFormItem, 'id' | 'name'> & Partial<AppraisalFormItem>): AppraisalFormItem =>
-  ({ cost: '', income: '', fittings: [], remark: '', imgList: [], isAsyncRemark: false, ...item })
-export const toFormItem = ({ source, wareHouse: _, channel, price, accessory, cost, income, productImgList, imgUrl, remark, imgList, ...item }: AppraisalOrderItem) =>
+export const newFormItem = (
+  item: Pick<AppraisalFormItem, 'id' | 'name'> & Partial<AppraisalFormItem>,
+): AppraisalFormItem => ({ cost: '', income: '', fittings: [], remark: '', imgList: [], isAsyncRemark: false, ...item })
+export const toFormItem = ({
+  source,
+  wareHouse: _,
+  channel,
+  price,
+  accessory,
+  cost,
+  income,
+  productImgList,
+  imgUrl,
+  remark,
+  imgList,
+  ...item
+}: AppraisalOrderItem) =>
   newFormItem({
-    ...item, source: source?.name, imgUrl: imgUrl || productImgList?.[0], productImgList: productImgList ?? [], channel: channel?.id, price: amountText(price),
-    cost: amountText(cost), income: amountText(income), fittings: accessory ?? [], remark: remark ?? '', imgList: imgList ?? [],
+    ...item,
+    source: source?.name,
+    imgUrl: imgUrl || productImgList?.[0],
+    productImgList: productImgList ?? [],
+    channel: channel?.id,
+    price: amountText(price),
+    cost: amountText(cost),
+    income: amountText(income),
+    fittings: accessory ?? [],
+    remark: remark ?? '',
+    imgList: imgList ?? [],
   })
 
 /** What the form of a new order, of an edited one and of a finished one hold together. */
@@ -174,15 +273,44 @@ export interface AppraisalForm {
 
 const ids = (records?: readonly { id: string }[]) => records?.map(({ id }) => id)
 const amounts = ({ cost, income }: AppraisalFormItem) => ({ cost: cleanAmount(cost), income: cleanAmount(income) })
-export const brought = ({ productImgList = [], brand, category, attachment, channel, name, price = '' }: Pick<AppraisalFormItem, 'productImgList' | 'brand' | 'category' | 'attachment' | 'channel' | 'name' | 'price'>) =>
-  ({ productImgList, brand: brand?.id, category: category?.id, attachment: ids(attachment), channel, name, price: cleanAmount(price) })
+export const brought = ({
+  productImgList = [],
+  brand,
+  category,
+  attachment,
+  channel,
+  name,
+  price = '',
+}: Pick<AppraisalFormItem, 'productImgList' | 'brand' | 'category' | 'attachment' | 'channel' | 'name' | 'price'>) => ({
+  productImgList,
+  brand: brand?.id,
+  category: category?.id,
+  attachment: ids(attachment),
+  channel,
+  name,
+  price: cleanAmount(price),
+})
 const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
-const result = (form: AppraisalForm, { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem) =>
-  ({ warehouseId: warehouse?.id, appraisalStatus, remark, imgList, isAsyncRemark: flag(isStock(form) && isAsyncRemark) })
+const result = (
+  form: AppraisalForm,
+  { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem,
+) => ({
+  warehouseId: warehouse?.id,
+  appraisalStatus,
+  remark,
+  imgList,
+  isAsyncRemark: flag(isStock(form) && isAsyncRemark),
+})
 
 function common(form: AppraisalForm) {
   const { money, items, initiator, customer, remark, startTime } = form
-  return { ...sentMoney(money, totalOf(items, 'income')), startTime, initiator: initiator?.id, remark, ...(!isStock(form) && { customer: customer?.id }) }
+  return {
+    ...sentMoney(money, totalOf(items, 'income')),
+    startTime,
+    initiator: initiator?.id,
+    remark,
+    ...(!isStock(form) && { customer: customer?.id }),
+  }
 }
 
 /** A new order. One that is done already says how many days that took. */
@@ -190,44 +318,102 @@ export function toNewAppraisal(form: AppraisalForm) {
   const { status, serverType, startTime, cycle, organization, appraiser, transfers, items } = form
   const isDone = status === AppraisalStatus.DONE
   return {
-    ...common(form), status, serverType, cycle: isDone ? daysTaken(startTime) : cycle,
+    ...common(form),
+    status,
+    serverType,
+    cycle: isDone ? daysTaken(startTime) : cycle,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     appraiser: isDone && serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
     ...(isStock(form) && { isTransfer: flag(transfers) }),
-    products: items.map((item) => ({ ...(isStock(form) ? { id: item.id, accessory: item.fittings } : brought(item)), ...amounts(item), ...result(form, item) })),
+    products: items.map((item) => ({
+      ...(isStock(form) ? { id: item.id, accessory: item.fittings } : brought(item)),
+      ...amounts(item),
+      ...result(form, item),
+    })),
   }
 }
 /** An order that still runs keeps who works on it, and its results. */
-export function toChangedAppraisal({ id, serverType, organization }: Pick<AppraisalOrder, 'id' | 'serverType' | 'organization'>, form: AppraisalForm) {
+export function toChangedAppraisal(
+  { id, serverType, organization }: Pick<AppraisalOrder, 'id' | 'serverType' | 'organization'>,
+  form: AppraisalForm,
+) {
   return {
-    ...common(form), id, status: AppraisalStatus.RUNNING, serverType, cycle: form.cycle, organization: organization?.id,
-    products: form.items.map((item) => ({ id: item.id, ...(isStock(form) ? { accessory: item.fittings } : brought(item)), ...amounts(item) })),
+    ...common(form),
+    id,
+    status: AppraisalStatus.RUNNING,
+    serverType,
+    cycle: form.cycle,
+    organization: organization?.id,
+    products: form.items.map((item) => ({
+      id: item.id,
+      ...(isStock(form) ? { accessory: item.fittings } : brought(item)),
+      ...amounts(item),
+    })),
   }
 }
 /** What an appraisal has come to. */
-export function toFinishedAppraisal({ id, createTime, cycle, initiator, customer }: Pick<AppraisalOrder, 'id' | 'createTime' | 'cycle' | 'initiator' | 'customer'>, form: AppraisalForm, keepsRemark = false) {
+export function toFinishedAppraisal(
+  {
+    id,
+    createTime,
+    cycle,
+    initiator,
+    customer,
+  }: Pick<AppraisalOrder, 'id' | 'createTime' | 'cycle' | 'initiator' | 'customer'>,
+  form: AppraisalForm,
+  keepsRemark = false,
+) {
   const { serverType, organization, appraiser, transfers, completeTime, remark, money, items } = form
   return {
-    id, status: AppraisalStatus.DONE, serverType, startTime: createTime, cycle, completeTime, initiator: initiator.id, customer: customer?.id,
+    id,
+    status: AppraisalStatus.DONE,
+    serverType,
+    startTime: createTime,
+    cycle,
+    completeTime,
+    initiator: initiator.id,
+    customer: customer?.id,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     appraiser: serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
-    ...sentMoney(money, totalOf(items, 'income')), ...(!keepsRemark && { remark }), ...(isStock(form) && { isTransfer: flag(transfers) }),
-    products: items.map((item) => ({ id: item.id, ...(isStock(form) ? { accessory: item.fittings } : brought(item)), ...amounts(item), ...result(form, item) })),
+    ...sentMoney(money, totalOf(items, 'income')),
+    ...(!keepsRemark && { remark }),
+    ...(isStock(form) && { isTransfer: flag(transfers) }),
+    products: items.map((item) => ({
+      id: item.id,
+      ...(isStock(form) ? { accessory: item.fittings } : brought(item)),
+      ...amounts(item),
+      ...result(form, item),
+    })),
   }
 }
 export type NewAppraisal = ReturnType<typeof toNewAppraisal>
 export type ChangedAppraisal = ReturnType<typeof toChangedAppraisal> | ReturnType<typeof toFinishedAppraisal>
 
-export const toAppraisalPatch = (id: string, { startTime, cycle, money, initiator, items, type }: AppraisalForm): AppraisalListPatch => ({
-  id, startDate: startTime, cycle, hasCost: flag(money.hasCost), hasIncome: flag(money.hasIncome), initiator,
+export const toAppraisalPatch = (
+  id: string,
+  { startTime, cycle, money, initiator, items, type }: AppraisalForm,
+): AppraisalListPatch => ({
+  id,
+  startDate: startTime,
+  cycle,
+  hasCost: flag(money.hasCost),
+  hasIncome: flag(money.hasIncome),
+  initiator,
   products: items.map(({ id, cost, income, productImgList, name }) => ({
-    id, cost: cleanAmount(cost), income: cleanAmount(income), ...(type === OrderType.CUSTOMER && { imgUrl: productImgList?.[0], name }),
+    id,
+    cost: cleanAmount(cost),
+    income: cleanAmount(income),
+    ...(type === OrderType.CUSTOMER && { imgUrl: productImgList?.[0], name }),
   })),
 })
 
 /** A customer's item as it is saved by itself. */
 export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name' | 'productImgList' | 'imgUrl'> {
-  brand?: string; category?: string; attachment?: string[]; channel?: string; price: string
+  brand?: string
+  category?: string
+  attachment?: string[]
+  channel?: string
+  price: string
 }
 
 /** What appraisal, maintenance and inspection found out about an item of the shop. */
@@ -250,26 +436,59 @@ export interface QualityOrder {
   qualityTime?: string
   updateTime?: string
 }
-export const isInspected = ({ qualityOrderStatus }: Pick<QualityOrder, 'qualityOrderStatus'>) => qualityOrderStatus === 1
+export const isInspected = ({ qualityOrderStatus }: Pick<QualityOrder, 'qualityOrderStatus'>) =>
+  qualityOrderStatus === 1
 /** How far an item is, in a few words. Only what is genuine needs an inspection. */
-export const qualityStates = ({ appraisalStatus, maintainStatus, ...order }: Pick<QualityOrder, 'appraisalStatus' | 'maintainStatus' | 'qualityOrderStatus'>) => [
-  ['未鉴定', '鉴定通过', '鉴定未过', '鉴定争议', '鉴定中'][appraisalStatus] ?? [],
-  appraisalStatus === 1 ? (isInspected(order) ? '已质检' : '未质检') : [],
-  { 1: '已养护', 3: '养护中' }[maintainStatus] ?? [],
-].flat()
+export const qualityStates = ({
+  appraisalStatus,
+  maintainStatus,
+  ...order
+}: Pick<QualityOrder, 'appraisalStatus' | 'maintainStatus' | 'qualityOrderStatus'>) =>
+  [
+    ['未鉴定', '鉴定通过', '鉴定未过', '鉴定争议', '鉴定中'][appraisalStatus] ?? [],
+    appraisalStatus === 1 ? (isInspected(order) ? '已质检' : '未质检') : [],
+    { 1: '已养护', 3: '养护中' }[maintainStatus] ?? [],
+  ].flat()
 /** A row of the checklist as it was answered. */
-export interface Flaw { name: string; dictCode: string; value: string; remark?: string }
-export interface QualityCheck { id: string; name: string; remark?: string; options: { value: string; name: string }[] }
-export interface QualityForm { product: string; qualityOrderContents: (Flaw & { isChanged: 0 | 1 })[]; isAsyncRemark: 1 | 2; remark: string }
+export interface Flaw {
+  name: string
+  dictCode: string
+  value: string
+  remark?: string
+}
+export interface QualityCheck {
+  id: string
+  name: string
+  remark?: string
+  options: { value: string; name: string }[]
+}
+export interface QualityForm {
+  product: string
+  qualityOrderContents: (Flaw & { isChanged: 0 | 1 })[]
+  isAsyncRemark: 1 | 2
+  remark: string
+}
 /** Nothing is wrong, or nothing more is to be said. */
 const BARE = ['0', '10']
 /** What the checklist says. Beside a saved order also what is fine tells: it takes a flaw away. */
-export function toFlaws(checks: readonly QualityCheck[], values: Record<string, string>, saved?: readonly Flaw[]): QualityForm['qualityOrderContents'] {
+export function toFlaws(
+  checks: readonly QualityCheck[],
+  values: Record<string, string>,
+  saved?: readonly Flaw[],
+): QualityForm['qualityOrderContents'] {
   return checks.flatMap(({ id, name, remark, options }) => {
     const value = values[id] ?? '0'
     if (!saved && value === '0') return []
     const before = saved?.find(({ dictCode }) => dictCode === id)
     const chosen = options.find((option) => option.value === value)?.name ?? ''
-    return [{ name: BARE.includes(value) ? name : `${name}:${chosen} `, dictCode: id, value, remark, isChanged: before && before.value !== value ? 1 : 0 }]
+    return [
+      {
+        name: BARE.includes(value) ? name : `${name}:${chosen} `,
+        dictCode: id,
+        value,
+        remark,
+        isChanged: before && before.value !== value ? 1 : 0,
+      },
+    ]
   })
 }

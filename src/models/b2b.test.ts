@@ -30,6 +30,13 @@ test.each([
 ])('%s beside %s is dearer by %s', (price, origin, gap) => expect(priceGap(price, origin)).toBe(gap))
 
 test('a contact is read however the answer spells it', () => {
-  expect(linkmanOf({ id: '1', name: '方', weChant: 'fang', orCode: '/a.png' })).toEqual({ id: '1', name: '方', tel: '', duty: '', weChat: 'fang', oRCode: '/a.png' })
+  expect(linkmanOf({ id: '1', name: '方', weChant: 'fang', orCode: '/a.png' })).toEqual({
+    id: '1',
+    name: '方',
+    tel: '',
+    duty: '',
+    weChat: 'fang',
+    oRCode: '/a.png',
+  })
   expect(linkmanOf({ weChat: 'li', oRCode: '/b.png', weChant: '' })).toMatchObject({ weChat: 'li', oRCode: '/b.png' })
 })

@@ -4,11 +4,28 @@ import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 
 /** What peers search for. */
-export const B2BSearchType: SourceItem<number>[] = [{ id: 1, name: '商品' }, { id: 2, name: '商户' }]
-export const B2BCategoryTabs: SourceItem<number | ''>[] = [{ id: '', name: '全部' }, { id: 1, name: '箱包' }, { id: 7, name: '首饰' }, { id: 4, name: '腕表' }, { id: 10, name: '其他' }]
-export const B2BPriceSort: SourceItem<number>[] = [{ id: 0, name: '最近更新' }, { id: 1, name: '价格最低' }, { id: 2, name: '价格最高' }]
+export const B2BSearchType: SourceItem<number>[] = [
+  { id: 1, name: '商品' },
+  { id: 2, name: '商户' },
+]
+export const B2BCategoryTabs: SourceItem<number | ''>[] = [
+  { id: '', name: '全部' },
+  { id: 1, name: '箱包' },
+  { id: 7, name: '首饰' },
+  { id: 4, name: '腕表' },
+  { id: 10, name: '其他' },
+]
+export const B2BPriceSort: SourceItem<number>[] = [
+  { id: 0, name: '最近更新' },
+  { id: 1, name: '价格最低' },
+  { id: 2, name: '价格最高' },
+]
 /** Goods records count these differently: see `GoodTargetType`. */
-export const B2BTargetType: SourceItem<number>[] = [{ id: 3, name: '通用' }, { id: 2, name: '女' }, { id: 1, name: '男' }]
+export const B2BTargetType: SourceItem<number>[] = [
+  { id: 3, name: '通用' },
+  { id: 2, name: '女' },
+  { id: 1, name: '男' },
+]
 
 /** What a dealer did with a peer's item. */
 export const B2BVisitDetailType = { share: 3, save: 4, contact: 5 } as const
@@ -40,8 +57,14 @@ export interface LinkmanInfo {
 }
 /** The servers' answers spell some of its fields otherwise. */
 export type AnsweredLinkman = Partial<LinkmanInfo> & { weChant?: string; orCode?: string }
-export const linkmanOf = ({ weChant, orCode, ...linkman }: AnsweredLinkman): LinkmanInfo =>
-  ({ name: '', tel: '', duty: '', ...linkman, weChat: linkman.weChat || weChant || '', oRCode: linkman.oRCode || orCode || '' })
+export const linkmanOf = ({ weChant, orCode, ...linkman }: AnsweredLinkman): LinkmanInfo => ({
+  name: '',
+  tel: '',
+  duty: '',
+  ...linkman,
+  weChat: linkman.weChat || weChant || '',
+  oRCode: linkman.oRCode || orCode || '',
+})
 
 export interface B2BSetting {
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
@@ -181,7 +204,8 @@ export interface B2BOwnStats {
 /** The marketplace takes nothing cheaper. */
 const LOWEST = 100
 /** Whether an item costs enough for the marketplace; nothing where the user may not see what it costs. */
-export const isDearEnough = (peerPrice: Price | null | undefined) => (isHidden(peerPrice ?? undefined) ? undefined : Number(peerPrice) > LOWEST)
+export const isDearEnough = (peerPrice: Price | null | undefined) =>
+  isHidden(peerPrice ?? undefined) ? undefined : Number(peerPrice) > LOWEST
 
 /** An entered peer price as it is saved, with two decimals at most; nothing for one that the marketplace doesn't take. */
 export function toMarketPrice(text: string) {

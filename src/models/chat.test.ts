@@ -2,13 +2,27 @@ import { expect, test } from 'vitest'
 import { type VnxMessage, actionsOn, formatTime, joined, lineOf } from './chat'
 
 const message = (messageId: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
-  messageId, messageUId: `M${messageId}`, conversationType: 10, targetId: 'group', senderUserId: '1', messageType: 'text', text: String(messageId), sentTime: messageId, sentStatus: 'sent', ...rest,
+  messageId,
+  messageUId: `M${messageId}`,
+  conversationType: 10,
+  targetId: 'group',
+  senderUserId: '1',
+  messageType: 'text',
+  text: String(messageId),
+  sentTime: messageId,
+  sentStatus: 'sent',
+  ...rest,
 })
 
-test('a message that comes again stands once, as it is by now; the server\'s times order all', () => {
+test("a message that comes again stands once, as it is by now; the server's times order all", () => {
   const list = [message(1), message(3, { sentStatus: 'sending', local: 'blob:3' })]
   const now = joined(list, [message(2), message(1, { messageType: 'recall' }), message(3, { sentTime: 9 }), message(4)])
-  expect(now.map(({ messageId, messageType }) => [messageId, messageType])).toEqual([[1, 'recall'], [2, 'text'], [4, 'text'], [3, 'text']])
+  expect(now.map(({ messageId, messageType }) => [messageId, messageType])).toEqual([
+    [1, 'recall'],
+    [2, 'text'],
+    [4, 'text'],
+    [3, 'text'],
+  ])
   expect(now.at(-1)).toMatchObject({ sentStatus: 'sent', local: 'blob:3' })
   expect(joined(now, [message(3, { sentStatus: 'failed' })]).at(-1)!.sentStatus).toBe('sent')
 })

@@ -157,12 +157,27 @@ export function formatTime(time: number, now = new Date()) {
 const RECALL_SECONDS = 120
 export type MessageAction = 'copy' | 'ban' | 'rollback'
 /** What a long press offers. */
-export function actionsOn(message: VnxMessage, { isSelf, manages }: { isSelf: boolean; manages: boolean }, now = Date.now()): MessageAction[] {
+export function actionsOn(
+  message: VnxMessage,
+  { isSelf, manages }: { isSelf: boolean; manages: boolean },
+  now = Date.now(),
+): MessageAction[] {
   const fresh = isSelf && Math.floor((now - message.sentTime) / 1000) <= RECALL_SECONDS
-  return [...(wordsOf(message) ? ['copy' as const] : []), ...(manages ? ['ban' as const] : []), ...(manages || fresh ? ['rollback' as const] : [])]
+  return [
+    ...(wordsOf(message) ? ['copy' as const] : []),
+    ...(manages ? ['ban' as const] : []),
+    ...(manages || fresh ? ['rollback' as const] : []),
+  ]
 }
 
-export const pictureOf = (message: VnxMessage, user?: ChatUser): PreviewImageItem =>
-  ({ url: message.remote || message.local || '', user, sentTime: message.sentTime, text: wordsOf(message), messageId: message.messageUId })
-export const pictureOfRecord = ({ id, imageUri, content, messageTime }: ChatImageRecord, user?: ChatUser): PreviewImageItem =>
-  ({ url: imageUri, user, sentTime: messageTime, text: content, messageId: id })
+export const pictureOf = (message: VnxMessage, user?: ChatUser): PreviewImageItem => ({
+  url: message.remote || message.local || '',
+  user,
+  sentTime: message.sentTime,
+  text: wordsOf(message),
+  messageId: message.messageUId,
+})
+export const pictureOfRecord = (
+  { id, imageUri, content, messageTime }: ChatImageRecord,
+  user?: ChatUser,
+): PreviewImageItem => ({ url: imageUri, user, sentTime: messageTime, text: content, messageId: id })

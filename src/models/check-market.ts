@@ -90,8 +90,19 @@ export interface PreviewImageItem {
   sentTime?: number
   messageId?: string
 }
-export const previewOf = ({ imgUrl, userId, userName, portraitUri, msgTimestamp, msgUid }: ChatImageHit): PreviewImageItem =>
-  ({ url: imgUrl, user: { userName, userId, portraitUri }, sentTime: msgTimestamp, messageId: msgUid })
+export const previewOf = ({
+  imgUrl,
+  userId,
+  userName,
+  portraitUri,
+  msgTimestamp,
+  msgUid,
+}: ChatImageHit): PreviewImageItem => ({
+  url: imgUrl,
+  user: { userName, userId, portraitUri },
+  sentTime: msgTimestamp,
+  messageId: msgUid,
+})
 
 const MINUTE = 60_000
 /** How long ago something was sent. */
@@ -99,5 +110,7 @@ export function sentAgo(time: number, now = Date.now()) {
   const age = now - time
   if (age <= MINUTE) return '1分钟前发布'
   if (age <= 60 * MINUTE) return `${Math.floor(age / MINUTE)}分钟前发布`
-  return age <= 1440 * MINUTE ? `${Math.floor(age / MINUTE / 60)}小时前发布` : `${Math.floor(age / MINUTE / 1440)}天前发布`
+  return age <= 1440 * MINUTE
+    ? `${Math.floor(age / MINUTE / 60)}小时前发布`
+    : `${Math.floor(age / MINUTE / 1440)}天前发布`
 }

@@ -2,7 +2,9 @@ import { type BoundSku, NewConditionId } from './good/record'
 
 /** The kinds of goods by the official-price service's numbers, with the category that our own goods have. */
 export const officialCategories = [
-  { id: 1, name: '箱包', goods: '10001' }, { id: 4, name: '钟表', goods: '10025' }, { id: 7, name: '首饰', goods: '10029' },
+  { id: 1, name: '箱包', goods: '10001' },
+  { id: 4, name: '钟表', goods: '10025' },
+  { id: 7, name: '首饰', goods: '10029' },
 ]
 
 /** What an item costs in one country. */
@@ -79,7 +81,9 @@ export interface RankBrandGroup {
 export const allBrands = { id: 1, name: '全部品牌' }
 export const askedBrand = (id: number) => (id === allBrands.id ? undefined : id)
 export const brandChips = (groups: RankBrandGroup[], category: number) =>
-  groups.filter((group) => group.category === category).flatMap(({ data }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
+  groups
+    .filter((group) => group.category === category)
+    .flatMap(({ data }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
 
 /** An item that somebody looked up. */
 export interface OfficialViewItem {
@@ -114,7 +118,9 @@ const MAINLAND = '中国大陆'
 /** What an item costs new: on the mainland where it has a price of its own there, else where it is dearest. */
 function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number; country: string } {
   const mainland = prices.find(({ priceTag }) => priceTag === 'CNY')
-  return mainland ? { price: mainland.cnPrice || undefined, country: MAINLAND } : largestPrice(prices) ?? { price: 0, country: '' }
+  return mainland
+    ? { price: mainland.cnPrice || undefined, country: MAINLAND }
+    : (largestPrice(prices) ?? { price: 0, country: '' })
 }
 function largestPrice(prices: readonly OfficialPrice[] = []) {
   const [first] = prices.filter(({ cnPrice }) => cnPrice).toSorted((one, other) => other.cnPrice! - one.cnPrice!)
@@ -123,7 +129,7 @@ function largestPrice(prices: readonly OfficialPrice[] = []) {
 /** The price that stands for an item, 0 for none. */
 export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; country: string } {
   const { price, country } = referencePrice(prices)
-  return price ? { price, country } : largestPrice(prices) ?? { price: 0, country: MAINLAND }
+  return price ? { price, country } : (largestPrice(prices) ?? { price: 0, country: MAINLAND })
 }
 
 const mainPicture = ({ productImageList = [] }: OfficialProduct) => productImageList.find(({ type }) => type)?.imageUrl
@@ -145,12 +151,30 @@ export interface OfficialGoodDraft {
 }
 
 export function goodDraft(item: OfficialProduct): OfficialGoodDraft {
-  const { skuInfoName, skuInfoNO, productName, brandId, brandName, size, spec, color, productMarket, categoryId, productImageList = [], productPriceList } = item
+  const {
+    skuInfoName,
+    skuInfoNO,
+    productName,
+    brandId,
+    brandName,
+    size,
+    spec,
+    color,
+    productMarket,
+    categoryId,
+    productImageList = [],
+    productPriceList,
+  } = item
   return {
-    productType: 1, productNewOrOld: NewConditionId, name: skuInfoName || productName,
+    productType: 1,
+    productNewOrOld: NewConditionId,
+    name: skuInfoName || productName,
     brandId: { id: String(brandId), name: brandName },
     productCategoryId: (officialCategories.find(({ id }) => id === categoryId) ?? officialCategories[2]!).goods,
-    dimension: size || undefined, materialDescription: spec || undefined, color: color || undefined, articleContent: productMarket || undefined,
+    dimension: size || undefined,
+    materialDescription: spec || undefined,
+    color: color || undefined,
+    articleContent: productMarket || undefined,
     shoppePrice: referencePrice(productPriceList).price?.toString(),
     pictures: productImageList.map(({ imageUrl }) => imageUrl),
     sku: skuInfoNO ? { id: skuInfoNO, name: skuInfoName, type: 1, imgUrl: mainPicture(item) ?? '' } : undefined,
@@ -172,17 +196,53 @@ export interface OfficialPurchaseProduct {
 }
 
 const OfficialCountryNames: Record<string, string> = {
-  AUD: '澳大利亚', CAN: '加拿大', FR: '法国', FRF: '法国', KRW: '韩国', KR: '韩国', GBP: '英国', UK: '英国', JPY: '日本', HKD: '中国香港', HK: '中国香港', USA: '美国',
-  CHN: '中国', BEL: '比利时', DEN: '丹麦', GER: '德国', IRL: '爱尔兰', ITA: '意大利', LUX: '卢森堡', MON: '摩纳哥', ESP: '西班牙', EU: '欧洲',
+  AUD: '澳大利亚',
+  CAN: '加拿大',
+  FR: '法国',
+  FRF: '法国',
+  KRW: '韩国',
+  KR: '韩国',
+  GBP: '英国',
+  UK: '英国',
+  JPY: '日本',
+  HKD: '中国香港',
+  HK: '中国香港',
+  USA: '美国',
+  CHN: '中国',
+  BEL: '比利时',
+  DEN: '丹麦',
+  GER: '德国',
+  IRL: '爱尔兰',
+  ITA: '意大利',
+  LUX: '卢森堡',
+  MON: '摩纳哥',
+  ESP: '西班牙',
+  EU: '欧洲',
 }
 
 export function purchaseProduct(item: OfficialProduct, productId: string): OfficialPurchaseProduct {
-  const { skuNo, productName, brandId, brandName, categoryId, categoryName, productImageList = [], productPriceList } = item
+  const {
+    skuNo,
+    productName,
+    brandId,
+    brandName,
+    categoryId,
+    categoryName,
+    productImageList = [],
+    productPriceList,
+  } = item
   const { price = 0, country } = referencePrice(productPriceList)
   return {
-    productId, price, area: country === MAINLAND || !country ? country : OfficialCountryNames[country],
+    productId,
+    price,
+    area: country === MAINLAND || !country ? country : OfficialCountryNames[country],
     imgUrl: mainPicture(item) ?? productImageList[0]?.imageUrl,
-    skuNo, productName, brandId, brandName, categoryId, categoryName,
+    skuNo,
+    productName,
+    brandId,
+    brandName,
+    categoryId,
+    categoryName,
   }
 }
 

@@ -1,24 +1,38 @@
 import { expect, test } from 'vitest'
 import { type CollectionLine, collectionSums, newLine, receiptStatusOf, toGroups, withNumbers } from './collection'
 
-const line = (amount: string, values: Partial<CollectionLine> = {}) => ({ ...newLine(), accountId: '1', amount, ...values })
+const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
+  ...newLine(),
+  accountId: '1',
+  amount,
+  ...values,
+})
 
 test.each([
   [['100.10', '0.2'], '50', '200', { total: '150.3', difference: '-49.7', remaining: '150' }],
   [['100'], '', '100', { total: '100', difference: '0', remaining: undefined }],
   [[], '200', '200', { total: '200', difference: '0', remaining: '0' }],
   [[], '201', '200', { total: '201', difference: '1', remaining: undefined }],
-])('%j and %s from the wallet for %s: %j', (amounts, wallet, due, sums) => expect(collectionSums([...amounts.map((amount) => line(amount)), line('99', { accountId: '' })], wallet, due)).toEqual(sums))
+])('%j and %s from the wallet for %s: %j', (amounts, wallet, due, sums) =>
+  expect(
+    collectionSums([...amounts.map((amount) => line(amount)), line('99', { accountId: '' })], wallet, due),
+  ).toEqual(sums),
+)
 
 test.each([
   [[], 0, '0', 3],
   [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1],
   [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5],
   [[line('60', { settlementStatus: 2 })], 40, '100', 2],
-])('what came in of %j and %i for %s is %i', (accounts, wallet, due, status) => expect(receiptStatusOf(accounts, wallet, due)).toBe(status))
+])('what came in of %j and %i for %s is %i', (accounts, wallet, due, status) =>
+  expect(receiptStatusOf(accounts, wallet, due)).toBe(status),
+)
 
 test('options are called after their group, and the usual ones come first', () => {
-  const list = [{ id: '1', name: '微信', option: [{ id: '11', name: '静安' }] }, { id: '2', name: '现金', option: null }]
+  const list = [
+    { id: '1', name: '微信', option: [{ id: '11', name: '静安' }] },
+    { id: '2', name: '现金', option: null },
+  ]
   expect(toGroups({ list, common: [{ id: '11', name: '静安', parentName: '微信' }] }, '常用结算账户')).toEqual([
     { id: 'usual', name: '常用结算账户', children: [{ id: '11', name: '微信-静安' }] },
     { id: '1', name: '微信', children: [{ id: '11', name: '微信-静安', children: [] }] },
@@ -28,7 +42,12 @@ test('options are called after their group, and the usual ones come first', () =
 })
 
 test('lines that were saved already get their numbers, each once; others are left', () => {
-  const saved = [line('100', { colSetAccId: 1 }), line('50.0', { colSetAccId: 2 }), line('50', { colSetAccId: 3 }), line('7', { colSetAccId: 4 })]
+  const saved = [
+    line('100', { colSetAccId: 1 }),
+    line('50.0', { colSetAccId: 2 }),
+    line('50', { colSetAccId: 3 }),
+    line('7', { colSetAccId: 4 }),
+  ]
   const { lines, left } = withNumbers([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
   expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
   expect(left).toEqual([saved[3]])

@@ -37,16 +37,34 @@ export interface ReceivablesInfo {
   remark?: string
 }
 
-export const emptyCollection = (): ReceivablesInfo => ({ accounts: [], imgList: [], totalCollectionAmount: 0, walletAmount: 0 })
+export const emptyCollection = (): ReceivablesInfo => ({
+  accounts: [],
+  imgList: [],
+  totalCollectionAmount: 0,
+  walletAmount: 0,
+})
 export const newLine = (): CollectionLine => ({
-  accountId: '', amount: '', colType: 1, name: '', colSetAccId: 0, settlementAccountNo: '', settlementStatus: 0,
+  accountId: '',
+  amount: '',
+  colType: 1,
+  name: '',
+  colSetAccId: 0,
+  settlementAccountNo: '',
+  settlementStatus: 0,
 })
 /** A collection as it travels: lines of documents outside selling have little more than account and amount. */
 type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
-export const toCollection = (given?: GivenCollection): ReceivablesInfo =>
-  ({ ...emptyCollection(), ...given, accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })), imgList: given?.imgList ?? [] })
+export const toCollection = (given?: GivenCollection): ReceivablesInfo => ({
+  ...emptyCollection(),
+  ...given,
+  accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })),
+  imgList: given?.imgList ?? [],
+})
 
-export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [{ id: 1, name: '自主收款' }, { id: 2, name: '二维码收款' }]
+export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
+  { id: 1, name: '自主收款' },
+  { id: 2, name: '二维码收款' },
+]
 
 export const isCollected = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 2
 export const hasExpired = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 5
@@ -60,21 +78,28 @@ export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(li
  * New lines that an earlier attempt has saved already take the numbers that they have got there, so that no money is
  * counted twice. `left` are saved lines that the form doesn't know.
  */
-export function withNumbers<Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number }>(
-  lines: readonly Line[], saved: readonly CollectionLine[],
-) {
+export function withNumbers<
+  Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number },
+>(lines: readonly Line[], saved: readonly CollectionLine[]) {
   const left = saved.filter(({ colSetAccId }) => !lines.some((line) => line.colSetAccId === colSetAccId))
   const numbered = lines.map((line) => {
     const at = line.colSetAccId
       ? -1
-      : left.findIndex((one) => one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0)
+      : left.findIndex(
+          (one) =>
+            one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0,
+        )
     return at < 0 ? line : { ...line, colSetAccId: left.splice(at, 1)[0]!.colSetAccId }
   })
   return { lines: numbered, left }
 }
 
 /** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
-export function collectionSums(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number | undefined) {
+export function collectionSums(
+  accounts: readonly CollectionLine[],
+  wallet: string | number | null | undefined,
+  due: string | number | undefined,
+) {
   const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))
   const left = subtract(due, wallet)
   return {
@@ -86,7 +111,11 @@ export function collectionSums(accounts: readonly CollectionLine[], wallet: stri
 }
 
 /** How much of what is due has come in. */
-export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: string | number | null | undefined, due: string | number) {
+export function receiptStatusOf(
+  accounts: readonly CollectionLine[],
+  wallet: string | number | null | undefined,
+  due: string | number,
+) {
   if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet
   const came = add(wallet, ...accounts.filter(isCollected).map(({ amount }) => amount))
   if (compare(came, 0) <= 0) return ReceiptType.UnGet
@@ -96,33 +125,55 @@ export function receiptStatusOf(accounts: readonly CollectionLine[], wallet: str
 /** The kinds of orders that collect money, by the name under which collections know them: their pages and words, and who has to load again when it changes. */
 export const collectingOrders = {
   order: {
-    created: 'pages/sell/edit/success-gathering', detail: 'pages/sell/detail/detail',
-    form: 'pages/sell/edit/edit', refresh: ['sell-detail', 'sell-list'],
-    number: '销售单号', show: '查看/打印 销售单',
+    created: 'pages/sell/edit/success-gathering',
+    detail: 'pages/sell/detail/detail',
+    form: 'pages/sell/edit/edit',
+    refresh: ['sell-detail', 'sell-list'],
+    number: '销售单号',
+    show: '查看/打印 销售单',
   },
   bookedorder: {
-    created: 'pages/reserve/edit/success-gathering', detail: 'pages/reserve/reserve-particulars/reserve-particulars',
-    form: 'pages/reserve/edit/edit', refresh: ['reserve-detail', 'reserve-list'],
-    number: '预订单号', show: '查看/打印 预订单',
+    created: 'pages/reserve/edit/success-gathering',
+    detail: 'pages/reserve/reserve-particulars/reserve-particulars',
+    form: 'pages/reserve/edit/edit',
+    refresh: ['reserve-detail', 'reserve-list'],
+    number: '预订单号',
+    show: '查看/打印 预订单',
   },
   depositmatch: {
-    created: 'pages/find-goods/edit/success-gathering', detail: 'pages/find-goods/detail/detail',
-    form: 'pages/find-goods/edit/edit', refresh: ['find-detail', 'find-list'],
-    number: '找货单号', show: '查看找货单',
+    created: 'pages/find-goods/edit/success-gathering',
+    detail: 'pages/find-goods/detail/detail',
+    form: 'pages/find-goods/edit/edit',
+    refresh: ['find-detail', 'find-list'],
+    number: '找货单号',
+    show: '查看找货单',
   },
 } as const
 export type VnxBusType = keyof typeof collectingOrders
 
-interface Option { id: string; name: string; option?: Option[] | null }
+interface Option {
+  id: string
+  name: string
+  option?: Option[] | null
+}
 /** Accounts or sale channels in two levels, and those that are used most. */
-export interface OptionGroups { list: Option[]; common?: { id: string; name: string; parentName: string }[] | null }
+export interface OptionGroups {
+  list: Option[]
+  common?: { id: string; name: string; parentName: string }[] | null
+}
 
 const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
   options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
 /** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
 export const toGroups = ({ list, common }: OptionGroups, usual: string): SourceItem<string>[] => [
   ...(common?.length
-    ? [{ id: 'usual', name: usual, children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })) }]
+    ? [
+        {
+          id: 'usual',
+          name: usual,
+          children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })),
+        },
+      ]
     : []),
   ...named(list),
 ]

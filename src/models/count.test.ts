@@ -6,14 +6,23 @@ it.each([
   ['with a line left', [10, 9, 1, 0], false],
   ['that has not begun', [10, 0, 0, 0], false],
   ['where nothing was found', [10, 0, 0, 10], true],
-] as const)('knows whether a plan %s is counted', (_, [quantity, actualQuantity, extraQuantity, missingQuantity], all) => {
-  expect(isAllCounted({ quantity, actualQuantity, extraQuantity, missingQuantity })).toBe(all)
-})
+] as const)(
+  'knows whether a plan %s is counted',
+  (_, [quantity, actualQuantity, extraQuantity, missingQuantity], all) => {
+    expect(isAllCounted({ quantity, actualQuantity, extraQuantity, missingQuantity })).toBe(all)
+  },
+)
 
 it('tells a line what was saved, and sums up the differences', () => {
-  const line = (quantity: number, found: string) => ({ productInfo: { quantity, ...counted({ quantity }, { quantity: found, remark: '' }, '周敏') } }) as CheckItem
+  const line = (quantity: number, found: string) =>
+    ({ productInfo: { quantity, ...counted({ quantity }, { quantity: found, remark: '' }, '周敏') } }) as CheckItem
   const lines = [line(3, '5'), line(3, '1'), line(2, '2'), line(1, '0')]
-  expect(lines.map(({ productInfo: { extraQuantity, missingQuantity } }) => [extraQuantity, missingQuantity])).toEqual([[2, 0], [0, 2], [0, 0], [0, 1]])
+  expect(lines.map(({ productInfo: { extraQuantity, missingQuantity } }) => [extraQuantity, missingQuantity])).toEqual([
+    [2, 0],
+    [0, 2],
+    [0, 0],
+    [0, 1],
+  ])
   expect(differencesOf(lines)).toEqual({ extra: 2, missing: 3 })
   expect(['', '0', '999', '1000', '-1', '1.5', '2a'].filter(isQuantity)).toEqual(['0', '999'])
 })

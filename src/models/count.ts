@@ -2,10 +2,18 @@ import type { SourceItem } from './source-item'
 
 // Whether the goods are really there: a plan covers warehouses, and has a line for each item in them.
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** Pieces by the records, pieces found, and how far both are apart on the lines that are counted. */
-export interface CountFigures { quantity: number; actualQuantity: number; extraQuantity: number; missingQuantity: number }
+export interface CountFigures {
+  quantity: number
+  actualQuantity: number
+  extraQuantity: number
+  missingQuantity: number
+}
 export interface CheckPlan extends CountFigures {
   id: string
   /** Empty: they have been deleted since. */
@@ -17,17 +25,33 @@ export interface CheckPlan extends CountFigures {
   createUser: string
   createTime: string
 }
-export const PlanStatus: SourceItem<number>[] = [{ id: 1, name: '进行中' }, { id: 2, name: '已完成' }]
+export const PlanStatus: SourceItem<number>[] = [
+  { id: 1, name: '进行中' },
+  { id: 2, name: '已完成' },
+]
 export const isInProgress = ({ status }: { status?: number }) => status === 1
 /** No line is left uncounted. */
-export const isAllCounted = ({ quantity, actualQuantity, extraQuantity, missingQuantity }: CountFigures) => quantity === actualQuantity + missingQuantity - extraQuantity
+export const isAllCounted = ({ quantity, actualQuantity, extraQuantity, missingQuantity }: CountFigures) =>
+  quantity === actualQuantity + missingQuantity - extraQuantity
 
 /** How many plans there are of each state. */
-export interface PlanCounts { allCount: number; underway: number; finished: number }
+export interface PlanCounts {
+  allCount: number
+  underway: number
+  finished: number
+}
 /** Warehouses that a new plan can cover, and those that are empty or being counted. */
-export interface CountableWarehouse extends Named { /** Its pieces. */ number: number }
-export interface WarehousesToCount { usable: CountableWarehouse[]; disabled: CountableWarehouse[] }
-export interface NewPlan { lockStatus: 1 | 2; warehouseId: string[] }
+export interface CountableWarehouse extends Named {
+  /** Its pieces. */ number: number
+}
+export interface WarehousesToCount {
+  usable: CountableWarehouse[]
+  disabled: CountableWarehouse[]
+}
+export interface NewPlan {
+  lockStatus: 1 | 2
+  warehouseId: string[]
+}
 
 /** An item in a count. */
 interface CountedGood extends CountFigures {
@@ -47,7 +71,10 @@ interface CountedGood extends CountFigures {
   /** Names of its accessories. */
   annexNames: string[]
 }
-export interface CheckItem { id: string; productInfo: CountedGood }
+export interface CheckItem {
+  id: string
+  productInfo: CountedGood
+}
 /** The same as a scan finds it, with the last count of this plan. */
 export interface ScannedItem extends CheckItem {
   warehouseId: string
@@ -62,7 +89,8 @@ export interface ScannedItem extends CheckItem {
 export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!operator
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
 /** Above 0 there are more than expected, below 0 fewer. */
-export const differenceOf = ({ quantity, actualQuantity }: Pick<CountedGood, 'quantity' | 'actualQuantity'>) => actualQuantity - quantity
+export const differenceOf = ({ quantity, actualQuantity }: Pick<CountedGood, 'quantity' | 'actualQuantity'>) =>
+  actualQuantity - quantity
 /** What all differences come to. */
 export function differencesOf(lines: readonly CheckItem[]) {
   const differences = lines.map(({ productInfo }) => differenceOf(productInfo))
@@ -71,31 +99,55 @@ export function differencesOf(lines: readonly CheckItem[]) {
 }
 
 /** The lines of a plan come with its state and its figures. */
-export interface CheckList extends CountFigures { list: CheckItem[]; total: number; status: number; warehouse: Named[]; /** Pieces on the lines that are not counted yet. */ remainingQuantity: number }
+export interface CheckList extends CountFigures {
+  list: CheckItem[]
+  total: number
+  status: number
+  warehouse: Named[]
+  /** Pieces on the lines that are not counted yet. */ remainingQuantity: number
+}
 /** Which lines are wanted: 1 counted, 2 not yet; 1 too many, 2 too few. */
-export interface LineFilter { status?: 1 | 2; checkItemsStatus?: 1 | 2 }
+export interface LineFilter {
+  status?: 1 | 2
+  checkItemsStatus?: 1 | 2
+}
 export type CheckListQuery = LineFilter & { id: string; warehouseId?: string[]; pageIndex?: number; pageSize?: number }
 
 /** What a user enters for a line. */
-export interface Count { quantity: string; remark: string }
+export interface Count {
+  quantity: string
+  remark: string
+}
 /** Pieces are whole; an empty field is no number. */
 export const isQuantity = (text: string) => /^\d{1,3}$/.test(text)
 
 /** A count as it is saved for an item, whichever line that has. Without a warehouse the key is left out. */
-export const countOf = ({ id: productId, warehouse }: Pick<CountedGood, 'id' | 'warehouse'>, { quantity, remark }: Count) =>
-  ({ productId, ...(warehouse?.id && { wareHousesId: warehouse.id }), quantity, remark })
+export const countOf = (
+  { id: productId, warehouse }: Pick<CountedGood, 'id' | 'warehouse'>,
+  { quantity, remark }: Count,
+) => ({ productId, ...(warehouse?.id && { wareHousesId: warehouse.id }), quantity, remark })
 export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: string }
 
 /** Tags hold the id of an item behind 16 characters of their maker; others hold none. */
 export const goodOfTag = (tag: string) => tag.slice(16)
 /** All that a reader has found, as it is saved at once. */
-export const readCount = ({ productInfo: { id: productId, warehouse, actualQuantity: quantity, remark } }: CheckItem) =>
-  ({ productId, ...(warehouse?.id && { WareHousesId: warehouse.id }), quantity, remark })
-export interface ReaderCounts { id: string; checkProducts: ReturnType<typeof readCount>[] }
+export const readCount = ({
+  productInfo: { id: productId, warehouse, actualQuantity: quantity, remark },
+}: CheckItem) => ({ productId, ...(warehouse?.id && { WareHousesId: warehouse.id }), quantity, remark })
+export interface ReaderCounts {
+  id: string
+  checkProducts: ReturnType<typeof readCount>[]
+}
 
 /** What a line shows once it is counted. */
 export const counted = ({ quantity }: Pick<CountedGood, 'quantity'>, count: Count, operator: string) => {
   const actualQuantity = Number(count.quantity)
   const difference = differenceOf({ quantity, actualQuantity })
-  return { actualQuantity, extraQuantity: Math.max(difference, 0), missingQuantity: Math.max(-difference, 0), remark: count.remark, operator }
+  return {
+    actualQuantity,
+    extraQuantity: Math.max(difference, 0),
+    missingQuantity: Math.max(-difference, 0),
+    remark: count.remark,
+    operator,
+  }
 }

@@ -3,10 +3,22 @@ import type { Price } from './good/record'
 import type { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 
-export const PayStatus: SourceItem<number>[] = [{ id: 1, name: '未付款' }, { id: 2, name: '已付款' }]
-export const ReceiveStatus: SourceItem<number>[] = [{ id: 1, name: '未收款' }, { id: 2, name: '已收款' }]
-export const ProceedsType: SourceItem<number>[] = [{ id: 1, name: '未收款' }, { id: 2, name: '已收款' }]
-export const ReceiptVoucher: SourceItem<number>[] = [{ id: 1, name: '有图' }, { id: 2, name: '无图' }]
+export const PayStatus: SourceItem<number>[] = [
+  { id: 1, name: '未付款' },
+  { id: 2, name: '已付款' },
+]
+export const ReceiveStatus: SourceItem<number>[] = [
+  { id: 1, name: '未收款' },
+  { id: 2, name: '已收款' },
+]
+export const ProceedsType: SourceItem<number>[] = [
+  { id: 1, name: '未收款' },
+  { id: 2, name: '已收款' },
+]
+export const ReceiptVoucher: SourceItem<number>[] = [
+  { id: 1, name: '有图' },
+  { id: 2, name: '无图' },
+]
 
 /** How far a record's money has come in or gone out. */
 export const ReceiptType = { UnGet: 1, Get: 2, ShouldntGet: 3, PortionGet: 5 } as const
@@ -32,17 +44,41 @@ export interface SettlementAccountForm {
   remark: string
 }
 export type SettlementAccountDetail = SettlementAccount & SettlementAccountForm
-export interface AccountType { id: string; name: string }
+export interface AccountType {
+  id: string
+  name: string
+}
 
 /** The two kinds of the daily book: how their pages write them. */
 export const DailyKind = { EXPENSE: 1, INCOME: 2 } as const
 export const dailyKinds = {
-  1: { name: '支出', icon: 'money-circle-delete', sign: '-', date: '支出日期', money: '付款明细', states: { 1: '未付', 2: '已付' }, document: 2 },
-  2: { name: '收入', icon: 'money-circle-add', sign: '+', date: '收入日期', money: '收款明细', states: { 1: '未收', 2: '已收' }, document: 1 },
+  1: {
+    name: '支出',
+    icon: 'money-circle-delete',
+    sign: '-',
+    date: '支出日期',
+    money: '付款明细',
+    states: { 1: '未付', 2: '已付' },
+    document: 2,
+  },
+  2: {
+    name: '收入',
+    icon: 'money-circle-add',
+    sign: '+',
+    date: '收入日期',
+    money: '收款明细',
+    states: { 1: '未收', 2: '已收' },
+    document: 1,
+  },
 } as const
 export type DailyKindId = keyof typeof dailyKinds
 
-export interface DailyExpenseType { id: string; name: string; type: DailyKindId; /** 1 in use, 2 stopped. */ status: number }
+export interface DailyExpenseType {
+  id: string
+  name: string
+  type: DailyKindId
+  /** 1 in use, 2 stopped. */ status: number
+}
 export interface DailyExpense {
   id: string
   ieType: DailyKindId

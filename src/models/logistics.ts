@@ -21,10 +21,16 @@ export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
 export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 /** What is known of a shipment, without what only a parcel has. */
 export const shipmentOf = ({ mode, memo, expressNo, tailNumber, imgUrl, videoUrl }: ShipmentInfo): ShipmentInfo =>
-  (isParcel({ mode }) ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) } : { mode, memo, imgUrl: '' })
+  isParcel({ mode })
+    ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) }
+    : { mode, memo, imgUrl: '' }
 
 /** The same modes, as each form offers them. */
-export const LogisticsliveryType: SourceItem<number>[] = [{ id: 2, name: '顺丰' }, { id: 1, name: '自提' }, { id: 3, name: '其他' }]
+export const LogisticsliveryType: SourceItem<number>[] = [
+  { id: 2, name: '顺丰' },
+  { id: 1, name: '自提' },
+  { id: 3, name: '其他' },
+]
 
 /** What changes a shipment, under the names of that operation. */
 export interface ShipmentChange {
@@ -39,16 +45,29 @@ export interface ShipmentChange {
   videoUrl?: string
 }
 export function toShipmentChange(shipment: ShipmentInfo): Omit<ShipmentChange, 'id'> {
-  const { mode: deliveryType, memo: remarks = '', imgUrl: imgurl, expressNo, tailNumber, videoUrl } = shipmentOf(shipment)
+  const {
+    mode: deliveryType,
+    memo: remarks = '',
+    imgUrl: imgurl,
+    expressNo,
+    tailNumber,
+    videoUrl,
+  } = shipmentOf(shipment)
   return {
-    deliveryType, remarks, imgurl, ...(isParcel(shipment) && { expressOddNumber: expressNo, mobileTailNumber: tailNumber }),
+    deliveryType,
+    remarks,
+    imgurl,
+    ...(isParcel(shipment) && { expressOddNumber: expressNo, mobileTailNumber: tailNumber }),
     ...(videoUrl !== undefined && { videoUrl }),
   }
 }
 
 /** Where a parcel is, as lists say it. */
 export const LogisticsTrackStatus: SourceItem<number>[] = [
-  { id: 1, name: '运输中' }, { id: 2, name: '已签收' }, { id: 3, name: '物流异常' }, { id: 4, name: '无信息' },
+  { id: 1, name: '运输中' },
+  { id: 2, name: '已签收' },
+  { id: 3, name: '物流异常' },
+  { id: 4, name: '无信息' },
 ]
 /** The same for filters. */
 export const LogistisType: SourceItem<number>[] = [
@@ -58,7 +77,11 @@ export const LogistisType: SourceItem<number>[] = [
   { id: 3, name: '物流异常' },
 ]
 /** The last that is known of a parcel: a `LogisticsTrackStatus`, with time and words. */
-export interface LogisticsTrack { status: number; updateTime: string; content: string }
+export interface LogisticsTrack {
+  status: number
+  updateTime: string
+  content: string
+}
 /** All steps of a parcel, grouped by their state. That has codes of its own: 4 signed for, 3 exception, any other on its way. */
 export interface TrackRecord {
   expressNo: string
@@ -66,7 +89,8 @@ export interface TrackRecord {
   details: { status: number; contents: { updateTime: string; content: string }[] }[]
 }
 export const isSignedFor = ({ status }: { status: number }) => status === 4
-export const trackGroupName = ({ status }: { status: number }) => (isSignedFor({ status }) ? '已签收' : status === 3 ? '物流异常' : '运输中')
+export const trackGroupName = ({ status }: { status: number }) =>
+  isSignedFor({ status }) ? '已签收' : status === 3 ? '物流异常' : '运输中'
 
 /** A parcel as a row tells of it. */
 export interface ParcelSummary {
@@ -78,27 +102,46 @@ export interface ParcelSummary {
   logisticsCode: string
 }
 
-export const DeliverType: SourceItem<number>[] = [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }]
-export const PuyType: SourceItem<number>[] = [{ id: 2, name: '未收货' }, { id: 1, name: '已收货' }]
+export const DeliverType: SourceItem<number>[] = [
+  { id: 2, name: '未发货' },
+  { id: 1, name: '已发货' },
+]
+export const PuyType: SourceItem<number>[] = [
+  { id: 2, name: '未收货' },
+  { id: 1, name: '已收货' },
+]
 /** In both, and wherever a state is changed. */
 export const isDone = (status: number) => status === 1
 
 /** 1: the shop sends. 2: it receives. */
 export type LogisticsSide = 1 | 2
 /** How far a parcel is on both sides, of which it has one. */
-export interface ParcelStates { sendStatus: number; receiveStatus: number }
+export interface ParcelStates {
+  sendStatus: number
+  receiveStatus: number
+}
 export const statesOf = (side: LogisticsSide) => (side === 1 ? DeliverType : PuyType)
 /** It has been sent, or received. */
-export const isSettled = (side: LogisticsSide, { sendStatus, receiveStatus }: ParcelStates) => isDone(side === 1 ? sendStatus : receiveStatus)
-export const stateName = (side: LogisticsSide, parcel: ParcelStates) => getDicName(statesOf(side), isSettled(side, parcel) ? 1 : 2)
+export const isSettled = (side: LogisticsSide, { sendStatus, receiveStatus }: ParcelStates) =>
+  isDone(side === 1 ? sendStatus : receiveStatus)
+export const stateName = (side: LogisticsSide, parcel: ParcelStates) =>
+  getDicName(statesOf(side), isSettled(side, parcel) ? 1 : 2)
 /** What a parcel is sent for. Lists ask for the id on its side; details know the name only. */
 export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> = {
-  1: [{ id: 2, name: '销售发货' }, { id: 3, name: '采购退货' }, { id: 1, name: '其他' }],
-  2: [{ id: 4, name: '在途收货' }, { id: 5, name: '销售退货' }, { id: 1, name: '其他' }],
+  1: [
+    { id: 2, name: '销售发货' },
+    { id: 3, name: '采购退货' },
+    { id: 1, name: '其他' },
+  ],
+  2: [
+    { id: 4, name: '在途收货' },
+    { id: 5, name: '销售退货' },
+    { id: 1, name: '其他' },
+  ],
 }
 /** Whether the shop sends or receives it; neither where the name says nothing. */
 export const sideOf = (businessTypeName: string): LogisticsSide | undefined =>
-  ({ 销售发货: 1, 采购退货: 1, 在途收货: 2, 销售退货: 2 } as const)[businessTypeName]
+  (({ 销售发货: 1, 采购退货: 1, 在途收货: 2, 销售退货: 2 }) as const)[businessTypeName]
 /** Goods that the shop has bought, which are taken in with their parcel. */
 export const isArrival = (businessTypeName: string) => businessTypeName === '在途收货'
 /** Goods that a customer sends back. */
@@ -130,13 +173,19 @@ export interface LogisticsRecord {
     /** `PuyType` */
     receiveStatus: number
   }
-  orderInfo: { saleOrderId: string; saleOrderShowCode: string; products: { id: string; name: string; showCode: string; imageUrl: string }[] }
+  orderInfo: {
+    saleOrderId: string
+    saleOrderShowCode: string
+    products: { id: string; name: string; showCode: string; imageUrl: string }[]
+  }
 }
 /** What a row tells of the parcel. */
 export function toParcelSummary({ shipment, logisticsTrack }: LogisticsRecord): ParcelSummary {
   return {
-    deliveryType: shipment.mode, expressNo: logisticsTrack?.expressNo || shipment.expressNo,
-    logisticsTrack, logisticsCode: shipment.shipmentId,
+    deliveryType: shipment.mode,
+    expressNo: logisticsTrack?.expressNo || shipment.expressNo,
+    logisticsTrack,
+    logisticsCode: shipment.shipmentId,
   }
 }
 
@@ -153,11 +202,27 @@ export interface LogisticsListRow extends ParcelSummary {
 }
 
 /** The state of one side changes, the other stays. */
-export interface LogisticsStateChange { id: string; status: 1 | 2; sendStatus: number; receiveStatus: number }
-export const toStateChange = ({ id, sendStatus, receiveStatus }: Omit<LogisticsStateChange, 'status'>, side: LogisticsSide, status: 1 | 2): LogisticsStateChange =>
-  ({ id, status, sendStatus: side === 1 ? status : sendStatus, receiveStatus: side === 2 ? status : receiveStatus })
+export interface LogisticsStateChange {
+  id: string
+  status: 1 | 2
+  sendStatus: number
+  receiveStatus: number
+}
+export const toStateChange = (
+  { id, sendStatus, receiveStatus }: Omit<LogisticsStateChange, 'status'>,
+  side: LogisticsSide,
+  status: 1 | 2,
+): LogisticsStateChange => ({
+  id,
+  status,
+  sendStatus: side === 1 ? status : sendStatus,
+  receiveStatus: side === 2 ? status : receiveStatus,
+})
 
 /** How goods that arrive are taken in. */
-export const TransferArrivalType: SourceItem<1 | 2>[] = [{ id: 1, name: '暂不上架' }, { id: 2, name: '直接上架' }]
+export const TransferArrivalType: SourceItem<1 | 2>[] = [
+  { id: 1, name: '暂不上架' },
+  { id: 2, name: '直接上架' },
+]
 /** A parcel whose goods are taken in with it. */
 export type GoodsReceiptChoice = LogisticsStateChange & { type: 1 | 2 }

@@ -1,17 +1,39 @@
 import type { Price } from './good/record'
 import { type SourceItem, namesOf } from './source-item'
-import { type CancelInfo, type MoneyState, type Named, type ServiceMoney, OrderType, ServerType, cleanAmount, daysLeft, flag, paceOf, sentMoney } from './service-order'
+import {
+  type CancelInfo,
+  type MoneyState,
+  type Named,
+  type ServiceMoney,
+  OrderType,
+  ServerType,
+  cleanAmount,
+  daysLeft,
+  flag,
+  paceOf,
+  sentMoney,
+} from './service-order'
 
 export const MaintainStatus = { DONE: 1, WAITING: 2, RUNNING: 3, CANCELLED: 4 } as const
-export const maintainStatuses: SourceItem<number>[] = [{ id: 2, name: '待养护' }, { id: 3, name: '养护中' }, { id: 1, name: '已完成' }, { id: 4, name: '已取消' }]
+export const maintainStatuses: SourceItem<number>[] = [
+  { id: 2, name: '待养护' },
+  { id: 3, name: '养护中' },
+  { id: 1, name: '已完成' },
+  { id: 4, name: '已取消' },
+]
 /** `ServerType` */
-export const maintainWays: SourceItem<number>[] = [{ id: ServerType.IN_HOUSE, name: '内部养护' }, { id: ServerType.ORGANIZATION, name: '养护机构' }]
+export const maintainWays: SourceItem<number>[] = [
+  { id: ServerType.IN_HOUSE, name: '内部养护' },
+  { id: ServerType.ORGANIZATION, name: '养护机构' },
+]
 
 /** Where goods go along the way: `done` while they wait, `todo` once work has begun. */
 export type MaintainTransferSetting = Partial<Record<'done' | 'todo' | 'cancel', Named>>
 
 /** Work on an item, and who did it. */
-export interface MaintainOrderProject extends Named { maintainers?: Named[] }
+export interface MaintainOrderProject extends Named {
+  maintainers?: Named[]
+}
 export interface MaintainOrderItem {
   id: string
   showCode: string
@@ -62,12 +84,20 @@ export interface MaintainOrder extends MoneyState {
 type Progress = Pick<MaintainOrder, 'status'>
 export const isMaintained = ({ status }: Progress) => status === MaintainStatus.DONE
 export const isTakenBack = ({ status }: Progress) => status === MaintainStatus.CANCELLED
-export const maintainPace = ({ status, remainTime }: Pick<MaintainOrder, 'status' | 'remainTime'>) => paceOf(remainTime, { done: isMaintained({ status }), cancelled: isTakenBack({ status }) })
+export const maintainPace = ({ status, remainTime }: Pick<MaintainOrder, 'status' | 'remainTime'>) =>
+  paceOf(remainTime, { done: isMaintained({ status }), cancelled: isTakenBack({ status }) })
 /** Projects that are done, of all. */
-export function progressOf({ serverType, status, products }: Pick<MaintainOrder, 'serverType' | 'status' | 'products'>) {
+export function progressOf({
+  serverType,
+  status,
+  products,
+}: Pick<MaintainOrder, 'serverType' | 'status' | 'products'>) {
   const projects = products[0]?.projects ?? []
   const allDone = serverType !== ServerType.IN_HOUSE && isMaintained({ status })
-  return { done: allDone ? projects.length : projects.filter(({ maintainers }) => maintainers?.length).length, all: projects.length }
+  return {
+    done: allDone ? projects.length : projects.filter(({ maintainers }) => maintainers?.length).length,
+    all: projects.length,
+  }
 }
 
 /** An order in its list. */
@@ -83,20 +113,37 @@ export interface MaintainListRow {
   totalCostPrice: number | string
   totalIncome: number | string
   products: {
-    id: string; imgUrl: string; name: string; showCode: string; completeFrequency: number
-    source?: { name: string }; category?: { name: string }; brand?: { name: string }
+    id: string
+    imgUrl: string
+    name: string
+    showCode: string
+    completeFrequency: number
+    source?: { name: string }
+    category?: { name: string }
+    brand?: { name: string }
     /** Their names. */
     maintainProjects: string
   }
 }
 export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete' | 'costPrice' | 'income', number>
 interface MaintainListSelect {
-  createStartTime?: string; createEndTime?: string
-  completeStartTime?: string; completeEndTime?: string
-  cancelStartTime?: string; cancelEndTime?: string
-  serverType?: number[]; initiator?: string[]; maintainer?: string[]; organization?: string[]; maintainProject?: string[]; brand?: string[]
+  createStartTime?: string
+  createEndTime?: string
+  completeStartTime?: string
+  completeEndTime?: string
+  cancelStartTime?: string
+  cancelEndTime?: string
+  serverType?: number[]
+  initiator?: string[]
+  maintainer?: string[]
+  organization?: string[]
+  maintainProject?: string[]
+  brand?: string[]
   category?: { ParentCategoryId: string; children: string[] }[]
-  receiptStatus?: number[]; receiptVoucher?: number[]; payStatus?: number[]; payVoucher?: number[]
+  receiptStatus?: number[]
+  receiptVoucher?: number[]
+  payStatus?: number[]
+  payVoucher?: number[]
 }
 export interface MaintainListQuery {
   /** 0: all. */
@@ -148,52 +195,128 @@ export interface MaintainForm {
 }
 const isStock = ({ type }: Pick<MaintainForm, 'type'>) => type === OrderType.STOCK
 const moves = (form: MaintainForm) => isStock(form) && form.transfers
-const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({ cost: cleanAmount(cost) || '0', income: cleanAmount(income) || '0' })
+const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({
+  cost: cleanAmount(cost) || '0',
+  income: cleanAmount(income) || '0',
+})
 
 export function toNewMaintenance(form: MaintainForm) {
-  const { serverType, organization, customer, startTime, cycle, initiator, money, remark, item, projects, before, warehouse } = form
+  const {
+    serverType,
+    organization,
+    customer,
+    startTime,
+    cycle,
+    initiator,
+    money,
+    remark,
+    item,
+    projects,
+    before,
+    warehouse,
+  } = form
   const amounts = sums(form)
   const projectId = projects.map(({ id }) => id)
   return {
-    ...sentMoney(money, amounts.income), status: MaintainStatus.WAITING, serverType, isTransfer: flag(moves(form)), customerId: isStock(form) ? '' : customer?.id,
-    startTime, cycle, initiator: initiator?.id, maintainer: [] as string[], organization: serverType === ServerType.ORGANIZATION ? organization?.id : '', remark,
-    products: [isStock(form)
-      ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
-      : {
-        cost: cleanAmount(form.cost) || undefined, income: cleanAmount(form.income) || undefined, projectId, imgList: [] as string[], name: item!.name, productImgList: item!.productImgList ?? [],
-        brand: item!.brand?.id, category: item!.category?.id, newOrOld: item!.newOrOld,
-      }],
+    ...sentMoney(money, amounts.income),
+    status: MaintainStatus.WAITING,
+    serverType,
+    isTransfer: flag(moves(form)),
+    customerId: isStock(form) ? '' : customer?.id,
+    startTime,
+    cycle,
+    initiator: initiator?.id,
+    maintainer: [] as string[],
+    organization: serverType === ServerType.ORGANIZATION ? organization?.id : '',
+    remark,
+    products: [
+      isStock(form)
+        ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
+        : {
+            cost: cleanAmount(form.cost) || undefined,
+            income: cleanAmount(form.income) || undefined,
+            projectId,
+            imgList: [] as string[],
+            name: item!.name,
+            productImgList: item!.productImgList ?? [],
+            brand: item!.brand?.id,
+            category: item!.category?.id,
+            newOrOld: item!.newOrOld,
+          },
+    ],
   }
 }
 /** What an order is changed for: work on it, its result, or its data. */
 export const MaintainMode = { WORK: 1, RESULT: 2, EDIT: 3 } as const
 
 /** Keys that are left out stay as they are. */
-export function toSavedMaintenance({ id, initiator }: Pick<MaintainOrder, 'id' | 'initiator'>, form: MaintainForm, mode: number, status: number) {
-  const { serverType, organization, customer, startTime, completeTime, cycle, money, remark, item, projects, before, after, resultRemark, isAsyncRemark, warehouse } = form
+export function toSavedMaintenance(
+  { id, initiator }: Pick<MaintainOrder, 'id' | 'initiator'>,
+  form: MaintainForm,
+  mode: number,
+  status: number,
+) {
+  const {
+    serverType,
+    organization,
+    customer,
+    startTime,
+    completeTime,
+    cycle,
+    money,
+    remark,
+    item,
+    projects,
+    before,
+    after,
+    resultRemark,
+    isAsyncRemark,
+    warehouse,
+  } = form
   const amounts = sums(form)
   const edits = mode === MaintainMode.EDIT
   return {
-    id, status, ...sentMoney(money, amounts.income), remark, isTransfer: flag(moves(form) && !edits),
+    id,
+    status,
+    ...sentMoney(money, amounts.income),
+    remark,
+    isTransfer: flag(moves(form) && !edits),
     initiator: (form.initiator ?? initiator)?.id,
     serverType: mode === MaintainMode.WORK ? serverType : undefined,
     organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
-    startTime: edits ? startTime : undefined, cycle: edits ? cycle : undefined, completeTime: edits ? undefined : completeTime,
+    startTime: edits ? startTime : undefined,
+    cycle: edits ? cycle : undefined,
+    completeTime: edits ? undefined : completeTime,
     customerId: edits && !isStock(form) ? customer?.id : undefined,
     ...(!isStock(form) && mode !== MaintainMode.WORK && { maintainer: [], productImgList: [], afterImgList: [] }), // always empty: the item has its own
-    products: [{
-      id: item!.id, name: item!.name, ...amounts, warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
-      projects: projects.map((project) => ({ id: project.id, maintainerIds: (project.maintainers ?? []).map((person) => person.id) })),
-      productImgList: item!.productImgList ?? [], imgList: before, afterImgList: after,
-      brand: item!.brand?.id, category: item!.category?.id, remark: resultRemark, isAsyncRemark: flag(isAsyncRemark),
-    }],
+    products: [
+      {
+        id: item!.id,
+        name: item!.name,
+        ...amounts,
+        warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
+        projects: projects.map((project) => ({
+          id: project.id,
+          maintainerIds: (project.maintainers ?? []).map((person) => person.id),
+        })),
+        productImgList: item!.productImgList ?? [],
+        imgList: before,
+        afterImgList: after,
+        brand: item!.brand?.id,
+        category: item!.category?.id,
+        remark: resultRemark,
+        isAsyncRemark: flag(isAsyncRemark),
+      },
+    ],
   }
 }
 export type NewMaintenance = ReturnType<typeof toNewMaintenance>
 export type SavedMaintenance = ReturnType<typeof toSavedMaintenance>
 
 /** A saved order changes its row only. */
-export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus' | 'completeTime'>> {
+export interface MaintainRowPatch extends Partial<
+  Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus' | 'completeTime'>
+> {
   id: string
   startTime?: string
   cycle?: string
@@ -201,24 +324,49 @@ export interface MaintainRowPatch extends Partial<Pick<MaintainListRow, 'initiat
   hasIncome: 1 | 2
   products: { id: string; maintainProjects: string }[]
 }
-export const toMaintainPatch = ({ id, status, startTime, cycle, completeTime, hasCost, hasIncome, products }: SavedMaintenance, { initiator, item, projects }: MaintainForm): MaintainRowPatch => ({
-  id, startTime, cycle, initiator, hasCost, hasIncome, maintainStatus: status, completeTime: isMaintained({ status }) ? completeTime : undefined, totalCostPrice: products[0]!.cost, totalIncome: products[0]!.income,
+export const toMaintainPatch = (
+  { id, status, startTime, cycle, completeTime, hasCost, hasIncome, products }: SavedMaintenance,
+  { initiator, item, projects }: MaintainForm,
+): MaintainRowPatch => ({
+  id,
+  startTime,
+  cycle,
+  initiator,
+  hasCost,
+  hasIncome,
+  maintainStatus: status,
+  completeTime: isMaintained({ status }) ? completeTime : undefined,
+  totalCostPrice: products[0]!.cost,
+  totalIncome: products[0]!.income,
   products: [{ id: item!.id, maintainProjects: namesOf(projects) }],
 })
 
 /** An order that has got another status, or ended on another day, may stand elsewhere, or in no place of the list. */
-export const hasMoved = (row: MaintainListRow, { maintainStatus = row.maintainStatus, completeTime = row.completeTime }: MaintainRowPatch) =>
-  row.maintainStatus !== maintainStatus || row.completeTime !== completeTime
+export const hasMoved = (
+  row: MaintainListRow,
+  { maintainStatus = row.maintainStatus, completeTime = row.completeTime }: MaintainRowPatch,
+) => row.maintainStatus !== maintainStatus || row.completeTime !== completeTime
 
 /** What a row has become; keys that the patch lacks stay. */
-export function patchedRow(row: MaintainListRow, { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch): MaintainListRow {
+export function patchedRow(
+  row: MaintainListRow,
+  { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch,
+): MaintainListRow {
   const changes = {
     ...patch,
     remainTime: startTime && cycle ? daysLeft(startTime, cycle) : undefined,
-    totalCostPrice: hasCost === 1 ? totalCostPrice : 0, totalIncome: hasIncome === 1 ? totalIncome : 0,
+    totalCostPrice: hasCost === 1 ? totalCostPrice : 0,
+    totalIncome: hasIncome === 1 ? totalIncome : 0,
   }
-  return { ...row, ...Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined)), products: { ...row.products, ...products[0] } }
+  return {
+    ...row,
+    ...Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined)),
+    products: { ...row.products, ...products[0] },
+  }
 }
 
 /** A customer's item as it is saved by itself. */
-export interface SavedMaintainProduct { id: string; product: { id: string; name: string; productImgList: string[]; brand?: string; category?: string; newOrOld?: string } }
+export interface SavedMaintainProduct {
+  id: string
+  product: { id: string; name: string; productImgList: string[]; brand?: string; category?: string; newOrOld?: string }
+}

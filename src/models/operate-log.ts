@@ -20,7 +20,11 @@ export interface ChangeRecord {
   operateTime: string
   contents: { label: string; content: string }[]
 }
-export const changeEntry = ({ operateTitle, operateTime, contents }: ChangeRecord) => ({ title: operateTitle, time: operateTime, dataList: contents })
+export const changeEntry = ({ operateTitle, operateTime, contents }: ChangeRecord) => ({
+  title: operateTitle,
+  time: operateTime,
+  dataList: contents,
+})
 
 interface OperateLogQuery {
   keyWords: string
@@ -41,7 +45,10 @@ export interface OperateLogFilter {
 }
 
 /** Without a chosen module the log tells of the goods. */
-export const toOperateLogQuery = (keyWords: string, { module = 1, types, operators, days: [from, to] }: OperateLogFilter): OperateLogQuery => ({
+export const toOperateLogQuery = (
+  keyWords: string,
+  { module = 1, types, operators, days: [from, to] }: OperateLogFilter,
+): OperateLogQuery => ({
   keyWords: keyWords.trim(),
   module,
   operateTime: { ...(from && { startTime: from }), ...(to && { endTime: to }) },

@@ -2,8 +2,14 @@ import type { RolePowers } from './role'
 import { LogType } from './search'
 import type { SourceItem } from './source-item'
 
-export const EmployeeType: SourceItem<number>[] = [{ id: 2, name: '员工' }, { id: 1, name: '负责人' }]
-export const EmployeeDataScope: SourceItem<number>[] = [{ id: 1, name: '全部下级' }, { id: 2, name: '指定下属' }]
+export const EmployeeType: SourceItem<number>[] = [
+  { id: 2, name: '员工' },
+  { id: 1, name: '负责人' },
+]
+export const EmployeeDataScope: SourceItem<number>[] = [
+  { id: 1, name: '全部下级' },
+  { id: 2, name: '指定下属' },
+]
 
 export interface Shop {
   shopId: string
@@ -56,27 +62,67 @@ export interface RoleRow {
 }
 
 /** A department as lists show it; `deptType` 1 is a shop. */
-export interface DepartmentRow { deptId: string; deptName: string; userJoinSize: number; deptType: number }
+export interface DepartmentRow {
+  deptId: string
+  deptName: string
+  userJoinSize: number
+  deptType: number
+}
 /** One level of the merchant's organisation. */
-export interface DepartmentNode extends DepartmentRow { userList?: Employee[]; roleList?: RoleRow[]; children?: DepartmentRow[] }
+export interface DepartmentNode extends DepartmentRow {
+  userList?: Employee[]
+  roleList?: RoleRow[]
+  children?: DepartmentRow[]
+}
 export const isShop = ({ deptType }: Pick<DepartmentRow, 'deptType'>) => deptType === 1
 
 /** People are chosen by name or with their whole department. */
 export type StaffChoice = Employee | DepartmentRow
 export const isPerson = (choice: StaffChoice): choice is Employee => 'userId' in choice && !!choice.userId
 
-export interface Department { deptId?: string; deptName: string; parentId: string; parentName?: string; remark?: string }
+export interface Department {
+  deptId?: string
+  deptName: string
+  parentId: string
+  parentName?: string
+  remark?: string
+}
 
 /** What searches look through; the numbers are those of `LogType`. */
-export interface OrgSearch { dataType: number; keyWord: string; deptId?: string }
-export interface OrgSearchResult { userData?: Employee[]; roleData?: RoleRow[]; deptData?: DepartmentRow[] }
+export interface OrgSearch {
+  dataType: number
+  keyWord: string
+  deptId?: string
+}
+export interface OrgSearchResult {
+  userData?: Employee[]
+  roleData?: RoleRow[]
+  deptData?: DepartmentRow[]
+}
 /** What was looked for, as a level has it. */
-export const findsOf = (dataType: number, { userData, roleData, deptData }: OrgSearchResult): Omit<DepartmentNode, keyof DepartmentRow> =>
-  dataType === LogType.employee ? { userList: userData } : dataType === LogType.role ? { roleList: roleData } : { children: deptData }
-interface SearchWord { logId: string; logKeyWord: string }
-export interface OrgSearchHistory { deptLogs: SearchWord[]; roleLogs: SearchWord[]; userLogs: SearchWord[] }
+export const findsOf = (
+  dataType: number,
+  { userData, roleData, deptData }: OrgSearchResult,
+): Omit<DepartmentNode, keyof DepartmentRow> =>
+  dataType === LogType.employee
+    ? { userList: userData }
+    : dataType === LogType.role
+      ? { roleList: roleData }
+      : { children: deptData }
+interface SearchWord {
+  logId: string
+  logKeyWord: string
+}
+export interface OrgSearchHistory {
+  deptLogs: SearchWord[]
+  roleLogs: SearchWord[]
+  userLogs: SearchWord[]
+}
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** What the form of an employee sends. */
 export interface ShopUser {
@@ -149,4 +195,8 @@ export interface RoleActionGroup {
   /** `select` 1: granted unless somebody says otherwise. */
   actions: { actionCode: string; actionName: string; select?: number }[]
 }
-export interface GrantedModule { moduleCode: string; parentCode?: string; actionList: string[] }
+export interface GrantedModule {
+  moduleCode: string
+  parentCode?: string
+  actionList: string[]
+}

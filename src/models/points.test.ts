@@ -17,7 +17,13 @@ test.for([
   else expect(told).toBeUndefined()
 })
 
-const rule = (values: Partial<PointRule> = {}): PointRule => ({ useScore: 1, getScore: 1, useRule: { use: 100, deduct: 10, limit: 10 }, getRule: { expense: 100, get: 1 }, ...values })
+const rule = (values: Partial<PointRule> = {}): PointRule => ({
+  useScore: 1,
+  getScore: 1,
+  useRule: { use: 100, deduct: 10, limit: 10 },
+  getRule: { expense: 100, get: 1 },
+  ...values,
+})
 
 test.for([
   [rule(), 1050, '1999', '0', 100],
@@ -27,9 +33,24 @@ test.for([
   [rule({ useRule: { use: 0, deduct: 10, limit: 10 } }), 5000, '1999', '0', 0],
   [rule({ useScore: 2 }), 5000, '1999', '0', 0],
   [undefined, 5000, '1999', '0', 0],
-] as const)('of %j, %i points pay for a deal of %s with %s paid: %i', ([given, points, deal, deposit, most]) => expect(maxDeduction(given, points, deal, deposit)).toBe(most))
+] as const)('of %j, %i points pay for a deal of %s with %s paid: %i', ([given, points, deal, deposit, most]) =>
+  expect(maxDeduction(given, points, deal, deposit)).toBe(most),
+)
 
 test('an order earns whole steps of the rule for sales', () => {
-  const newer = { getScore: 1, useRule: rule().useRule, getRules: [{ expense: 1, get: 9, pointOrderTypes: [1] }, { expense: 100, get: 2, pointOrderTypes: [2, 3] }] }
-  expect([earnedPoints(rule(), '1234.5'), earnedPoints(ruleOfSales(newer), '1234.5'), earnedPoints(rule({ getScore: 2 }), '1234.5'), earnedPoints(rule({ getRule: { expense: 0, get: 1 } }), '9'), earnedPoints(rule(), '-500')]).toEqual([12, 24, 0, 0, 0])
+  const newer = {
+    getScore: 1,
+    useRule: rule().useRule,
+    getRules: [
+      { expense: 1, get: 9, pointOrderTypes: [1] },
+      { expense: 100, get: 2, pointOrderTypes: [2, 3] },
+    ],
+  }
+  expect([
+    earnedPoints(rule(), '1234.5'),
+    earnedPoints(ruleOfSales(newer), '1234.5'),
+    earnedPoints(rule({ getScore: 2 }), '1234.5'),
+    earnedPoints(rule({ getRule: { expense: 0, get: 1 } }), '9'),
+    earnedPoints(rule(), '-500'),
+  ]).toEqual([12, 24, 0, 0, 0])
 })

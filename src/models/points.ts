@@ -17,10 +17,22 @@ export interface PointRuleNew extends Omit<PointRule, 'getRule'> {
 }
 /** As the server gave it, or as it was typed. */
 type Entered = number | string
-export interface EnteredDeduction { use: Entered; deduct: Entered; limit?: Entered }
-export interface EnteredEarning { expense: Entered; get: Entered }
+export interface EnteredDeduction {
+  use: Entered
+  deduct: Entered
+  limit?: Entered
+}
+export interface EnteredEarning {
+  expense: Entered
+  get: Entered
+}
 /** Both as they are saved: what is off is left out, and stays as it was. 1 on, 2 off. */
-export interface SavedPointRule { useScore: number; getScore: number; useRule?: EnteredDeduction; getRule?: EnteredEarning }
+export interface SavedPointRule {
+  useScore: number
+  getScore: number
+  useRule?: EnteredDeduction
+  getRule?: EnteredEarning
+}
 export interface SavedPointRuleNew {
   grantRuleStatus: number
   deductionPointsStatus: number
@@ -31,14 +43,20 @@ export interface SavedPointRuleNew {
   deductionLimit?: Entered
 }
 export const PointOrderType = [
-  { id: 1, name: '预订订单' }, { id: 2, name: '找货订单' }, { id: 3, name: '销售订单' }, { id: 4, name: '寄卖商品' }, { id: 5, name: '回收商品' },
+  { id: 1, name: '预订订单' },
+  { id: 2, name: '找货订单' },
+  { id: 3, name: '销售订单' },
+  { id: 4, name: '寄卖商品' },
+  { id: 5, name: '回收商品' },
 ]
 export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => ({
-  ...rule, getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)),
+  ...rule,
+  getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)),
 })
 
 /** How often the second fits into the first; nothing fits into 0. */
-const whole = (amount: string | number, part?: number) => (part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0)
+const whole = (amount: string | number, part?: number) =>
+  part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0
 
 /** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
 export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {

@@ -19,13 +19,19 @@ export interface LabelTemplate {
   preview?: string
 }
 /** The same as it is saved; `id` is empty for a new one. */
-export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'printContents' | 'preview'> & { printContents: string[] }
+export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'printContents' | 'preview'> & {
+  printContents: string[]
+}
 
 /** Wi-Fi labels come from a roll: they have one width and any height. */
 export const isWifi = ({ printerType }: Pick<LabelTemplate, 'printerType'>) => String(printerType) === '2'
 
 /** Something that a label can say, with a sample of it. */
-export interface LabelContent { contentId: string; contentName: string; defaultValue: string }
+export interface LabelContent {
+  contentId: string
+  contentName: string
+  defaultValue: string
+}
 /** What templates are made of. */
 export interface LabelTemplateOptions {
   /** 1: the shop numbers its goods itself. */
@@ -58,10 +64,15 @@ export interface OrderTemplate {
   preview?: string
 }
 
-const papers: Record<string, { width: number; height: number }> = { '25x30(珠宝标签)': { width: 25, height: 30 }, '40x60': { width: 40, height: 60 } }
+const papers: Record<string, { width: number; height: number }> = {
+  '25x30(珠宝标签)': { width: 25, height: 30 },
+  '40x60': { width: 40, height: 60 },
+}
 /** What the label of a template is drawn on. Labels for jewellery lie sideways. */
-export const boardOf = ({ sizeChartName }: Pick<LabelTemplate, 'sizeChartName'>): LabelBoard =>
-  ({ ...(papers[sizeChartName] ?? { width: 40, height: 80 }), rotate: sizeChartName.includes('珠宝标签') ? 90 : 0 })
+export const boardOf = ({ sizeChartName }: Pick<LabelTemplate, 'sizeChartName'>): LabelBoard => ({
+  ...(papers[sizeChartName] ?? { width: 40, height: 80 }),
+  rotate: sizeChartName.includes('珠宝标签') ? 90 : 0,
+})
 
 /** What a Bluetooth label printer reports, in its maker's numbers. */
 export const PrinterErrorCode: Record<number, string> = {

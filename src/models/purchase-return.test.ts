@@ -3,7 +3,8 @@ import { emptyCollection } from './collection'
 import { pickUp } from './logistics'
 import { type ReturnGoodsLine, returnSums, toPurchaseReturn } from './purchase-return'
 
-const line = (costPrice: string | number, count = '1', paymentStatus?: number | string) => ({ id: '1', costPrice, count, paymentStatus }) as ReturnGoodsLine
+const line = (costPrice: string | number, count = '1', paymentStatus?: number | string) =>
+  ({ id: '1', costPrice, count, paymentStatus }) as ReturnGoodsLine
 
 it.each([
   ['every digit', [line(100.5, '2', 2), line('99.9')], { pieces: 3, cost: '300.9', due: '201' }],
@@ -16,8 +17,13 @@ it.each([
 
 it('sends no hidden sum, and a delivery only once there is one', () => {
   const form = { returnTime: '2026-12-24', reason: 1, memo: '' }
-  const payload = (cost: string, shipmentStatus: number) => toPurchaseReturn('9', form, [line(cost, '1', 2)], emptyCollection(), { shipmentStatus, shipment: pickUp() })
+  const payload = (cost: string, shipmentStatus: number) =>
+    toPurchaseReturn('9', form, [line(cost, '1', 2)], emptyCollection(), { shipmentStatus, shipment: pickUp() })
   expect(JSON.stringify(payload('***', 2))).not.toContain('***')
   expect(payload('***', 2)).not.toHaveProperty('shipment')
-  expect(payload('800', 1)).toMatchObject({ returnAmount: '800', shipment: { mode: 1 }, receivablesInfo: { receivable: '800' } })
+  expect(payload('800', 1)).toMatchObject({
+    returnAmount: '800',
+    shipment: { mode: 1 },
+    receivablesInfo: { receivable: '800' },
+  })
 })

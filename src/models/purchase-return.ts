@@ -9,11 +9,26 @@ import type { SourceItem } from './source-item'
 
 // Goods that go back to whoever brought them; what was paid for them is claimed.
 
-export const PurchaseReturnReason: SourceItem<number>[] = [{ id: 1, name: '寄卖到期' }, { id: 2, name: '鉴定不过' }, { id: 3, name: '成色不符' }, { id: 4, name: '客户召回' }, { id: 5, name: '其他' }]
+export const PurchaseReturnReason: SourceItem<number>[] = [
+  { id: 1, name: '寄卖到期' },
+  { id: 2, name: '鉴定不过' },
+  { id: 3, name: '成色不符' },
+  { id: 4, name: '客户召回' },
+  { id: 5, name: '其他' },
+]
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 export interface PurchaseReturnProduct {
-  productInfo: Named & { showCode: string; imageUrl: string; source: { name: string }; warehouse: { name: string }; shop: { name: string } }
+  productInfo: Named & {
+    showCode: string
+    imageUrl: string
+    source: { name: string }
+    warehouse: { name: string }
+    shop: { name: string }
+  }
   count: number
   /** Of one piece. */
   costPrice: Price
@@ -43,12 +58,20 @@ export interface PurchaseReturn extends ReturnBase {
   createUser: Named
 }
 /** The same in the list. */
-export interface PurchaseReturnRow extends ReturnBase { customerName: string; customerCodeName: string; createUser: string }
+export interface PurchaseReturnRow extends ReturnBase {
+  customerName: string
+  customerCodeName: string
+  createUser: string
+}
 
-export const RefundType: SourceItem<number>[] = [{ id: 1, name: '未收款' }, { id: 2, name: '已收款' }]
+export const RefundType: SourceItem<number>[] = [
+  { id: 1, name: '未收款' },
+  { id: 2, name: '已收款' },
+]
 export const isClaimed = ({ receiptStatus }: Pick<ReturnBase, 'receiptStatus'>) => receiptStatus !== 3
 /** As long as neither goods nor money have moved. */
-export const isOpen = ({ shipmentStatus, receiptStatus }: Pick<ReturnBase, 'shipmentStatus' | 'receiptStatus'>) => !isDone(shipmentStatus) && receiptStatus !== 2
+export const isOpen = ({ shipmentStatus, receiptStatus }: Pick<ReturnBase, 'shipmentStatus' | 'receiptStatus'>) =>
+  !isDone(shipmentStatus) && receiptStatus !== 2
 
 /** An item in the form of a return. */
 export interface ReturnGoodsLine {
@@ -67,44 +90,128 @@ export interface ReturnGoodsLine {
 const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
 
 const sum = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): string =>
-  (lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count))))
+  lines.some(({ costPrice }) => isHidden(costPrice))
+    ? HIDDEN
+    : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count)))
 /** What the goods have cost, and what of it was paid and is claimed. A total with a hidden part is hidden. */
-export const returnSums = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice' | 'paymentStatus'>[]) =>
-  ({ pieces: Number(add(...lines.map(({ count }) => count))), cost: sum(lines), due: sum(lines.filter(isPaidFor)) })
+export const returnSums = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice' | 'paymentStatus'>[]) => ({
+  pieces: Number(add(...lines.map(({ count }) => count))),
+  cost: sum(lines),
+  due: sum(lines.filter(isPaidFor)),
+})
 
-export const lineOfGood = ({ id, showCode, source, shopName, imgUrl, name, costPrice, wareHouse, costPaymentStatus }: GoodListItem): ReturnGoodsLine =>
-  ({ id, showCode, source, shopName, imgUrl, name, costPrice, wareHouse, count: '1', paymentStatus: costPaymentStatus })
-export const lineOfProduct = ({ productInfo: { id, showCode, name, imageUrl, source, shop, warehouse }, count, costPrice, costPayStatus }: PurchaseReturnProduct): ReturnGoodsLine =>
-  ({ id, showCode, name, imgUrl: imageUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name, count: String(count), costPrice, paymentStatus: costPayStatus })
+export const lineOfGood = ({
+  id,
+  showCode,
+  source,
+  shopName,
+  imgUrl,
+  name,
+  costPrice,
+  wareHouse,
+  costPaymentStatus,
+}: GoodListItem): ReturnGoodsLine => ({
+  id,
+  showCode,
+  source,
+  shopName,
+  imgUrl,
+  name,
+  costPrice,
+  wareHouse,
+  count: '1',
+  paymentStatus: costPaymentStatus,
+})
+export const lineOfProduct = ({
+  productInfo: { id, showCode, name, imageUrl, source, shop, warehouse },
+  count,
+  costPrice,
+  costPayStatus,
+}: PurchaseReturnProduct): ReturnGoodsLine => ({
+  id,
+  showCode,
+  name,
+  imgUrl: imageUrl,
+  source: source.name,
+  shopName: shop.name,
+  wareHouse: warehouse.name,
+  count: String(count),
+  costPrice,
+  paymentStatus: costPayStatus,
+})
 
 /** What the forms of a return ask for. */
-export interface ReturnForm { returnTime: string; reason?: number; memo: string }
-interface Delivery { shipmentStatus: number; shipment: ShipmentInfo }
+export interface ReturnForm {
+  returnTime: string
+  reason?: number
+  memo: string
+}
+interface Delivery {
+  shipmentStatus: number
+  shipment: ShipmentInfo
+}
 const sent = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
 /** The server adds up by itself: hidden sums are never sent. */
 const refund = (collection: ReceivablesInfo, due: Price) => {
   const { receivable, ...rest } = sentCollection(collection, String(due))
   return isHidden(receivable) ? rest : { ...rest, receivable }
 }
-export function toPurchaseReturn(customerId: string, { returnTime, reason, memo }: ReturnForm, lines: readonly ReturnGoodsLine[], collection: ReceivablesInfo, { shipmentStatus, shipment }: Delivery) {
+export function toPurchaseReturn(
+  customerId: string,
+  { returnTime, reason, memo }: ReturnForm,
+  lines: readonly ReturnGoodsLine[],
+  collection: ReceivablesInfo,
+  { shipmentStatus, shipment }: Delivery,
+) {
   const { cost, due } = returnSums(lines)
   return {
-    customerId, returnTime, reason, memo, products: sent(lines), ...(!isHidden(cost) && { returnAmount: cost }), shipmentStatus, ...(isDone(shipmentStatus) && { shipment }), receivablesInfo: refund(collection, due),
+    customerId,
+    returnTime,
+    reason,
+    memo,
+    products: sent(lines),
+    ...(!isHidden(cost) && { returnAmount: cost }),
+    shipmentStatus,
+    ...(isDone(shipmentStatus) && { shipment }),
+    receivablesInfo: refund(collection, due),
   }
 }
 export type PurchaseReturnPayload = ReturnType<typeof toPurchaseReturn>
 /** Goods, supplier and delivery stay as they are. */
-export const toChangedReturn = ({ id, customer, receivablesInfo }: PurchaseReturn, { returnTime, reason, memo }: ReturnForm, lines: readonly ReturnGoodsLine[], collection: ReceivablesInfo) =>
-  ({ id, customerId: customer.id, returnTime, reason, memo, products: sent(lines), receivablesInfo: refund(collection, receivablesInfo.receivable ?? 0) })
+export const toChangedReturn = (
+  { id, customer, receivablesInfo }: PurchaseReturn,
+  { returnTime, reason, memo }: ReturnForm,
+  lines: readonly ReturnGoodsLine[],
+  collection: ReceivablesInfo,
+) => ({
+  id,
+  customerId: customer.id,
+  returnTime,
+  reason,
+  memo,
+  products: sent(lines),
+  receivablesInfo: refund(collection, receivablesInfo.receivable ?? 0),
+})
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>
 
 /** What lists are asked for. */
 interface PurchaseReturnSelect {
   returnTimeRange?: { startTime?: string; endTime?: string }
   returnAmount?: { lowValue?: string; highValue?: string }
-  provider?: string[]; buyer?: string[]; warehouse?: string[]; brand?: string[]; source?: string[]; newOrOld?: string[]
+  provider?: string[]
+  buyer?: string[]
+  warehouse?: string[]
+  brand?: string[]
+  source?: string[]
+  newOrOld?: string[]
   category?: { parentId: string; children: string[] }[]
   tagList?: { lookList?: string[]; lookNotList: string[] }
-  receiptStatus?: number; shipmentStatus?: number
+  receiptStatus?: number
+  shipmentStatus?: number
 }
-export interface PurchaseReturnQuery { keywords?: string; select?: PurchaseReturnSelect; pageIndex?: number; pageSize?: number }
+export interface PurchaseReturnQuery {
+  keywords?: string
+  select?: PurchaseReturnSelect
+  pageIndex?: number
+  pageSize?: number
+}

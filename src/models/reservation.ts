@@ -8,11 +8,17 @@ import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 import { compare, shortest, subtract } from '@/utils/money'
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 export const ReservationState = { OPEN: 1, PARTLY_BILLED: 2, BILLED: 3, CANCELLED: 4 } as const
 export const reservationStates: SourceItem<number>[] = [
-  { id: 1, name: '未开单' }, { id: 2, name: '开单中' }, { id: 3, name: '已开单' }, { id: 4, name: '已取消' },
+  { id: 1, name: '未开单' },
+  { id: 2, name: '开单中' },
+  { id: 3, name: '已开单' },
+  { id: 4, name: '已取消' },
 ]
 /** Something still waits to be billed. */
 export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
@@ -21,10 +27,19 @@ export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
 /** What has become of a reserved item; anything else: it waits. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
 /** What has become of an item that doesn't wait any more. */
-export const billingFates: Record<number, string> = { [BillingStatus.BILLED]: '开单', [BillingStatus.CANCELLED]: '取消' }
-export interface BookedProduct extends ReservedProduct { billingStatus: number }
+export const billingFates: Record<number, string> = {
+  [BillingStatus.BILLED]: '开单',
+  [BillingStatus.CANCELLED]: '取消',
+}
+export interface BookedProduct extends ReservedProduct {
+  billingStatus: number
+}
 /** The goods that wait have no id; all others stand under the sale that billed them. */
-interface BookedGoods { id?: string; showCode?: string; products: BookedProduct[] }
+interface BookedGoods {
+  id?: string
+  showCode?: string
+  products: BookedProduct[]
+}
 
 export interface BookedOrder extends ReservedGoods {
   id: string
@@ -47,9 +62,14 @@ export interface BookedOrder extends ReservedGoods {
 }
 
 /** A deposit that was collected, or a part of it, goes back when the reservation ends without it. */
-export const givesBack = ({ orderStatus, receiptStatus, refundStatus }: Pick<BookedOrder, 'orderStatus' | 'receiptStatus' | 'refundStatus'>) =>
-  (orderStatus === ReservationState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet))
-    || (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
+export const givesBack = ({
+  orderStatus,
+  receiptStatus,
+  refundStatus,
+}: Pick<BookedOrder, 'orderStatus' | 'receiptStatus' | 'refundStatus'>) =>
+  (orderStatus === ReservationState.CANCELLED &&
+    (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) ||
+  (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
 
 /** A reservation in its list. */
 export interface BookedOrderListRow {
@@ -75,7 +95,10 @@ export interface BookedOrderListRow {
   subSellersCount: number
 }
 /** The figures over the list: each a number, a slash and a unit. */
-export type BookedOrderStatistics = Record<'orderQuantity' | 'productQuantity' | 'estimateAmount' | 'depositAmount', string>
+export type BookedOrderStatistics = Record<
+  'orderQuantity' | 'productQuantity' | 'estimateAmount' | 'depositAmount',
+  string
+>
 
 /** A reservation as its form edits it. */
 export interface EditedBooking {
@@ -96,20 +119,28 @@ export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'
 
 /** How many pieces are put aside: a whole number, and never more than there are. */
 export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) =>
-  (/^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1')
+  /^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1'
 
 const has = (lines: readonly SellFormLine[], test: (line: SellFormLine) => boolean) => lines.some(test)
 /** What the goods still lack; it is said before the other rows are checked. */
 export const missingIn = (lines: readonly SellFormLine[]) =>
-  !lines.length ? '请选择商品'
-    : has(lines, ({ depositPrice }) => depositPrice === '') ? '请填写定金'
-      : has(lines, ({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
+  !lines.length
+    ? '请选择商品'
+    : has(lines, ({ depositPrice }) => depositPrice === '')
+      ? '请填写定金'
+      : has(lines, ({ dealPrice }) => dealPrice === '')
+        ? '请填写预计成交价'
+        : undefined
 const isExact = (price: string) => compare(price, shortest(price)) === 0
 /** What is wrong with their prices. */
 export const wrongIn = (lines: readonly SellFormLine[]) =>
-  has(lines, ({ depositPrice, dealPrice }) => !isExact(depositPrice) || !isExact(dealPrice)) ? '请输入两位有效小数'
-    : has(lines, ({ depositPrice, dealPrice }) => compare(depositPrice, 0) < 0 || compare(dealPrice, 0) < 0) ? '定金或成交价不可为负数'
-      : has(lines, ({ depositPrice, dealPrice }) => compare(dealPrice, depositPrice) < 0) ? '成交价不可小于定金' : undefined
+  has(lines, ({ depositPrice, dealPrice }) => !isExact(depositPrice) || !isExact(dealPrice))
+    ? '请输入两位有效小数'
+    : has(lines, ({ depositPrice, dealPrice }) => compare(depositPrice, 0) < 0 || compare(dealPrice, 0) < 0)
+      ? '定金或成交价不可为负数'
+      : has(lines, ({ depositPrice, dealPrice }) => compare(dealPrice, depositPrice) < 0)
+        ? '成交价不可小于定金'
+        : undefined
 
 /** All that the form of a reservation holds. */
 export interface BookingForm {
@@ -126,23 +157,43 @@ export interface BookingForm {
 function sums({ lines, collection }: BookingForm) {
   const { originalAmount, dealAmount, depositAmount } = amountsOf(lines, 0, 'sent')
   return {
-    estimateAmount: Number(dealAmount), depositAmount: Number(depositAmount), originAmount: Number(originalAmount),
-    adjustAmount: Number(subtract(originalAmount, dealAmount)), balanceAmount: Number(subtract(dealAmount, depositAmount)),
+    estimateAmount: Number(dealAmount),
+    depositAmount: Number(depositAmount),
+    originAmount: Number(originalAmount),
+    adjustAmount: Number(subtract(originalAmount, dealAmount)),
+    balanceAmount: Number(subtract(dealAmount, depositAmount)),
     products: lines.map((line) => ({
-      id: line.id, depositPrice: Number(line.depositPrice), count: piecesOf(line),
-      sellPrice: Number(line.realSellPrice), estimatePrice: Number(line.dealPrice),
+      id: line.id,
+      depositPrice: Number(line.depositPrice),
+      count: piecesOf(line),
+      sellPrice: Number(line.realSellPrice),
+      estimatePrice: Number(line.dealPrice),
     })),
     receiptInfo: sentCollection(collection, depositAmount),
   }
 }
-const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({ memo, shopId, saleChannel1Id, saleChannel2Id })
+const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({
+  memo,
+  shopId,
+  saleChannel1Id,
+  saleChannel2Id,
+})
 /** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
 export const toNewBooking = (form: BookingForm) => ({
-  ...common(form), ...sums(form), customerId: form.customer?.id,
-  mainSellerId: form.mainSeller?.id, subSellerIds: form.subSellers?.map(({ id }) => id),
+  ...common(form),
+  ...sums(form),
+  customerId: form.customer?.id,
+  mainSellerId: form.mainSeller?.id,
+  subSellerIds: form.subSellers?.map(({ id }) => id),
 })
-export const toEditedBooking = (form: BookingForm & { id: string }) =>
-  ({ id: form.id, ...common(form), ...sums(form), customer: form.customer, mainSeller: form.mainSeller, subSellers: form.subSellers })
+export const toEditedBooking = (form: BookingForm & { id: string }) => ({
+  id: form.id,
+  ...common(form),
+  ...sums(form),
+  customer: form.customer,
+  mainSeller: form.mainSeller,
+  subSellers: form.subSellers,
+})
 export type NewBooking = ReturnType<typeof toNewBooking>
 export type ChangedBooking = ReturnType<typeof toEditedBooking>
 
@@ -153,19 +204,24 @@ export interface EditedReservation extends Pick<ChangedBooking, 'products' | 'es
   subSellersCount: number
 }
 export function editedBookingRow(
-  row: BookedOrderListRow, { id: _, products, estimateAmount, depositAmount, ...people }: EditedReservation,
+  row: BookedOrderListRow,
+  { id: _, products, estimateAmount, depositAmount, ...people }: EditedReservation,
 ): Partial<BookedOrderListRow> {
   const price = (before: Price, now: Price) => (isHidden(before) ? before : now)
   return {
-    ...people, estimateAmount: price(row.estimateAmount, estimateAmount), depositAmount: price(row.depositAmount, depositAmount),
+    ...people,
+    estimateAmount: price(row.estimateAmount, estimateAmount),
+    depositAmount: price(row.depositAmount, depositAmount),
     productCount: products.reduce((sum, { count }) => sum + count, 0),
     products: row.products.map((line) => {
       const now = products.find((one) => one.id === line.productInfo.id)
       return now
         ? {
-          ...line, count: now.count, depositPrice: price(line.depositPrice, now.depositPrice),
-          estimatePrice: price(line.estimatePrice, now.estimatePrice),
-        }
+            ...line,
+            count: now.count,
+            depositPrice: price(line.depositPrice, now.depositPrice),
+            estimatePrice: price(line.estimatePrice, now.estimatePrice),
+          }
         : line
     }),
   }

@@ -4,13 +4,33 @@ import { applyRolePowers, change, collectRolePowers, firstPowers, tipOf, Sensiti
 const sorted = (codes: Iterable<string>) => [...codes].sort()
 const power = (base: string[], special: Record<string, string[]> = {}) => ({
   basePowerList: base.map((moduleCode) => ({ moduleCode })),
-  specialPowerList: Object.fromEntries(['product', 'customer', 'business', 'lumea'].map((key) => [key, (special[key] ?? []).map((actionCode) => ({ actionCode }))])),
+  specialPowerList: Object.fromEntries(
+    ['product', 'customer', 'business', 'lumea'].map((key) => [
+      key,
+      (special[key] ?? []).map((actionCode) => ({ actionCode })),
+    ]),
+  ),
 })
 
 test.each([
-  ['goods can be deleted by one tick, which stands in both lists', power(['products_manage', 'products_manage_delete']), false, power(['products_manage', 'products_manage_delete'], { product: ['products_manage_delete'] })],
-  ['what is not offered goes back as it came', power(['quality_manage', 'newer_function'], { lumea: ['products_tag_power'], product: ['newer_right'] }), false, power(['quality_manage', 'newer_function'], { lumea: ['products_tag_power'], product: ['newer_right'] })],
-  ['the client firm gives points where others adjust them', power([], { customer: ['sysconfig_member_set_point_balance'] }), true, power([], { customer: ['sale_customer_give_points'] })],
+  [
+    'goods can be deleted by one tick, which stands in both lists',
+    power(['products_manage', 'products_manage_delete']),
+    false,
+    power(['products_manage', 'products_manage_delete'], { product: ['products_manage_delete'] }),
+  ],
+  [
+    'what is not offered goes back as it came',
+    power(['quality_manage', 'newer_function'], { lumea: ['products_tag_power'], product: ['newer_right'] }),
+    false,
+    power(['quality_manage', 'newer_function'], { lumea: ['products_tag_power'], product: ['newer_right'] }),
+  ],
+  [
+    'the client firm gives points where others adjust them',
+    power([], { customer: ['sysconfig_member_set_point_balance'] }),
+    true,
+    power([], { customer: ['sale_customer_give_points'] }),
+  ],
   ['a role without rights has four empty lists', { basePowerList: [], specialPowerList: {} }, false, power([])],
 ])('a role that is read and saved: %s', (_, saved, lumea, expected) => {
   expect(collectRolePowers(applyRolePowers(saved, lumea), lumea, saved)).toEqual(expected)
@@ -18,7 +38,9 @@ test.each([
 
 test('the right to delete goods can be taken away', () => {
   const saved = power(['products_manage_delete'], { product: ['products_manage_delete'] })
-  expect(collectRolePowers(change(applyRolePowers(saved, false), 'products_manage_delete', false), false, saved)).toEqual(power([]))
+  expect(
+    collectRolePowers(change(applyRolePowers(saved, false), 'products_manage_delete', false), false, saved),
+  ).toEqual(power([]))
 })
 
 const ranges = ['business_order_edit_oneself', 'business_order_view_oneself']
@@ -27,12 +49,37 @@ const money = ['business_order_deal', 'business_order_profit']
 test.each([
   ['a range replaces the other', ['sale_customer_all'], 'sale_customer_oneself', ['sale_customer_oneself']],
   ['a chosen range stays', ['sale_customer_all'], 'sale_customer_all', ['sale_customer_all']],
-  ['customers bring what is usual', [], 'sale_customer', ['sale_customer', 'sale_customer_base_info', 'sale_customer_edit_oneself', 'sale_customer_oneself']],
-  ['without customers nothing of them is left', ['sale_customer', 'sale_customer_all', 'sysconfig_member_set_wallet_balance'], 'sale_customer', []],
-  ['the first kind of documents brings what is usual', [], 'sale_booked', ['sale_booked', ...ranges, ...others, ...money]],
+  [
+    'customers bring what is usual',
+    [],
+    'sale_customer',
+    ['sale_customer', 'sale_customer_base_info', 'sale_customer_edit_oneself', 'sale_customer_oneself'],
+  ],
+  [
+    'without customers nothing of them is left',
+    ['sale_customer', 'sale_customer_all', 'sysconfig_member_set_wallet_balance'],
+    'sale_customer',
+    [],
+  ],
+  [
+    'the first kind of documents brings what is usual',
+    [],
+    'sale_booked',
+    ['sale_booked', ...ranges, ...others, ...money],
+  ],
   ['with the last one all of it goes', ['sale_booked', 'business_order_view_all', 'back_export'], 'sale_booked', []],
-  ['orders bring their amounts, and leave the ranges', ['sale_booked', 'business_order_view_all'], 'sale_order', ['sale_booked', 'sale_order', 'business_order_view_all', ...money]],
-  ['costs begin with one\'s own', [], 'products_manage_costprice', ['products_manage_costprice', 'products_manage_costprice_oneself']],
+  [
+    'orders bring their amounts, and leave the ranges',
+    ['sale_booked', 'business_order_view_all'],
+    'sale_order',
+    ['sale_booked', 'sale_order', 'business_order_view_all', ...money],
+  ],
+  [
+    "costs begin with one's own",
+    [],
+    'products_manage_costprice',
+    ['products_manage_costprice', 'products_manage_costprice_oneself'],
+  ],
 ])('a tick: %s', (_, before, code, after) => {
   expect(sorted(change(new Set(before), code, false))).toEqual(sorted(after))
 })
@@ -40,7 +87,11 @@ test.each([
 test('a new role opens everything and sees little', () => {
   const first = firstPowers(false)
   expect(first.size).toBe(39 + 12)
-  expect(['quality_manage', 'products_manage_costprice', 'sale_customer_all'].some((code) => first.has(code))).toBe(false)
+  expect(['quality_manage', 'products_manage_costprice', 'sale_customer_all'].some((code) => first.has(code))).toBe(
+    false,
+  )
   const range = Sensitives.business.actions.find(({ id }) => id === 'viewRange')!
-  expect(tipOf('business', range, new Set(['business_order_view_oneself', 'sale_order', 'sale_daily_payments']))).toBe('查看自己创建或业务员为自己的单据，包括如下业务：\n销售/日常收支')
+  expect(tipOf('business', range, new Set(['business_order_view_oneself', 'sale_order', 'sale_daily_payments']))).toBe(
+    '查看自己创建或业务员为自己的单据，包括如下业务：\n销售/日常收支',
+  )
 })

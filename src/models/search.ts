@@ -17,4 +17,7 @@ export const LogType = {
 export const NOTHING_FOUND = '暂无搜索结果哦\n换个关键词试试吧～'
 
 /** What is looked for, and the `LogType` that says among what. */
-export interface WordSearch { type: number; keyWords: string }
+export interface WordSearch {
+  type: number
+  keyWords: string
+}

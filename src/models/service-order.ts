@@ -8,7 +8,10 @@ import { parts, today } from '@/utils/day'
 
 // What appraisal and maintenance have in common: work on the shop's goods or on a customer's, in house or by others, that may cost and earn money.
 
-export interface Named { id: string; name: string }
+export interface Named {
+  id: string
+  name: string
+}
 /** What a customer brings, as it is described. */
 export interface BroughtItem {
   name: string
@@ -21,10 +24,25 @@ export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */
 export const ServerType = { IN_HOUSE: 1, ORGANIZATION: 2 } as const
 
-export const serviceCancelReasons: SourceItem<number>[] = [{ id: 1, name: '客户原因' }, { id: 2, name: '店铺原因' }, { id: 3, name: '其他' }]
-export interface ServiceCancellation { id: string; reason: number; remark: string; isTransfer: 1 | 2; warehouseId?: string }
+export const serviceCancelReasons: SourceItem<number>[] = [
+  { id: 1, name: '客户原因' },
+  { id: 2, name: '店铺原因' },
+  { id: 3, name: '其他' },
+]
+export interface ServiceCancellation {
+  id: string
+  reason: number
+  remark: string
+  isTransfer: 1 | 2
+  warehouseId?: string
+}
 /** How an order was cancelled. */
-export interface CancelInfo { cancelTime: string; operator: { name: string }; reason: { name: string }; remark?: string }
+export interface CancelInfo {
+  cancelTime: string
+  operator: { name: string }
+  reason: { name: string }
+  remark?: string
+}
 
 export const flag = (is: unknown): 1 | 2 => (is ? 1 : 2)
 
@@ -40,14 +58,18 @@ export function daysLeft(start: string, cycle: number | string, now = Date.now()
   return Math.trunc((end.getTime() - now) / DAY) || 0
 }
 /** Whether an order keeps its time. Of one that was cancelled nothing is said. */
-export function paceOf(remainTime: number | string, { done, cancelled }: { done: boolean; cancelled: boolean }): { name: string; days?: number; late?: boolean } | undefined {
+export function paceOf(
+  remainTime: number | string,
+  { done, cancelled }: { done: boolean; cancelled: boolean },
+): { name: string; days?: number; late?: boolean } | undefined {
   const days = Number(remainTime) || 0
   if (cancelled) return undefined
   if (days < 0) return { name: '超时', days: -days, late: true }
   return done ? { name: '准时完成' } : { name: '剩余', days }
 }
 /** The days that something took, by the calendar: what began today has taken one. */
-export const daysTaken = (start: string, end = today()) => Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1
+export const daysTaken = (start: string, end = today()) =>
+  Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1
 
 /** The money of an order as its form holds it. */
 export interface ServiceMoney {
@@ -57,15 +79,22 @@ export interface ServiceMoney {
   account: string
   collection: ReceivablesInfo
 }
-export const noMoney = (): ServiceMoney => ({ hasCost: false, hasIncome: false, account: '', collection: emptyCollection() })
+export const noMoney = (): ServiceMoney => ({
+  hasCost: false,
+  hasIncome: false,
+  account: '',
+  collection: emptyCollection(),
+})
 
 /** An amount as a field leaves it, also when nobody has left the field. */
 export const cleanAmount = (amount = '') => (amount === '' ? '' : compare(amount, 0) < 0 ? '0' : shortest(amount))
-export const totalOf = (items: readonly { cost: string; income: string }[], key: 'cost' | 'income') => add(...items.map((item) => cleanAmount(item[key])))
+export const totalOf = (items: readonly { cost: string; income: string }[], key: 'cost' | 'income') =>
+  add(...items.map((item) => cleanAmount(item[key])))
 
 /** What the server learns of the money. */
 export const sentMoney = ({ hasCost, hasIncome, account, collection }: ServiceMoney, income: string) => ({
-  hasCost: flag(hasCost), hasIncome: flag(hasIncome),
+  hasCost: flag(hasCost),
+  hasIncome: flag(hasIncome),
   account: hasCost ? account : undefined,
   receivablesInfo: hasIncome ? { ...sentCollection(collection, income), receivable: Number(income) } : undefined,
 })
@@ -81,8 +110,10 @@ export interface MoneyState {
   receivablesInfo?: ReceivablesInfo
   payInfo?: ReceivablesInfo
 }
-export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 'payStatus'>) => hasCost === 1 && payStatus === ReceiptType.Get
-export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) => hasIncome === 1 && receiptStatus === ReceiptType.Get
+export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 'payStatus'>) =>
+  hasCost === 1 && payStatus === ReceiptType.Get
+export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>
+  hasIncome === 1 && receiptStatus === ReceiptType.Get
 
 /** Text of an amount that a form can go on with. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest'
-import { type SettleGoodsLine, type SettleGoodsRow, linesOfChoice, settlementAmount, shownSettlement, toNewSettlement } from './settlement'
+import {
+  type SettleGoodsLine,
+  type SettleGoodsRow,
+  linesOfChoice,
+  settlementAmount,
+  shownSettlement,
+  toNewSettlement,
+} from './settlement'
 
-const line = (id: string, orderNo: string, costPrice: string | number, costShowPrice?: string | number, count = 1) => ({ id, orderNo, costPrice, costShowPrice, count, saleType: 1 }) as SettleGoodsLine
+const line = (id: string, orderNo: string, costPrice: string | number, costShowPrice?: string | number, count = 1) =>
+  ({ id, orderNo, costPrice, costShowPrice, count, saleType: 1 }) as SettleGoodsLine
 const form = { operateInfo: { id: '9', name: '唐丽' }, settlementDate: '2026-12-24', customerAccount: '', memo: '' }
 
 test.each([
@@ -16,7 +24,10 @@ test.each([
 
 test('goods that stay chosen keep their pieces and cost; the same item of another sale is another line', () => {
   const row = { productCode: '1', orderCode: 'a', productCount: 3, costPrice: '***' } as SettleGoodsRow
-  const [known, other] = linesOfChoice([row, { ...row, orderCode: 'b', costShowPrice: 70 }], [line('1', 'a', 100, 100, 2)])
+  const [known, other] = linesOfChoice(
+    [row, { ...row, orderCode: 'b', costShowPrice: 70 }],
+    [line('1', 'a', 100, 100, 2)],
+  )
   expect(known).toEqual(line('1', 'a', 100, 100, 2))
   expect(other).toMatchObject({ orderNo: 'b', count: 3, costPrice: '***', costShowPrice: 70 })
 })

@@ -42,14 +42,25 @@ export interface SettleGoodsLine extends GoodLine {
   mark?: string
 }
 export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
-  productCode: line.id, orderCode: line.orderNo, productShowCode: line.showCode,
-  productName: line.name, productSource: line.source, productCount: line.count,
-  imgUrl: line.imgUrl, costPrice: line.costPrice, costShowPrice: line.costShowPrice, shopName: line.shopName,
-  wareHouseName: line.wareHouse, saleType: line.saleType, storageStatus: 0, storageStatusName: '',
+  productCode: line.id,
+  orderCode: line.orderNo,
+  productShowCode: line.showCode,
+  productName: line.name,
+  productSource: line.source,
+  productCount: line.count,
+  imgUrl: line.imgUrl,
+  costPrice: line.costPrice,
+  costShowPrice: line.costShowPrice,
+  shopName: line.shopName,
+  wareHouseName: line.wareHouse,
+  saleType: line.saleType,
+  storageStatus: 0,
+  storageStatusName: '',
 })
 
 /** Whole days since the sale. */
-export const soldDays = ({ sellTime = '' }: SettleGoodsRow) => Math.floor((Date.now() - Date.parse(sellTime)) / 86_400_000)
+export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
+  Math.floor((Date.now() - Date.parse(sellTime)) / 86_400_000)
 
 export interface SettleGoodsSelect {
   storageStatus?: number[]
@@ -62,7 +73,10 @@ export interface SettleGoodsSelect {
   sellers?: string[]
 }
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 export interface SettlementProduct {
   productInfo: DocumentGood & { /** Its owner. */ resource?: { name: string }; saleType?: number }
@@ -76,7 +90,12 @@ export interface SettlementProduct {
 /** Taken out of its settlement: nothing is owed for it there. */
 export const isTakenOut = ({ showLable }: Pick<SettlementProduct, 'showLable'>) => !!showLable?.includes('取消')
 /** Goods of one owner that were sold and wait. */
-export interface SettlementPendingRow { customer: Named & { showCode: string }; soldDay: number; createTime: string; products: SettlementProduct[] }
+export interface SettlementPendingRow {
+  customer: Named & { showCode: string }
+  soldDay: number
+  createTime: string
+  products: SettlementProduct[]
+}
 export interface SettlementOrderRow {
   id: string
   customer: Named & { showCode: string }
@@ -86,7 +105,8 @@ export interface SettlementOrderRow {
   createTime: string
   seller: { name: string }
 }
-export const isPending = (row: SettlementPendingRow | SettlementOrderRow): row is SettlementPendingRow => 'soldDay' in row
+export const isPending = (row: SettlementPendingRow | SettlementOrderRow): row is SettlementPendingRow =>
+  'soldDay' in row
 export type SettlementStats = Record<'amount' | 'productQuantity' | 'customerQuantity', string | number>
 
 export interface ConsignmentSettlement {
@@ -113,42 +133,76 @@ export const isSettlementPaid = ({ paymentStatus }: Pick<ConsignmentSettlement, 
 export const isSettlementOpen = ({ status, paymentStatus }: Pick<ConsignmentSettlement, 'status' | 'paymentStatus'>) =>
   status !== 2 && paymentStatus !== 2
 
-const lineOf = ({ productInfo, orderNo = '', showLable: mark, ...sold }: SettlementProduct, from: 'source' | 'resource'): SettleGoodsLine => {
+const lineOf = (
+  { productInfo, orderNo = '', showLable: mark, ...sold }: SettlementProduct,
+  from: 'source' | 'resource',
+): SettleGoodsLine => {
   const { count, costPrice, costShowPrice } = sold
   const { saleType = 0, [from]: owner } = productInfo
-  return { ...goodOfDocument(productInfo), source: owner?.name ?? '', orderNo, count, costPrice, costShowPrice, saleType, mark }
+  return {
+    ...goodOfDocument(productInfo),
+    source: owner?.name ?? '',
+    orderNo,
+    count,
+    costPrice,
+    costShowPrice,
+    saleType,
+    mark,
+  }
 }
-export const linesOfPending = ({ products }: Pick<SettlementPendingRow, 'products'>) => products.map((product) => lineOf(product, 'resource'))
+export const linesOfPending = ({ products }: Pick<SettlementPendingRow, 'products'>) =>
+  products.map((product) => lineOf(product, 'resource'))
 export const linesOfSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
   details.flatMap(({ products, id }) => products.map((product) => lineOf({ orderNo: id, ...product }, 'source')))
 /** What has not been taken out. */
-export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) => linesOfSettlement({
-  details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
-})
+export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
+  linesOfSettlement({
+    details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
+  })
 
-const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) => line.id === row.productCode && line.orderNo === row.orderCode
+const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) =>
+  line.id === row.productCode && line.orderNo === row.orderCode
 /** What was chosen: lines that stay keep their pieces and their cost. */
-export const linesOfChoice = (rows: readonly SettleGoodsRow[], lines: readonly SettleGoodsLine[]): SettleGoodsLine[] => rows.map((row) => lines.find((line) => isSame(line, row)) ?? {
-  id: row.productCode, orderNo: row.orderCode, showCode: row.productShowCode,
-  name: row.productName, source: row.productSource, count: row.productCount, imgUrl: row.imgUrl,
-  costPrice: row.costPrice, costShowPrice: row.costShowPrice ?? row.costPrice,
-  shopName: row.shopName, wareHouse: row.wareHouseName, saleType: row.saleType,
-})
+export const linesOfChoice = (rows: readonly SettleGoodsRow[], lines: readonly SettleGoodsLine[]): SettleGoodsLine[] =>
+  rows.map(
+    (row) =>
+      lines.find((line) => isSame(line, row)) ?? {
+        id: row.productCode,
+        orderNo: row.orderCode,
+        showCode: row.productShowCode,
+        name: row.productName,
+        source: row.productSource,
+        count: row.productCount,
+        imgUrl: row.imgUrl,
+        costPrice: row.costPrice,
+        costShowPrice: row.costShowPrice ?? row.costPrice,
+        shopName: row.shopName,
+        wareHouse: row.wareHouseName,
+        saleType: row.saleType,
+      },
+  )
 
 const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
   add(...lines.map((line) => multiply(of(line), line.count)))
 /** As the user may see it. */
 export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
-  (lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice))
+  lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice)
 /** What is owed; nothing where a cost is not known: the server adds up. */
 export function settlementAmount(lines: readonly SettleGoodsLine[]) {
   const cost = ({ costShowPrice, costPrice }: SettleGoodsLine) => costShowPrice ?? costPrice
   return lines.some((line) => isHidden(cost(line))) ? undefined : Number(total(lines, cost))
 }
 
-export interface SettlementForm { operateInfo?: Named; settlementDate: string; customerAccount: string; memo: string }
+export interface SettlementForm {
+  operateInfo?: Named
+  settlementDate: string
+  customerAccount: string
+  memo: string
+}
 export const toNewSettlement = (customerId: string, form: SettlementForm, lines: readonly SettleGoodsLine[]) => ({
-  ...form, customerId, operateId: form.operateInfo?.id,
+  ...form,
+  customerId,
+  operateId: form.operateInfo?.id,
   products: lines.map(({ id, orderNo, saleType, count }) => ({ id, orderNo, saleType, count: String(count) })),
   ...(settlementAmount(lines) !== undefined && { settlementAmount: settlementAmount(lines) }),
 })

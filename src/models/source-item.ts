@@ -13,10 +13,12 @@ export interface SourceItem<Id = unknown> {
 }
 
 /** A name with the code that tells people of the same name apart, where there is one: 张三(0001). */
-export const nameWithCode = ({ name, codeName }: { name: string; codeName?: string }) => (codeName ? `${name}(${codeName})` : name)
+export const nameWithCode = ({ name, codeName }: { name: string; codeName?: string }) =>
+  codeName ? `${name}(${codeName})` : name
 
 /** The names of several, in one line. */
-export const namesOf = (records?: readonly { name: string }[] | null) => records?.map(({ name }) => name).join(',') ?? ''
+export const namesOf = (records?: readonly { name: string }[] | null) =>
+  records?.map(({ name }) => name).join(',') ?? ''
 
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
@@ -24,11 +26,16 @@ export const getDicName = (options: readonly SourceItem[], id: unknown) =>
 
 /** A list as it is, one value as a list, nothing as an empty one. */
 export const toList = (value: unknown): unknown[] =>
-  (Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value])
+  Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value]
 
 /** The options of the second level that belong to chosen groups, in the order of these. */
-export const childrenOf = (groups: readonly SourceItem[], chosen: readonly unknown[] = [], children: readonly unknown[] = []) =>
+export const childrenOf = (
+  groups: readonly SourceItem[],
+  chosen: readonly unknown[] = [],
+  children: readonly unknown[] = [],
+) =>
   chosen.flatMap((id) => {
-    const own = groups.find((group) => String(group.id) === String(id))?.children?.map((child) => String(child.id)) ?? []
+    const own =
+      groups.find((group) => String(group.id) === String(id))?.children?.map((child) => String(child.id)) ?? []
     return children.map(String).filter((child) => own.includes(child))
   })

@@ -11,7 +11,17 @@ test.each<[string, number, ReturnType<typeof daysLeft>]>([
 })
 
 test('a longer search is no longer overdue in its row', () => {
-  const row = { createTime: '2026-12-01 10:00:00', products: [{ surplusTime: -3, timeout: 3, matchCycle: 5, count: 1 }] }
-  const patch = { id: 'M', seller: { name: '安娜' }, products: [{ productInfo: { name: '包' }, depositPrice: 1, budgetAmount: 2, matchCycle: '30', count: 1 }] as const }
-  expect(editedMatchRow(row as never, patch as never, Date.parse('2026-12-09T10:00:00'))).toMatchObject({ seller: { name: '安娜' }, products: [{ matchCycle: '30', surplusTime: 22, timeout: -22 }] })
+  const row = {
+    createTime: '2026-12-01 10:00:00',
+    products: [{ surplusTime: -3, timeout: 3, matchCycle: 5, count: 1 }],
+  }
+  const patch = {
+    id: 'M',
+    seller: { name: '安娜' },
+    products: [{ productInfo: { name: '包' }, depositPrice: 1, budgetAmount: 2, matchCycle: '30', count: 1 }] as const,
+  }
+  expect(editedMatchRow(row as never, patch as never, Date.parse('2026-12-09T10:00:00'))).toMatchObject({
+    seller: { name: '安娜' },
+    products: [{ matchCycle: '30', surplusTime: 22, timeout: -22 }],
+  })
 })

@@ -7,27 +7,66 @@ import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { compare } from '@/utils/money'
 
-export const FindePeriodType: SourceItem<number>[] = [{ id: 2, name: '超时' }, { id: 1, name: '剩余' }]
-export const OrderingTime: SourceItem<number>[] = [{ id: 1, name: '最近开始' }, { id: 2, name: '最近找到' }]
-export const OrderingTimeTwo: SourceItem<number>[] = [{ id: 1, name: '最近开始' }, { id: 2, name: '最近找到' }, { id: 3, name: '剩余时间最少' }]
+export const FindePeriodType: SourceItem<number>[] = [
+  { id: 2, name: '超时' },
+  { id: 1, name: '剩余' },
+]
+export const OrderingTime: SourceItem<number>[] = [
+  { id: 1, name: '最近开始' },
+  { id: 2, name: '最近找到' },
+]
+export const OrderingTimeTwo: SourceItem<number>[] = [
+  { id: 1, name: '最近开始' },
+  { id: 2, name: '最近找到' },
+  { id: 3, name: '剩余时间最少' },
+]
 export const CancelTime: SourceItem<number>[] = [{ id: 4, name: '最近取消' }]
-export const BudgetSorting: SourceItem<number>[] = [{ id: 1, name: '预算最多' }, { id: 2, name: '预算最少' }]
-export const cancelReasons: SourceItem<number>[] = [{ id: 1, name: '未找到货' }, { id: 2, name: '客户放弃' }, { id: 3, name: '其他' }]
+export const BudgetSorting: SourceItem<number>[] = [
+  { id: 1, name: '预算最多' },
+  { id: 2, name: '预算最少' },
+]
+export const cancelReasons: SourceItem<number>[] = [
+  { id: 1, name: '未找到货' },
+  { id: 2, name: '客户放弃' },
+  { id: 3, name: '其他' },
+]
 
 export const SourcingState = { SEARCHING: 1, FOUND: 2, BILLED: 3, CANCELLED: 4 } as const
-export const sourcingStates: SourceItem<number>[] = [{ id: 1, name: '找货中' }, { id: 2, name: '已找到' }, { id: 3, name: '已成交' }, { id: 4, name: '已取消' }]
+export const sourcingStates: SourceItem<number>[] = [
+  { id: 1, name: '找货中' },
+  { id: 2, name: '已找到' },
+  { id: 3, name: '已成交' },
+  { id: 4, name: '已取消' },
+]
 /** By which times searches of a state are sorted, and by which at first; none: those of all states. */
 export const timeSortsOf = (state: number | null) =>
-  state === SourcingState.CANCELLED ? CancelTime : state === SourcingState.SEARCHING || state === SourcingState.FOUND ? OrderingTimeTwo : OrderingTime
-export const firstSortOf = (state: number | null) => (state === SourcingState.FOUND ? 2 : state === SourcingState.CANCELLED ? 4 : 1)
+  state === SourcingState.CANCELLED
+    ? CancelTime
+    : state === SourcingState.SEARCHING || state === SourcingState.FOUND
+      ? OrderingTimeTwo
+      : OrderingTime
+export const firstSortOf = (state: number | null) =>
+  state === SourcingState.FOUND ? 2 : state === SourcingState.CANCELLED ? 4 : 1
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** The item that a customer wants. */
-export interface WantedGood { name: string; brand: Named; category: { id: string; name?: string }; newOrold: { id: string; name?: string } }
+export interface WantedGood {
+  name: string
+  brand: Named
+  category: { id: string; name?: string }
+  newOrold: { id: string; name?: string }
+}
 /** `type` 1 is a picture, 2 a video. */
-export interface WantedMedium { type: number; url: string }
-export const mediaOf = (wanted?: readonly WantedMedium[]): Media[] => (wanted ?? []).map(({ type, url }) => ({ url, type: type === 2 ? 3 : 1 }))
+export interface WantedMedium {
+  type: number
+  url: string
+}
+export const mediaOf = (wanted?: readonly WantedMedium[]): Media[] =>
+  (wanted ?? []).map(({ type, url }) => ({ url, type: type === 2 ? 3 : 1 }))
 export interface FoundProduct extends SourcedProduct {
   productInfo: SourcedProduct['productInfo'] & { productProvider?: { name: string } }
   costPrice: Price
@@ -65,7 +104,8 @@ export interface DepositMatch extends SourcedGoods {
 
 /** Its deposit was collected, or a part of it, and goes back. */
 export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMatch, 'orderStatus' | 'receiptStatus'>) =>
-  orderStatus === SourcingState.CANCELLED && (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)
+  orderStatus === SourcingState.CANCELLED &&
+  (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)
 
 /** A search in its list. */
 export interface DepositMatchRow {
@@ -113,7 +153,8 @@ const DAY = 86_400_000
 const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
 /** Whole days between a moment and the end of a search: below 0 when it came too late. Nothing where it came just then. */
 export function daysLeft(
-  { createTime, matchCycle }: { createTime: string; matchCycle: number | string }, moment: string | number,
+  { createTime, matchCycle }: { createTime: string; matchCycle: number | string },
+  moment: string | number,
 ): { late: boolean; days: number } | undefined {
   const left = read(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : read(moment))
   return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
@@ -138,20 +179,51 @@ export interface MatchForm {
   collection: ReceivablesInfo
 }
 /** What is wrong with a search whose rows all hold. */
-export const wrongInSearch = ({ matchCycle, depositAmount, budgetAmount }: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) =>
-  matchCycle.length > 6 ? '周期小于六位数'
-    : depositAmount.length > 10 ? '定金小于十位数'
-      : budgetAmount.length > 10 ? '客户预算小于十位数'
-        : compare(budgetAmount, depositAmount) < 0 ? '客户预算大于定金' : undefined
+export const wrongInSearch = ({
+  matchCycle,
+  depositAmount,
+  budgetAmount,
+}: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) =>
+  matchCycle.length > 6
+    ? '周期小于六位数'
+    : depositAmount.length > 10
+      ? '定金小于十位数'
+      : budgetAmount.length > 10
+        ? '客户预算小于十位数'
+        : compare(budgetAmount, depositAmount) < 0
+          ? '客户预算大于定金'
+          : undefined
 
 export const toMatchPayload = ({
-  id = '', customer, seller, shopId, budgetAmount, depositAmount, matchCycle,
-  requirements, name, brand, categoryId, newOrold, media, collection,
+  id = '',
+  customer,
+  seller,
+  shopId,
+  budgetAmount,
+  depositAmount,
+  matchCycle,
+  requirements,
+  name,
+  brand,
+  categoryId,
+  newOrold,
+  media,
+  collection,
 }: MatchForm) => ({
-  shopId, id, budgetAmount, depositAmount: Number(depositAmount), matchCycle, customerId: customer?.id, sellerId: seller?.id, requirements,
+  shopId,
+  id,
+  budgetAmount,
+  depositAmount: Number(depositAmount),
+  matchCycle,
+  customerId: customer?.id,
+  sellerId: seller?.id,
+  requirements,
   productInfo: { name, brand, category: { id: categoryId }, newOrold: { id: newOrold } },
   receiptInfo: sentCollection(collection, depositAmount),
-  imgUrlList: [...picturesOf(media).map((url) => ({ type: 1, url })), ...(videoOf(media) ? [{ type: 2, url: videoOf(media)! }] : [])],
+  imgUrlList: [
+    ...picturesOf(media).map((url) => ({ type: 1, url })),
+    ...(videoOf(media) ? [{ type: 2, url: videoOf(media)! }] : []),
+  ],
 })
 export type DepositMatchPayload = ReturnType<typeof toMatchPayload>
 
@@ -159,10 +231,14 @@ export type DepositMatchPayload = ReturnType<typeof toMatchPayload>
 export interface DepositMatchRowPatch {
   id: string
   seller: { name: string }
-  products: [Pick<DepositMatchRow['products'][number], 'productInfo' | 'depositPrice' | 'budgetAmount' | 'matchCycle' | 'count'>]
+  products: [
+    Pick<DepositMatchRow['products'][number], 'productInfo' | 'depositPrice' | 'budgetAmount' | 'matchCycle' | 'count'>,
+  ]
 }
 export function editedMatchRow(
-  row: DepositMatchRow, { seller, products: [edited] }: DepositMatchRowPatch, now = Date.now(),
+  row: DepositMatchRow,
+  { seller, products: [edited] }: DepositMatchRowPatch,
+  now = Date.now(),
 ): Partial<DepositMatchRow> {
   const left = daysLeft({ createTime: row.createTime, matchCycle: edited.matchCycle }, now)
   const surplusTime = left ? (left.late ? -left.days : left.days) : 0

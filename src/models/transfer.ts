@@ -51,13 +51,23 @@ export interface TransferListRow extends ParcelSummary {
   operator: string
 }
 /** Whose transfers, and of which days. */
-export interface TransferScope { operateTimeRange?: { startTime?: string; endTime?: string }; iQueryOwn?: 1 }
+export interface TransferScope {
+  operateTimeRange?: { startTime?: string; endTime?: string }
+  iQueryOwn?: 1
+}
 export interface TransferListQuery extends Pick<TransferScope, 'iQueryOwn'> {
   wareHouseIds: string[]
   select: Pick<TransferScope, 'operateTimeRange'>
 }
-export interface TransferSummary { productCount: number; wareHouseCount: number; operatorCount: number }
-export interface TransferStatisticsRow { name: string; productCount: number }
+export interface TransferSummary {
+  productCount: number
+  wareHouseCount: number
+  operatorCount: number
+}
+export interface TransferStatisticsRow {
+  name: string
+  productCount: number
+}
 
 /** An item in the form of a transfer. */
 export interface TransferFormLine extends GoodLine {
@@ -69,8 +79,12 @@ export interface TransferFormLine extends GoodLine {
 /** A price that may be hidden, or missing. */
 const price = (value: Price | null | undefined) => String(strPriceFormat(value, '-'))
 type Priced = { [key in 'costPrice' | 'sellPrice']?: Price | null }
-const transferLine = (good: GoodLine, { costPrice, sellPrice }: Priced, count: number | string): TransferFormLine =>
-  ({ ...good, costPrice: price(costPrice), sellPrice: price(sellPrice), count: String(count) })
+const transferLine = (good: GoodLine, { costPrice, sellPrice }: Priced, count: number | string): TransferFormLine => ({
+  ...good,
+  costPrice: price(costPrice),
+  sellPrice: price(sellPrice),
+  count: String(count),
+})
 
 export const transferLineOfRow = (row: GoodListItem) => transferLine(goodOfRow(row), row, row.productCount)
 export const transferLineOfScan = (good: ScannedGood) => transferLine(goodOfScan(good), good, good.productCount)
@@ -82,7 +96,9 @@ export function handedTransferLines(product: unknown): TransferFormLine[] {
   return [transferLine({ id, showCode, name, imgUrl, source, shopName, wareHouse }, item, item.count ?? 1)]
 }
 export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>) =>
-  products.flatMap(({ productInfo }) => productInfo.map((good) => transferLine(goodOfDocument({ ...good, imageUrl: good.imgUrl }), good, good.count)))
+  products.flatMap(({ productInfo }) =>
+    productInfo.map((good) => transferLine(goodOfDocument({ ...good, imageUrl: good.imgUrl }), good, good.count)),
+  )
 
 /** What is sent of both kinds: goods to another warehouse, and back home. */
 interface TransferPayload {
@@ -93,5 +109,11 @@ interface TransferPayload {
 }
 export type NewTransfer = TransferPayload & { warehouseId: string; memo: string }
 export type TransferBack = TransferPayload & { id: string }
-export const toTransferPayload = (lines: readonly TransferFormLine[], shipment?: TransferPayload['shipment']): TransferPayload =>
-  ({ inTransitStatus: 2, ...(shipment && { shipment }), products: lines.map(({ id, count }) => ({ id, count })) })
+export const toTransferPayload = (
+  lines: readonly TransferFormLine[],
+  shipment?: TransferPayload['shipment'],
+): TransferPayload => ({
+  inTransitStatus: 2,
+  ...(shipment && { shipment }),
+  products: lines.map(({ id, count }) => ({ id, count })),
+})

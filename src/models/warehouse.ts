@@ -41,4 +41,8 @@ export interface Warehouse {
 }
 export type WarehouseDetail = Omit<Warehouse, 'visibleUserList' | 'visibleDeptList'>
 /** Who sees a warehouse: chosen by name, and by right. */
-export interface WarehouseStaff { selectUserList?: Employee[]; deptList?: DepartmentRow[]; defaultUserList?: Employee[] }
+export interface WarehouseStaff {
+  selectUserList?: Employee[]
+  deptList?: DepartmentRow[]
+  defaultUserList?: Employee[]
+}

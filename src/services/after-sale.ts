@@ -1,10 +1,18 @@
-import type { AfterSales, AfterSalesListItem, AfterSalesSummary, ChangedAfterSale, NewAfterSale } from '@/models/after-sale'
+import type {
+  AfterSales,
+  AfterSalesListItem,
+  AfterSalesSummary,
+  ChangedAfterSale,
+  NewAfterSale,
+} from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
+interface Known {
+  id: string
+}
 
 export const afterSaleService = {
   getAfterSaleList: post<PageData<AfterSalesListItem> & AfterSalesSummary>('/api/AfterSales/GetAfterSalesList'),
@@ -12,6 +20,8 @@ export const afterSaleService = {
   updateAfterSale: post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo'),
   getAfterSaleDetail: post<AfterSales, Known>('/api/AfterSales/GetAfterSalesDetail'),
   getAfterSaleRecord: post<PageData<ChangeRecord>>('/api/AfterSales/GetOperatingRecord'),
-  saveOrderShipmentInfo: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/AfterSales/SaveOrderShipmentInfo'),
+  saveOrderShipmentInfo: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>(
+    '/api/AfterSales/SaveOrderShipmentInfo',
+  ),
   getPointsDetail: post('/api/AfterSales/GetPointDetails'),
 }

@@ -1,9 +1,20 @@
-import type { AllocationDetail, ExtractResult, NewAllocation, PeerAllocation, PeerMerchantItem, ReceivedGoods, StorageSetting, StoredSetting } from '@/models/allocation'
+import type {
+  AllocationDetail,
+  ExtractResult,
+  NewAllocation,
+  PeerAllocation,
+  PeerMerchantItem,
+  ReceivedGoods,
+  StorageSetting,
+  StoredSetting,
+} from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
+interface Known {
+  id: string
+}
 
 export const allocationService = {
   getAllocationList: post<PageData<PeerAllocation>>('/api/PeerAllocation/GetAllocationList'),

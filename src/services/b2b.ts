@@ -1,16 +1,33 @@
 import type {
-  AnsweredLinkman, B2BImageQuery, B2BOwnProduct, B2BOwnStats, B2BProduct, B2BProductDetail, B2BRecommendation, B2BSearchQuery, B2BSetting, B2BShop, B2bDictionary, LinkmanInfo,
+  AnsweredLinkman,
+  B2BImageQuery,
+  B2BOwnProduct,
+  B2BOwnStats,
+  B2BProduct,
+  B2BProductDetail,
+  B2BRecommendation,
+  B2BSearchQuery,
+  B2BSetting,
+  B2BShop,
+  B2bDictionary,
+  LinkmanInfo,
 } from '@/models/b2b'
 import { post } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
 import type { PageData } from '@/utils/request/types'
 
-interface Named { id: string }
-interface Own extends Named { productShowCode: string }
+interface Named {
+  id: string
+}
+interface Own extends Named {
+  productShowCode: string
+}
 
 export const b2bService = {
   getB2BSetting: () => post<B2BSetting>('/api/MiniProgramSetting/GetB2BSetting')(),
-  saveSyncStatus: post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
+  saveSyncStatus: post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>(
+    '/api/MiniProgramSetting/SaveSyncStatus',
+  ),
 
   delLinkmanInfoById: post<null, Named>('/api/Linkman/DelLinkmanInfoById'),
   addLinkmanInfo: post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo'),
@@ -19,7 +36,9 @@ export const b2bService = {
 
   getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
   modifyPrice: post('/api/B2BProducts/ModifyPrice'),
-  batchUploadProduct: post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
+  batchUploadProduct: post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>(
+    '/api/B2BProducts/BatchUpload',
+  ),
   offShelfProduct: post<null, { param: Own[] }>('/api/B2BProducts/OffShelf'),
   getListSummary: post<B2BOwnStats>('/api/B2BProducts/GetStats'),
 
@@ -29,8 +48,12 @@ export const b2bService = {
   getB2bDetail: post<B2BProductDetail, Named>('/api/B2BProducts/GetProductdetails'),
   getB2bSearchLogBy: post<{ keyWord: string }[], { searchType: number }>('/api/B2BProducts/GetSearchLogByType'),
   delB2bUserSearchLog: (searchType: number) => post('/api/B2BProducts/DelUserSearchLog')({ searchType }),
-  addUserVisitRecord: post<null, { type: 2; productId: string; detailType: number }>('/api/B2BProducts/AddUserVisitRecord', { ignoreError: true }),
-  getB2bExposureList: (data: object, ignoreError?: boolean) => post<PageData<B2BRecommendation>>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
+  addUserVisitRecord: post<null, { type: 2; productId: string; detailType: number }>(
+    '/api/B2BProducts/AddUserVisitRecord',
+    { ignoreError: true },
+  ),
+  getB2bExposureList: (data: object, ignoreError?: boolean) =>
+    post<PageData<B2BRecommendation>>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
   getB2bExposureSwitch: () => post('/api/B2BProducts/GetExposureSkuProductSwitch')({}),
   getB2bSummary: () => post('/api/B2BProducts/GetShopProductExposureRate')({}),
 

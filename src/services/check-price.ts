@@ -1,18 +1,43 @@
 import type {
-  LeaderboardRow, OfficialFeedback, OfficialFeedbackType, OfficialProduct, OfficialPurchase, OfficialResultRow, OfficialUploadRecord, OfficialViewItem, RankBrandGroup,
+  LeaderboardRow,
+  OfficialFeedback,
+  OfficialFeedbackType,
+  OfficialProduct,
+  OfficialPurchase,
+  OfficialResultRow,
+  OfficialUploadRecord,
+  OfficialViewItem,
+  RankBrandGroup,
 } from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
 import { officialPrice } from '@/utils/request/side-services'
 
-interface Paged { pageIndex: number; pageSize: number; userId: string }
-interface Ranked { category: number; brandId?: number }
+interface Paged {
+  pageIndex: number
+  pageSize: number
+  userId: string
+}
+interface Ranked {
+  category: number
+  brandId?: number
+}
 
 export const checkPriceService = {
   getCpBrands: () => officialPrice.get<OfficialBrands>('/api/Product/BrandList')({ id: 1, count: 0 }),
-  getBagListByImage: officialPrice.get<OfficialResultRow[], Paged & { imageUrl: string }>('/api/Product/ProductByImage'),
-  getKeywordSearchList: officialPrice.get<OfficialResultRow[], Paged & { keyword: string }>('/api/Product/ProductByKeyword'),
-  getDetail: officialPrice.get<OfficialProduct, { productId: string; resultId: string; userId: string; skuNo: string; notRecord: boolean }>('/api/Product/ProductDetail'),
-  getFeedbackList: () => officialPrice.get<{ resultList: OfficialFeedbackType[]; detailList: OfficialFeedbackType[] }>('/api/Product/FeedbackType')({}),
+  getBagListByImage: officialPrice.get<OfficialResultRow[], Paged & { imageUrl: string }>(
+    '/api/Product/ProductByImage',
+  ),
+  getKeywordSearchList: officialPrice.get<OfficialResultRow[], Paged & { keyword: string }>(
+    '/api/Product/ProductByKeyword',
+  ),
+  getDetail: officialPrice.get<
+    OfficialProduct,
+    { productId: string; resultId: string; userId: string; skuNo: string; notRecord: boolean }
+  >('/api/Product/ProductDetail'),
+  getFeedbackList: () =>
+    officialPrice.get<{ resultList: OfficialFeedbackType[]; detailList: OfficialFeedbackType[] }>(
+      '/api/Product/FeedbackType',
+    )({}),
   submitFeedback: officialPrice.post<unknown, OfficialFeedback>('/api/Product/DocumentingFeedback'),
   addPurchase: officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
   getUserSearchKey: officialPrice.get<string[], { userId: string }>('/api/Product/SearchKeywordRecord'),
@@ -29,12 +54,18 @@ export const checkPriceService = {
   getWjListByImage: officialPrice.post('/api/ALiSearch/ALiSearchAccessoriesByPicAsync'),
   getUserHistory: officialPrice.post('/api/ALiSearch/GetQHNewByUser'),
 
-  hotLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked & { dataRange: number }>('/api/Leaderboard/HotLeaderboardList'),
+  hotLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked & { dataRange: number }>(
+    '/api/Leaderboard/HotLeaderboardList',
+  ),
   newPublicCommodity: officialPrice.get<LeaderboardRow[], Ranked>('/api/Leaderboard/NewPublicCommodity'),
-  getPriceIncreaseLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked>('/api/Leaderboard/PriceIncreaseLeaderboardList'),
+  getPriceIncreaseLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked>(
+    '/api/Leaderboard/PriceIncreaseLeaderboardList',
+  ),
   rankBrandList: () => officialPrice.get<RankBrandGroup[]>('/api/Home/RankBrandList')(),
 
-  historyUploadList: officialPrice.get<OfficialUploadRecord[], { queryCount: number; category?: number }>('/api/Home/HistoryUploadList'),
+  historyUploadList: officialPrice.get<OfficialUploadRecord[], { queryCount: number; category?: number }>(
+    '/api/Home/HistoryUploadList',
+  ),
   deleteHistoryUpload: officialPrice.post<unknown, { category: number }>('/api/Home/DeleteHistoryUpload'),
   historyViewList: officialPrice.get<OfficialViewItem[], { isAll: boolean }>('/api/Home/HistoryViewList'),
 }

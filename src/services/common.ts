@@ -8,12 +8,17 @@ import { get, post } from '@/utils/request/operation'
 import type { UploadProgress } from '@/utils/request/upload'
 
 export const commonService = {
-  getSMSCode: post<unknown, { mobile: string; areaCode: string; type: number }>('/api/Open/SendMsg', { interceptor: false }),
+  getSMSCode: post<unknown, { mobile: string; areaCode: string; type: number }>('/api/Open/SendMsg', {
+    interceptor: false,
+  }),
   getRegions: () => post<Region[]>('/api/Region/GetRegionList')(),
-  uploadFile: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadFile(path, onProgress),
-  uploadVideo: async (path: string, onProgress?: UploadProgress) => (await import('@/utils/request/upload')).uploadVideo(path, onProgress),
+  uploadFile: async (path: string, onProgress?: UploadProgress) =>
+    (await import('@/utils/request/upload')).uploadFile(path, onProgress),
+  uploadVideo: async (path: string, onProgress?: UploadProgress) =>
+    (await import('@/utils/request/upload')).uploadVideo(path, onProgress),
   getSysDic: () => post<SystemConfig>('/api/Sys/GetSysConfigInfo')(),
-  getSearchLogs: (logType: number) => post<{ keyWord: string }[]>('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
+  getSearchLogs: (logType: number) =>
+    post<{ keyWord: string }[]>('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
   removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),
   getBrandIndexList: post<LetteredList<Brand>, { name: string }>('/api/Common/GetBrandIndexList'),
   getCategoryList: post<{ list: ServerOption[]; common: ServerOption[] }>('/api/Common/GetCategorySelect'),

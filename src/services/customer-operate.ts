@@ -1,12 +1,25 @@
-import type { CustomerPoints, CustomerWallet, NewOtherConsumption, OtherConsumption, PointsAdjustment, PointsEntry, WalletAdjustment, WalletEntry } from '@/models/customer/ledger'
+import type {
+  CustomerPoints,
+  CustomerWallet,
+  NewOtherConsumption,
+  OtherConsumption,
+  PointsAdjustment,
+  PointsEntry,
+  WalletAdjustment,
+  WalletEntry,
+} from '@/models/customer/ledger'
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
-interface OfCustomer { customerId: string }
+interface Known {
+  id: string
+}
+interface OfCustomer {
+  customerId: string
+}
 
 export const customerOperateService = {
   addGradeInfo: post<unknown, Omit<CustomersGrade, 'id'>>('/api/CustomersGrade/AddGradeInfo'),

@@ -1,14 +1,33 @@
 import type { ConsignRecord, ConsumeRecord, ConsumeStat } from '@/models/customer/business'
 import type {
-  CustomerAnalysisSetting, CustomerBaseInfo, CustomerCard, CustomerEditView, CustomerFieldConfig, CustomerFieldSetting, CustomerFollow, CustomerFollowSummary, CustomerFollowType, CustomerListRow,
-  CustomerListSummary, CustomerOperateEntry, CustomerPortrait, CustomerPreference, CustomerRow, CustomerSource, Customers, CustomerTag, NewCustomer,
+  CustomerAnalysisSetting,
+  CustomerBaseInfo,
+  CustomerCard,
+  CustomerEditView,
+  CustomerFieldConfig,
+  CustomerFieldSetting,
+  CustomerFollow,
+  CustomerFollowSummary,
+  CustomerFollowType,
+  CustomerListRow,
+  CustomerListSummary,
+  CustomerOperateEntry,
+  CustomerPortrait,
+  CustomerPreference,
+  CustomerRow,
+  CustomerSource,
+  Customers,
+  CustomerTag,
+  NewCustomer,
 } from '@/models/customer/record'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
 /** Found customers, and those chosen lately. */
 type CustomerChoice = PageData<CustomerRow> & { common: CustomerRow[] }
-interface Known { id: string }
+interface Known {
+  id: string
+}
 
 export const customerService = {
   getCustomerTagList: post<PageData<CustomerTag>>('/api/CustomerTag/GetTagList'),
@@ -30,7 +49,9 @@ export const customerService = {
   getCustomerSourceDetail: post<CustomerSource, Known>('/api/CustomerSource/GetSourceDetails'),
 
   getCustomerAnalysisSetting: () => post<CustomerAnalysisSetting[]>('/api/CustomerAnalyse/FindAnalyse')(),
-  updateCustomerAnalysisSetting: post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>('/api/CustomerAnalyse/SaveAnalyseinfo'),
+  updateCustomerAnalysisSetting: post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>(
+    '/api/CustomerAnalyse/SaveAnalyseinfo',
+  ),
   getCustomerInfoSetting: () => post<CustomerFieldSetting[]>('/api/Merchant/GetConfigListById')(),
   updateCustomerInfoSetting: post<unknown, { id: string; sort: number }[]>('/api/Merchant/SaveConfigInfoById'),
   getCustomerEditSetting: () => post<CustomerFieldConfig[]>('/api/Merchant/GetCheckedConfigList')(),
@@ -52,7 +73,9 @@ export const customerService = {
   updateCustomerAssists: post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
   getCustomerPickList: post<CustomerChoice>('/api/Customers/GetCustomersChoiceList'),
   getCustomersSelectList: post<CustomerChoice>('/api/Customers/GetCustomersSelectList'),
-  getCustomerAccount: post<{ account?: string; mobile?: string }[], { ids: string[] }>('/api/Customers/GetCustomerNameByIds'),
+  getCustomerAccount: post<{ account?: string; mobile?: string }[], { ids: string[] }>(
+    '/api/Customers/GetCustomerNameByIds',
+  ),
   getCustomerConsume: post<{ records: ConsumeStat[] }, Known & { type: number }>('/api/Customers/GetConsumeStats'),
   getCustomerConsumeRecord: post<PageData<ConsumeRecord>>('/api/OrderStats/GetConsumeRecords'),
   getCustomerConsignRecord: post<PageData<ConsignRecord>>('/api/ProductStats/GetConsignRecords'),

@@ -1,9 +1,17 @@
-import type { DailyExpense, DailyExpenseDay, DailyExpenseForm, DailyExpenseSummary, DailyExpenseType } from '@/models/finance'
+import type {
+  DailyExpense,
+  DailyExpenseDay,
+  DailyExpenseForm,
+  DailyExpenseSummary,
+  DailyExpenseType,
+} from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
+interface Known {
+  id: string
+}
 
 export const dailyIeService = {
   getExpenseTypeList: post<PageData<DailyExpenseType>>('/api/DailyExpenseType/GetExpenseTypeList'),

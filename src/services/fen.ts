@@ -7,5 +7,8 @@ export const fenService = {
   addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
   getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
   getFenIsAdReged: () => post<{ isReged?: boolean } | null>('/api/Shop/GetFenIsAdReged')(),
-  getFenProductInfos: post<{ customer?: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] }, { productCodes: string[]; customerCode: string }>('/api/Fen/GetFenProductInfos'),
+  getFenProductInfos: post<
+    { customer?: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] },
+    { productCodes: string[]; customerCode: string }
+  >('/api/Fen/GetFenProductInfos'),
 }

@@ -4,8 +4,22 @@ import { post } from '@/utils/request/operation'
 
 export const gatheringService = {
   /** Asked again and again, so it doesn't tell each failure. */
-  getColQrCodeUrls: post<CollectionQrCode[], { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }>('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
+  getColQrCodeUrls: post<
+    CollectionQrCode[],
+    { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }
+  >('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
   /** The customer can no longer pay by this code. */
-  closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>('/api/ReceivableManage/CloseQrOrder'),
-  modifyReceivablesInfo: post<unknown, ReceivablesInfo & { orderShowCode?: string; showCode?: string; orderCode: string; customerCode: string; vnxBusType: VnxBusType }>('/api/Receivables/ModifyReceivablesInfo'),
+  closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>(
+    '/api/ReceivableManage/CloseQrOrder',
+  ),
+  modifyReceivablesInfo: post<
+    unknown,
+    ReceivablesInfo & {
+      orderShowCode?: string
+      showCode?: string
+      orderCode: string
+      customerCode: string
+      vnxBusType: VnxBusType
+    }
+  >('/api/Receivables/ModifyReceivablesInfo'),
 }

@@ -1,8 +1,36 @@
-import type { GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary, GoodOverdueStats, GoodStockCostStats, GoodStocksStats } from '@/models/good/list'
-import type { PriceChange } from '@/models/good/price'
-import type { BusinessRecord, ComprehensiveCost, FormConfig, GoodForm, GoodRecord, LoadedGood, Media, OperationRecord, ProductBase, ProductDetails, Provider, RecognisedGood } from '@/models/good/record'
 import type {
-  ProductTag, ProductTagGroup, TagGood, TagGoodsMoveRecord, TagGoodsQuery, TagMoveQuery, TagMoveType, TagOperationRecord,
+  GoodHistoryStats,
+  GoodListItem,
+  GoodListQuery,
+  GoodListSummary,
+  GoodOverdueStats,
+  GoodStockCostStats,
+  GoodStocksStats,
+} from '@/models/good/list'
+import type { PriceChange } from '@/models/good/price'
+import type {
+  BusinessRecord,
+  ComprehensiveCost,
+  FormConfig,
+  GoodForm,
+  GoodRecord,
+  LoadedGood,
+  Media,
+  OperationRecord,
+  ProductBase,
+  ProductDetails,
+  Provider,
+  RecognisedGood,
+} from '@/models/good/record'
+import type {
+  ProductTag,
+  ProductTagGroup,
+  TagGood,
+  TagGoodsMoveRecord,
+  TagGoodsQuery,
+  TagMoveQuery,
+  TagMoveType,
+  TagOperationRecord,
 } from '@/models/good/tag'
 import type { RecycledGood } from '@/models/good/states'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
@@ -14,13 +42,24 @@ import type { SourceItem } from '@/models/source-item'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface One { id: string }
+interface One {
+  id: string
+}
 /** An accessory or a type of other costs; status 1 is enabled. */
-interface Entry extends One { name: string; status: number }
+interface Entry extends One {
+  name: string
+  status: number
+}
 /** `richScan` 1: the code on its label was scanned. */
-interface Viewed extends One { richScan?: 1 }
+interface Viewed extends One {
+  richScan?: 1
+}
 /** What the next stock-in begins with. */
-interface LastStockIn { wareHouse?: SourceItem<string>; productProvider?: Provider; productNewOrOld?: { id: string } }
+interface LastStockIn {
+  wareHouse?: SourceItem<string>
+  productProvider?: Provider
+  productNewOrOld?: { id: string }
+}
 /** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
 interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
   list: { id: string; sort: number }[]
@@ -28,10 +67,18 @@ interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTy
 }
 
 /** These goods move into or out of the tag `id` or, without any, all that stand behind the `resultId`. */
-interface TagGoodsMove extends One { productid: string[]; resultId?: string }
+interface TagGoodsMove extends One {
+  productid: string[]
+  resultId?: string
+}
 
 /** For these goods or, with `selectAll` 1, for all that stand behind the `resultId`. */
-interface GoodStatusChange { ids: string[]; status: number; selectAll?: 1 | 2; resultId?: string }
+interface GoodStatusChange {
+  ids: string[]
+  status: number
+  selectAll?: 1 | 2
+  resultId?: string
+}
 
 export const goodService = {
   // Lists
@@ -80,7 +127,9 @@ export const goodService = {
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>('/api/BgFinancial/GetPaymentDetailsByProductId'),
+  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>(
+    '/api/BgFinancial/GetPaymentDetailsByProductId',
+  ),
   setGoodPutawayStatus: post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo'),
   setGoodLockStatus: post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo'),
   changeGoodPrice: post<unknown, PriceChange[]>('/api/Product/SavePriceInfo'),
@@ -114,27 +163,36 @@ export const goodService = {
   loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
 
   // Goods of a tag
-  GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>('/api/Product/GetProductScreenListV2'),
+  GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>(
+    '/api/Product/GetProductScreenListV2',
+  ),
   getTagMoveProductList: post<PageData<GoodListItem>, TagMoveQuery>('/api/Product/GetTagMoveProductList'),
   /** Keeps all that the list finds, for a move of it. */
-  getTagMoveResultId: (query: TagMoveQuery) => post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
+  getTagMoveResultId: (query: TagMoveQuery) =>
+    post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
   setGoodShiftIn: post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo'),
   setGoodShiftOut: post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById'),
 
   // Tag groups
-  loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>('/api/ProductTagGroup/GetProductTagGroupList'),
+  loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>(
+    '/api/ProductTagGroup/GetProductTagGroupList',
+  ),
   loadAddTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
   loadTagGroupDetail: post<PageData<ProductTag>>('/api/ProductTagGroup/GetProductTagGroupDetails'),
   addTagGroup: post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo'),
   editTagGroup: post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo'),
   deleteTagGroup: post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById'),
   getTagGroupMoveList: post<PageData<Pick<ProductTag, 'id' | 'name'>>>('/api/ProductTagGroup/GetTagGroupMoveTagList'),
-  batchMoveTagToGroup: post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>('/api/ProductTagGroup/MoveTagGroupInfo'),
+  batchMoveTagToGroup: post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>(
+    '/api/ProductTagGroup/MoveTagGroupInfo',
+  ),
 
   // Records of tags
   loadTagRecord: post('/api/ProductTagRecord/GetProductTagRecord'),
   loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
-  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>('/api/ProductTagRecord/GetProductRecordListNew'),
+  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>(
+    '/api/ProductTagRecord/GetProductRecordListNew',
+  ),
   loadGoodRecordList: post('/api/ProductTagRecord/GetRecByOperPro'),
   loadGoodsRecord: post<{ data: TagGoodsMoveRecord[]; total: number }>('/api/ProductRecord/GetProductRecordNew'),
 
@@ -144,7 +202,10 @@ export const goodService = {
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
-  updateGoodProductDetails: post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>('/api/ProductOverdue/SaveProductOverdueInfo'),
+  updateGoodProductDetails: post<
+    unknown,
+    One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
+  >('/api/ProductOverdue/SaveProductOverdueInfo'),
   getAccessoryList: post<PageData<Entry>>('/api/ProductAccessory/GetProductAccessoryList'),
   getGoodAccessoryDetails: post<Entry, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),

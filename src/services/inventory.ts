@@ -1,14 +1,59 @@
-import type { CheckItem, CheckList, CheckListQuery, CheckPlan, Count, ItemCount, NewPlan, PlanCounts, ReaderCounts, ScannedItem, WarehousesToCount } from '@/models/count'
+import type {
+  CheckItem,
+  CheckList,
+  CheckListQuery,
+  CheckPlan,
+  Count,
+  ItemCount,
+  NewPlan,
+  PlanCounts,
+  ReaderCounts,
+  ScannedItem,
+  WarehousesToCount,
+} from '@/models/count'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
-import type { GoodsReceiptChoice, LogisticsListRow, LogisticsRecord, LogisticsStateChange, ShipmentChange, ShipmentInfo, TrackRecord } from '@/models/logistics'
+import type {
+  GoodsReceiptChoice,
+  LogisticsListRow,
+  LogisticsRecord,
+  LogisticsStateChange,
+  ShipmentChange,
+  ShipmentInfo,
+  TrackRecord,
+} from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
-import type { PurchaseReturn, PurchaseReturnEditPayload, PurchaseReturnPayload, PurchaseReturnQuery, PurchaseReturnRow } from '@/models/purchase-return'
-import type { NewTransfer, StockTransfer, TransferBack, TransferListRow, TransferScope, TransferStatisticsRow, TransferSummary } from '@/models/transfer'
+import type {
+  PurchaseReturn,
+  PurchaseReturnEditPayload,
+  PurchaseReturnPayload,
+  PurchaseReturnQuery,
+  PurchaseReturnRow,
+} from '@/models/purchase-return'
+import type {
+  NewTransfer,
+  StockTransfer,
+  TransferBack,
+  TransferListRow,
+  TransferScope,
+  TransferStatisticsRow,
+  TransferSummary,
+} from '@/models/transfer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
-interface GoodsParcel { productId: string; useSigningTime: 1 | 2; imgUrl: string; deliveryType: number; tailNumber: string; expressNo?: string; remark: string; video: string }
+interface Known {
+  id: string
+}
+interface GoodsParcel {
+  productId: string
+  useSigningTime: 1 | 2
+  imgUrl: string
+  deliveryType: number
+  tailNumber: string
+  expressNo?: string
+  remark: string
+  video: string
+}
 
 export const inventoryService = {
   getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
@@ -23,21 +68,30 @@ export const inventoryService = {
   saveCheckInfoByScan: post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById'),
   searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
   getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
-  getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>('/api/Warehouse/GetWarehouseSelect'),
-  getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) => post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
+  getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
+    '/api/Warehouse/GetWarehouseSelect',
+  ),
+  getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) =>
+    post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
   saveRFIDCheckList: post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo'),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
   getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
-  getLogisticsDetails: (data: Known, ignoreError?: boolean) => post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
+  getLogisticsDetails: (data: Known, ignoreError?: boolean) =>
+    post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
   saveLogisticsStatus: post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus'),
   saveProductDelivery: post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery'),
-  saveReceiveInfo: post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
+  saveReceiveInfo: post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>(
+    '/api/Logistics/SaveReceiveInfo',
+  ),
   saveLogisticsinfo: post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo'),
 
   getTransferList: post<PageData<TransferListRow>>('/api/StockTransfer/GetTransferDataList'),
   getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
-  getStatisticsByType: post<TransferStatisticsRow[], TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }>('/api/StockTransfer/GetTransferStatisticsByType'),
+  getStatisticsByType: post<
+    TransferStatisticsRow[],
+    TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }
+  >('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, whatever the name says. */
   getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
@@ -49,8 +103,12 @@ export const inventoryService = {
   editPurchaseReturn: post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
   loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
-  sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
-  loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
+  sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>(
+    '/api/PurchaseReturn/SaveShipmentInfo',
+  ),
+  loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>(
+    '/api/PurchaseReturn/GetOperatingRecord',
+  ),
 
   addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),

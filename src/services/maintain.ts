@@ -1,13 +1,21 @@
 import type { Organization } from '@/models/authenticate'
 import type {
-  MaintainListRow, MaintainOrder, MaintainStatistics, MaintainTransferSetting, NewMaintenance, SavedMaintainProduct, SavedMaintenance,
+  MaintainListRow,
+  MaintainOrder,
+  MaintainStatistics,
+  MaintainTransferSetting,
+  NewMaintenance,
+  SavedMaintainProduct,
+  SavedMaintenance,
 } from '@/models/maintain'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface One { id: string }
+interface One {
+  id: string
+}
 
 export const maintainService = {
   loadMaintainProject: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainProjects'),
@@ -31,7 +39,9 @@ export const maintainService = {
   saveOuterMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
   loadMaintainRecord: post<{ list: ChangeRecord[] }, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
   updateOutProduct: post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct'),
-  checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>('/Api/Maintain/GetCompleteFrequency'),
+  checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>(
+    '/Api/Maintain/GetCompleteFrequency',
+  ),
 
   saveMaintainStock: post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
   getMaintainStock: () => post<MaintainTransferSetting>('/Api/MaintainProject/GetMaintainSTSettings')({}),

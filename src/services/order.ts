@@ -4,16 +4,50 @@ import type { AccountType, SettlementAccount, SettlementAccountDetail, Settlemen
 import type { ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { ShipmentInfo } from '@/models/logistics'
-import type { Gift, GiftForm, GiftLogEntry, SaleOrder, SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
+import type {
+  Gift,
+  GiftForm,
+  GiftLogEntry,
+  SaleOrder,
+  SaleOrderListRow,
+  SaleOrderListStats,
+  SellAmountStats,
+} from '@/models/order/record'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
-import type { BookedOrder, BookedOrderListRow, BookedOrderStatistics, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
-import type { ConsignmentSettlement, NewSettlement, SettleGoodsRow, SettlementForm, SettlementOrderRow, SettlementPendingRow, SettlementStats } from '@/models/settlement'
-import type { DepositMatch, DepositMatchFigures, DepositMatchPayload, DepositMatchRow, EditedMatch } from '@/models/sourcing'
+import type {
+  BookedOrder,
+  BookedOrderListRow,
+  BookedOrderStatistics,
+  ChangedBooking,
+  EditedBooking,
+  NewBooking,
+} from '@/models/reservation'
+import type {
+  ConsignmentSettlement,
+  NewSettlement,
+  SettleGoodsRow,
+  SettlementForm,
+  SettlementOrderRow,
+  SettlementPendingRow,
+  SettlementStats,
+} from '@/models/settlement'
+import type {
+  DepositMatch,
+  DepositMatchFigures,
+  DepositMatchPayload,
+  DepositMatchRow,
+  EditedMatch,
+} from '@/models/sourcing'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface One { id: string }
-interface NewOrder { id: string; showCode: string }
+interface One {
+  id: string
+}
+interface NewOrder {
+  id: string
+  showCode: string
+}
 
 export const orderService = {
   // Sales
@@ -28,7 +62,9 @@ export const orderService = {
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew'),
   cancelOrder: post<unknown, One & Cancellation>('/api/Order/CancelOrder'),
-  saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
+  saveOrderShipment: post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>(
+    '/api/Order/SaveOrderShipmentInfo',
+  ),
   getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** The address of the document. */
@@ -58,14 +94,18 @@ export const orderService = {
 
   // Consignment settlement
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
-  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>('/api/ConsignmentSettlement/GetSettlementOrderDataList'),
+  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(
+    '/api/ConsignmentSettlement/GetSettlementOrderDataList',
+  ),
   getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
   getSettlementOrderStats: post<SettlementStats>('/api/ConsignmentSettlement/GetSettlementOrderStats'),
   getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder'),
   updateSettleOrder: post<unknown, One & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
   /** Whose settlement is cancelled, in the order in which they were chosen. */
-  cancelSettleOrder: post<unknown, One & { cancelMemo: string; detailsId: string[] }>('/api/ConsignmentSettlement/CancelSettlementOrder'),
+  cancelSettleOrder: post<unknown, One & { cancelMemo: string; detailsId: string[] }>(
+    '/api/ConsignmentSettlement/CancelSettlementOrder',
+  ),
   loadProductListByProvider: post('/api/ConsignmentSettlement/GetProductListByProvider'),
   loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
 

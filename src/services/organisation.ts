@@ -1,12 +1,31 @@
 import type {
-  Department, DepartmentNode, Employee, EmployeeGroup, OrgSearch, OrgSearchHistory, OrgSearchResult, Role, RoleModule, SavedRole, Shop, ShopDetail, ShopUser, ShopUserDetail,
+  Department,
+  DepartmentNode,
+  Employee,
+  EmployeeGroup,
+  OrgSearch,
+  OrgSearchHistory,
+  OrgSearchResult,
+  Role,
+  RoleModule,
+  SavedRole,
+  Shop,
+  ShopDetail,
+  ShopUser,
+  ShopUserDetail,
 } from '@/models/organisation'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface OfDepartment { deptId: string }
-interface OfUser { userId: string }
-interface OfRole { roleId: string }
+interface OfDepartment {
+  deptId: string
+}
+interface OfUser {
+  userId: string
+}
+interface OfRole {
+  roleId: string
+}
 
 export const orgService = {
   getShopList: post<PageData<Shop>>('/api/Shop/GetShopList'),
@@ -17,7 +36,9 @@ export const orgService = {
   addDepartment: post<unknown, Department>('/api/Department/AddDeptInfo'),
   updateDepartment: post<unknown, Department>('/api/Department/SaveDeptInfo'),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
-  getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>('/api/Department/GetDeptInfoByUser'),
+  getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>(
+    '/api/Department/GetDeptInfoByUser',
+  ),
   orgnizationSearch: post<OrgSearchResult, OrgSearch>('/api/Department/GetDeptInfoByType'),
   removeDepartment: post<unknown, OfDepartment>('/api/Department/DelDeptInfo'),
   getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),

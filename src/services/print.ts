@@ -2,9 +2,14 @@ import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTempl
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface One { id: string }
+interface One {
+  id: string
+}
 /** A label that the server draws: the template with the item's values. */
-interface Label { printId: string; productId: string }
+interface Label {
+  printId: string
+  productId: string
+}
 
 export const printService = {
   loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
@@ -17,9 +22,13 @@ export const printService = {
   printImage: post('/api/Product/PrintImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
   /** Of what a customer has brought to be maintained. */
-  printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>('/api/TemplatePrint/PrintMaintainOuterProductImage'),
+  printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>(
+    '/api/TemplatePrint/PrintMaintainOuterProductImage',
+  ),
 
-  loadsalePrintList: post<PageData<OrderTemplate>, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>('/api/OrderPrint/GetTemplateList'),
+  loadsalePrintList: post<PageData<OrderTemplate>, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>(
+    '/api/OrderPrint/GetTemplateList',
+  ),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
   addPrintTemplate: post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
   updatePrintTemplate: post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),

@@ -17,8 +17,13 @@ const sent = () => vi.mocked(request).mock.lastCall![0]
 beforeEach(() => vi.mocked(request).mockClear())
 
 const log = {
-  userCode: 'u1', eventName: 'chat_view_origin', sourceMessageId: 'm1', sourceMessageType: 2,
-  sourceSenderCode: 'u2', sourceMessageContent: '', extra: '',
+  userCode: 'u1',
+  eventName: 'chat_view_origin',
+  sourceMessageId: 'm1',
+  sourceMessageType: 2,
+  sourceSenderCode: 'u2',
+  sourceMessageContent: '',
+  extra: '',
 }
 
 test.each([
@@ -26,7 +31,7 @@ test.each([
   ['searches of the marketplace', () => b2bService.delB2bUserSearchLog(2), { searchType: 2 }],
   ['a query that is always the same', () => checkPriceService.getCpBrands(), { id: 1, count: 0 }],
   ['the own profile', () => chatService.getUserInfo(), {}],
-  ['a recall is always an administrator\'s', () => imService.recallMessage('m1'), { messageId: 'm1', isAdmin: true }],
+  ["a recall is always an administrator's", () => imService.recallMessage('m1'), { messageId: 'm1', isAdmin: true }],
   [
     'chat events in seconds',
     () => imService.uploadOptLog({ ...log, actionTime: 1_700_000_000_999, sourceMessageTime: 1_700_000_000 }),

@@ -1,5 +1,12 @@
 import type { DailyData } from '@/models/home'
-import type { BuyerRankRow, PopularSkuRow, SaleCondition, SellerRankRow, StatementQuery, StatementRow } from '@/models/statement'
+import type {
+  BuyerRankRow,
+  PopularSkuRow,
+  SaleCondition,
+  SellerRankRow,
+  StatementQuery,
+  StatementRow,
+} from '@/models/statement'
 import { post } from '@/utils/request/operation'
 
 export const statementService = {

@@ -7,11 +7,13 @@ export const userService = {
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
   updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
   updateUserInfo: post<unknown, Pick<UserInfo, 'userLogo' | 'userName'>>('/api/PersonalCenter/UpdateMyInfo'),
-  getUserPermissions: (ignoreError?: boolean) => post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
+  getUserPermissions: (ignoreError?: boolean) =>
+    post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
   getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
   updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
   /** Sends push messages to this phone, or no longer. */
-  updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) => post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
+  updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
+    post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }

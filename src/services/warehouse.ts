@@ -5,20 +5,32 @@ import type { Warehouse, WarehouseChoice, WarehouseDetail, WarehouseRow, Warehou
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 
-interface Known { id: string }
+interface Known {
+  id: string
+}
 /** A level of the organisation whose people could see a warehouse; those who do by right are `selected`. */
-interface WarehouseLevel { shopIds: string[]; deptId?: string; userName: string; belongShop: string; warehousesCode?: string }
+interface WarehouseLevel {
+  shopIds: string[]
+  deptId?: string
+  userName: string
+  belongShop: string
+  warehousesCode?: string
+}
 
 export const wareHouseService = {
   loadWareHouse: post<PageData<WarehouseRow>>('/api/Warehouse/GetWarehouseList'),
-  loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, Known>('/api/Warehouse/GetVisibleUserInfo'),
+  loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, Known>(
+    '/api/Warehouse/GetVisibleUserInfo',
+  ),
   getVisibleUserList: post<WarehouseStaff, Known & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
   createWareHouse: post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo'),
   editWareHouse: post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo'),
   deletaWareHouse: post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById'),
   getWareHouseDetailInfo: post<WarehouseDetail, Known>('/api/Warehouse/GetWarehouseDetails'),
   getDepartments: post<DepartmentNode, WarehouseLevel>('/api/Warehouse/GetWarehouseVisible'),
-  getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>('/api/Warehouse/GetWarehouseChoiceListV2'),
+  getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>(
+    '/api/Warehouse/GetWarehouseChoiceListV2',
+  ),
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
   getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
   getTagMoveWarehouseList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetTagMoveWarehouseList'),

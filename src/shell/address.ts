@@ -13,9 +13,11 @@ const JSON_MARK = '~'
 
 function write(value: unknown): string {
   const text =
-    typeof value === 'object' ? JSON_MARK + JSON.stringify(value)
-    : String(value).startsWith(JSON_MARK) ? JSON_MARK + String(value)
-    : String(value)
+    typeof value === 'object'
+      ? JSON_MARK + JSON.stringify(value)
+      : String(value).startsWith(JSON_MARK)
+        ? JSON_MARK + String(value)
+        : String(value)
   return encodeURIComponent(text)
 }
 

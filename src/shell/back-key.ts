@@ -8,7 +8,11 @@ export const forgetFrameSteps = () => forget()
  *  decides and steps forward again. History never grows and never needs a jump by several entries. */
 export function guardHistory(press: () => boolean, opened: (address: string) => void) {
   /** The app's own entry knows its place; what lies beyond it are steps of frames that are gone. */
-  interface Entry { shell: 'guard' | 'app' | 'beyond'; place?: number; stack?: string[] }
+  interface Entry {
+    shell: 'guard' | 'app' | 'beyond'
+    place?: number
+    stack?: string[]
+  }
   const entry = () => history.state as Entry | null
   const first = entry()
   let wanted = first?.shell === 'app' && first.stack?.length ? first.stack : undefined

@@ -2,7 +2,22 @@ export type { Query } from './address'
 export { forgetFrameSteps } from './back-key'
 export { bus } from './bus'
 export { keyboardHeight } from './keyboard'
-export { closePage, getUniquePickEvent, goBack, leavePage, openAddress, openForAnswer, openFromHome, openPage, openPages, preparePages, relaunch, replacePage, switchTab, topPage } from './navigation'
+export {
+  closePage,
+  getUniquePickEvent,
+  goBack,
+  leavePage,
+  openAddress,
+  openForAnswer,
+  openFromHome,
+  openPage,
+  openPages,
+  preparePages,
+  relaunch,
+  replacePage,
+  switchTab,
+  topPage,
+} from './navigation'
 export { onBackPress, onHide, onLoad, onShow, onUnload, useAnswerPage, usePage } from './page'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'

@@ -26,7 +26,8 @@ export const openPage = (path: string, query?: Query, motion?: Motion) => told(s
 /** Takes the place of this page. Once the user has left it, nothing else makes way. */
 export const replacePage = (page: Page, path: string, query?: Query) => told(shell().replace(toUrl(path, query), page))
 /** Closes every page and opens this one. */
-export const relaunch = (path: string, query?: Query, motion?: Motion) => told(shell().relaunch(toUrl(path, query), motion))
+export const relaunch = (path: string, query?: Query, motion?: Motion) =>
+  told(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page and no other: nothing happens once another one is on top. */

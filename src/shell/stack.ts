@@ -78,7 +78,7 @@ const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 /** Whether the server has another release by now. Each has a new file that starts the app; in place of an old one comes a 404, or the app's first page. */
 async function isReplaced() {
   const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
-  const answer = entry && await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined)
+  const answer = entry && (await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined))
   return !!answer && answer.status < 500 && !answer.headers.get('Content-Type')?.includes('javascript')
 }
 
@@ -116,7 +116,13 @@ export function createStack(options: StackOptions) {
     if (!known) throw new ShellError(`no such page: ${path}`)
     const route = motion ? { ...known, motion } : known
     return shallowReactive<Page>({
-      id: nextId++, route, query, url, shown: false, settled: false, answers: 'eventName' in query,
+      id: nextId++,
+      route,
+      query,
+      url,
+      shown: false,
+      settled: false,
+      answers: 'eventName' in query,
       hooks: { show: new Set(), hide: new Set(), unload: new Set(), back: new Set() },
     })
   }
@@ -133,7 +139,9 @@ export function createStack(options: StackOptions) {
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
       page.outdated = !!(await Promise.race([isReplaced(), wait(REPLY)]))
-      page.failure = page.outdated ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写' : '页面加载失败，请检查网络后重试'
+      page.failure = page.outdated
+        ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
+        : '页面加载失败，请检查网络后重试'
     }
   }
 
@@ -157,12 +165,16 @@ export function createStack(options: StackOptions) {
     const motion = page.route.motion ?? 'push'
     if (motion === 'none' || !page.el || matchMedia('(prefers-reduced-motion: reduce)').matches) return
     const away =
-      motion === 'fade-in' ? { opacity: 0 }
-      : motion === 'slide-in-bottom' ? { transform: 'translateY(100%)' }
-      : { transform: 'translateX(100%)' }
+      motion === 'fade-in'
+        ? { opacity: 0 }
+        : motion === 'slide-in-bottom'
+          ? { transform: 'translateY(100%)' }
+          : { transform: 'translateX(100%)' }
     const here = motion === 'fade-in' ? { opacity: 1 } : { transform: page.el.style.transform || 'none' }
     const animation = page.el.animate(way === 'in' ? [away, here] : [here, away], {
-      duration: DURATION, easing: 'cubic-bezier(0.32, 0.72, 0, 1)', fill: 'both',
+      duration: DURATION,
+      easing: 'cubic-bezier(0.32, 0.72, 0, 1)',
+      fill: 'both',
     })
     // A document in the background gets no frames: never wait for 'finished' alone.
     await Promise.race([animation.finished, wait(DURATION + 100)])
@@ -220,7 +232,8 @@ export function createStack(options: StackOptions) {
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
   async function close(count: number) {
     if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)))
-    else if (!top()?.route.root && top()?.route.path !== parseUrl(options.home).path) await change([make(options.home)], { moving: false, fresh: true })
+    else if (!top()?.route.root && top()?.route.path !== parseUrl(options.home).path)
+      await change([make(options.home)], { moving: false, fresh: true })
   }
 
   const stack = {
@@ -243,7 +256,9 @@ export function createStack(options: StackOptions) {
         return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
       }),
     replace: (address: string, page: Page) =>
-      open(address, 'replace', async () => (top() === page ? change([...state.stack.slice(0, -1), make(address)], { moving: false }) : top()!)),
+      open(address, 'replace', async () =>
+        top() === page ? change([...state.stack.slice(0, -1), make(address)], { moving: false }) : top()!,
+      ),
     relaunch: (address: string, motion?: Motion) =>
       open(address, 'relaunch', () => change([make(address, motion)], { moving: !!motion, fresh: true })),
     switchTab: (address: string) =>
@@ -274,12 +289,16 @@ export function createStack(options: StackOptions) {
     painted(page: Page): boolean {
       if (page.leaving) return true
       const at = state.stack.indexOf(page)
-      return at >= 0 && !state.stack.slice(at + 1).some((above) => above.settled && !above.route.transparent && above !== state.swiped)
+      return (
+        at >= 0 &&
+        !state.stack.slice(at + 1).some((above) => above.settled && !above.route.transparent && above !== state.swiped)
+      )
     },
     level: (page: Page): number => (page.leaving === 'above' ? 1000 : Math.max(0, state.stack.indexOf(page) * 2)),
   }
 
-  const toTab = (page: Page) => change([tabs().find((tab) => tab.route.path === page.route.path) ?? page], { moving: false })
+  const toTab = (page: Page) =>
+    change([tabs().find((tab) => tab.route.path === page.route.path) ?? page], { moving: false })
 
   return stack
 }

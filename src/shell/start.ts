@@ -44,6 +44,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     pressBack,
     saved: history.saved,
     /** Brings back the pages of before a reload; `except` names some that make no sense any more. */
-    restore: (except: string[] = []) => stack.restore(history.saved.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path))),
+    restore: (except: string[] = []) =>
+      stack.restore(history.saved.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path))),
   }
 }

@@ -12,23 +12,34 @@ export function watchSwipes(root: HTMLElement, shell: Stack) {
     const page = shell.top()
     return !!page && !state.busy && state.stack.length > 1 && page.route.swipeBack !== false && !page.route.transparent
   }
-  root.addEventListener('touchstart', ({ touches: [finger, second] }) => {
-    const x = finger!.clientX - root.getBoundingClientRect().left
-    start = !second && x <= EDGE && mayStart() ? { x: finger!.clientX, y: finger!.clientY, at: performance.now() } : undefined
-  }, { passive: true })
+  root.addEventListener(
+    'touchstart',
+    ({ touches: [finger, second] }) => {
+      const x = finger!.clientX - root.getBoundingClientRect().left
+      start =
+        !second && x <= EDGE && mayStart()
+          ? { x: finger!.clientX, y: finger!.clientY, at: performance.now() }
+          : undefined
+    },
+    { passive: true },
+  )
 
-  root.addEventListener('touchmove', (event) => {
-    if (!start) return
-    const finger = event.touches[0]!
-    const across = finger.clientX - start.x
-    if (!state.swiped) {
-      if (Math.abs(finger.clientY - start.y) > Math.max(10, across)) return void (start = undefined)
-      if (across < 10) return
-      state.swiped = shell.top()
-    }
-    if (event.cancelable) event.preventDefault()
-    state.swiped!.el!.style.transform = `translateX(${Math.max(0, across)}px)`
-  }, { passive: false })
+  root.addEventListener(
+    'touchmove',
+    (event) => {
+      if (!start) return
+      const finger = event.touches[0]!
+      const across = finger.clientX - start.x
+      if (!state.swiped) {
+        if (Math.abs(finger.clientY - start.y) > Math.max(10, across)) return void (start = undefined)
+        if (across < 10) return
+        state.swiped = shell.top()
+      }
+      if (event.cancelable) event.preventDefault()
+      state.swiped!.el!.style.transform = `translateX(${Math.max(0, across)}px)`
+    },
+    { passive: false },
+  )
 
   async function end(event: TouchEvent) {
     const page = state.swiped

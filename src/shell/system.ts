@@ -34,9 +34,11 @@ function ask<T>(make: (id: number, answer: (value: T) => void) => Layer): Promis
 }
 
 /** True for the confirm button, false however else it ends. */
-export const showModal = (options: ModalOptions) => ask<boolean>((id, answer) => ({ id, kind: 'modal', options, answer }))
+export const showModal = (options: ModalOptions) =>
+  ask<boolean>((id, answer) => ({ id, kind: 'modal', options, answer }))
 /** The index of the chosen item, or nothing. */
-export const showActionSheet = (options: SheetOptions) => ask<number | undefined>((id, answer) => ({ id, kind: 'sheet', options, answer }))
+export const showActionSheet = (options: SheetOptions) =>
+  ask<number | undefined>((id, answer) => ({ id, kind: 'sheet', options, answer }))
 
 /** The back key closes the uppermost layer. */
 export function dismissLayer(): boolean {

@@ -42,9 +42,19 @@ export const useAppStore = defineStore(() => {
   )
 
   const b2bDictionary = kept<B2bDictionary>(StorageTypes.VNX_B2B_DICTIONARY, {
-    attachments: [], category: [], models: [], useBrands: [], conditionType: [], imgBrands: [], source: [],
+    attachments: [],
+    category: [],
+    models: [],
+    useBrands: [],
+    conditionType: [],
+    imgBrands: [],
+    source: [],
   })
-  const initB2bDictionary = copyFirst([b2bDictionary], ({ b2bService }) => b2bService.getB2bDictionary(), b2bDictionary.keep)
+  const initB2bDictionary = copyFirst(
+    [b2bDictionary],
+    ({ b2bService }) => b2bService.getB2bDictionary(),
+    b2bDictionary.keep,
+  )
 
   const qiniu = kept<UploadToken>(StorageTypes.VNX_QINIU_TOKEN, { token: '', host: '', lastdate: 0 })
   const renewQiniuToken = copyFirst([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
@@ -58,9 +68,22 @@ export const useAppStore = defineStore(() => {
 
   return {
     env: computed(getVnxEnv),
-    platform, deviceType, deviceUUid, window, safeAreaInsets,
-    regions, category, dictionary, backgroundUrl, b2bDictionary, qiniu,
-    initialRegions, initialCategory, initialDictionary, initB2bDictionary, getQiniuToken,
+    platform,
+    deviceType,
+    deviceUUid,
+    window,
+    safeAreaInsets,
+    regions,
+    category,
+    dictionary,
+    backgroundUrl,
+    b2bDictionary,
+    qiniu,
+    initialRegions,
+    initialCategory,
+    initialDictionary,
+    initB2bDictionary,
+    getQiniuToken,
 
     getPlatform: computed(() => platform.value),
     getWindow: computed(() => window.value),

@@ -60,8 +60,18 @@ describe('95分', () => {
   })
 })
 
-test('the common features have the server\'s order, all features that of the menu', () => {
-  const listed = [{ id: 'sale_order', mark: 2 }, { id: 'unknown', mark: 1 }, { id: 'products_add', mark: 1 }]
-  expect(transferFeatureToMenu(listed).map(({ name, isNew }) => [name, isNew])).toEqual([['订单管理', true], ['商品入库', false]])
-  expect(filterUserFeature(listed).map(({ name, list }) => [name, list.length])).toEqual([['商品功能', 1], ['销售功能', 1]])
+test("the common features have the server's order, all features that of the menu", () => {
+  const listed = [
+    { id: 'sale_order', mark: 2 },
+    { id: 'unknown', mark: 1 },
+    { id: 'products_add', mark: 1 },
+  ]
+  expect(transferFeatureToMenu(listed).map(({ name, isNew }) => [name, isNew])).toEqual([
+    ['订单管理', true],
+    ['商品入库', false],
+  ])
+  expect(filterUserFeature(listed).map(({ name, list }) => [name, list.length])).toEqual([
+    ['商品功能', 1],
+    ['销售功能', 1],
+  ])
 })

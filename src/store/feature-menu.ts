@@ -26,7 +26,10 @@ export interface MenuSection {
 
 const openWeb = (url: string) => openPage('/pages/webview/webview', { url })
 /** The address is made at the tap: the environment may have changed. */
-const on = (server: () => { url: string }) => ({ path }: MenuItem) => openWeb(server().url + path)
+const on =
+  (server: () => { url: string }) =>
+  ({ path }: MenuItem) =>
+    openWeb(server().url + path)
 
 const remembered = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
 
@@ -47,8 +50,13 @@ async function openFen(item: MenuItem) {
   if (data) return on(getEmbedEnv)(item)
 }
 
-const item = (id: PermissionCode, name: string, icon: string, path: string, handler?: MenuItem['handler']): MenuItem =>
-  ({ id, name, icon: `/static/images/menu/${icon}.png`, path, handler })
+const item = (
+  id: PermissionCode,
+  name: string,
+  icon: string,
+  path: string,
+  handler?: MenuItem['handler'],
+): MenuItem => ({ id, name, icon: `/static/images/menu/${icon}.png`, path, handler })
 
 export const GoodMenus = [
   item('products_manage', '商品管理', 'search-good', '/pages/good/list/list'),
@@ -108,9 +116,13 @@ export const openFeature = (item: MenuItem) => (item.handler ? item.handler(item
 
 /** The user's own choice, in the user's order. Features that this version of the app does not have are left out. */
 export const transferFeatureToMenu = (features: UserFeature[]) =>
-  features.flatMap(({ id, mark }) => TotalMenu.filter((item) => item.id === id).map((item) => ({ ...item, isNew: mark === 2 })))
+  features.flatMap(({ id, mark }) =>
+    TotalMenu.filter((item) => item.id === id).map((item) => ({ ...item, isNew: mark === 2 })),
+  )
 
 /** All that the user may use, in the menu's order. */
 export const filterUserFeature = (features: UserFeature[]) =>
-  MenuList.map((section) => ({ ...section, list: section.list.filter(({ id }) => features.some((feature) => feature.id === id)) }))
-    .filter(({ list }) => list.length > 0)
+  MenuList.map((section) => ({
+    ...section,
+    list: section.list.filter(({ id }) => features.some((feature) => feature.id === id)),
+  })).filter(({ list }) => list.length > 0)

@@ -12,7 +12,10 @@ const setUp = (copy: string) => {
   const name = kept('name', 'initial')
   const load = copyFirst(
     [name],
-    () => new Promise<{ code: number; msg: string; data: string }>((resolve) => answer.push((data, code = 200) => resolve({ code, msg: '', data: data! }))),
+    () =>
+      new Promise<{ code: number; msg: string; data: string }>((resolve) =>
+        answer.push((data, code = 200) => resolve({ code, msg: '', data: data! })),
+      ),
     name.keep,
   )
   return storage.setStorage('name', copy).then(() => ({ name, load }))

@@ -8,5 +8,6 @@ export async function renewRights(age = 0) {
   asked = Date.now()
   const before = JSON.stringify(user.permission)
   await user.getUserPermission(false, true)
-  if (JSON.stringify(user.permission) !== before) for (const load of [user.getUserFeatures, user.getUserAllFeatures, user.getUserShops]) void load(false)
+  if (JSON.stringify(user.permission) !== before)
+    for (const load of [user.getUserFeatures, user.getUserAllFeatures, user.getUserShops]) void load(false)
 }

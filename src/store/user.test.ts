@@ -25,8 +25,14 @@ afterEach(() => vi.unstubAllGlobals())
 const loadAll = () => {
   const user = useUserStore()
   return Promise.all([
-    user.getUserInfo(), user.getUserPermission(), user.getUserShops(), user.getUserFeatures(), user.getUserAllFeatures(),
-    user.getUserDistribution(), user.getProductFlowConfigInfo(), user.initialB2bState(),
+    user.getUserInfo(),
+    user.getUserPermission(),
+    user.getUserShops(),
+    user.getUserFeatures(),
+    user.getUserAllFeatures(),
+    user.getUserDistribution(),
+    user.getProductFlowConfigInfo(),
+    user.initialB2bState(),
   ])
 }
 const reportTab = async () => {
@@ -38,11 +44,16 @@ test('what a sign-in loads is there at the next start, also without a connection
   await signIn()
   expect((await loadAll()).map((answer) => answer?.code)).toEqual(Array(8).fill(200))
   const summary = () => {
-    const { userInfo, permission, userShops, showUserShop, userFeatures, allFeatures, distribution, b2bState } = useUserStore()
+    const { userInfo, permission, userShops, showUserShop, userFeatures, allFeatures, distribution, b2bState } =
+      useUserStore()
     return { userInfo, permission, userShops, showUserShop, userFeatures, allFeatures, distribution, b2bState }
   }
   const before = summary()
-  expect(before).toMatchObject({ userInfo: { userName: '林婉清' }, showUserShop: true, userFeatures: expect.arrayContaining([expect.objectContaining({ id: 'sale_bill' })]) })
+  expect(before).toMatchObject({
+    userInfo: { userName: '林婉清' },
+    showUserShop: true,
+    userFeatures: expect.arrayContaining([expect.objectContaining({ id: 'sale_bill' })]),
+  })
   expect(await reportTab()).toBe(true)
 
   startAgain()
@@ -60,19 +71,46 @@ test('a right that was taken away hides the report tab; all rights asked for are
   await useUserStore().getUserPermission()
   expect(await reportTab()).toBe(false)
   const { hasPermission } = useUserStore()
-  expect([hasPermission(), hasPermission('sale_bill'), hasPermission('sale_bill', 'statement_sales_daily')]).toEqual([true, true, false])
+  expect([hasPermission(), hasPermission('sale_bill'), hasPermission('sale_bill', 'statement_sales_daily')]).toEqual([
+    true,
+    true,
+    false,
+  ])
 })
 
 test('a changed role holds once the rights are asked for again, without a word where that fails', async () => {
   await signIn()
   const { token } = useUserStore().user
-  const asBoss = async (path: string, body: object) => (await sandbox.fetch(`http://localhost/api/Role/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } })).json()
+  const asBoss = async (path: string, body: object) =>
+    (
+      await sandbox.fetch(`http://localhost/api/Role/${path}`, {
+        method: 'POST',
+        body: JSON.stringify(body),
+        headers: { Authorization: `Bearer ${token}` },
+      })
+    ).json()
   await signIn('sales')
   await loadAll()
-  const { hasPermission, permission: { role: { id } } } = useUserStore()
-  const offered = () => useUserStore().allFeatures.flatMap(({ list }) => list).some((feature) => feature.id === 'products_add')
-  const { data: { name, ...role } } = await asBoss('GetRoleDetailsNew', { roleId: id })
-  await asBoss('SaveRoleInfoNew', { ...role, roleId: id, roleName: name, powerList: undefined, basePowerList: [...role.basePowerList, { moduleCode: 'products_add' }] })
+  const {
+    hasPermission,
+    permission: {
+      role: { id },
+    },
+  } = useUserStore()
+  const offered = () =>
+    useUserStore()
+      .allFeatures.flatMap(({ list }) => list)
+      .some((feature) => feature.id === 'products_add')
+  const {
+    data: { name, ...role },
+  } = await asBoss('GetRoleDetailsNew', { roleId: id })
+  await asBoss('SaveRoleInfoNew', {
+    ...role,
+    roleId: id,
+    roleName: name,
+    powerList: undefined,
+    basePowerList: [...role.basePowerList, { moduleCode: 'products_add' }],
+  })
   expect([hasPermission('products_add'), offered()]).toEqual([false, false])
 
   await sandbox.fail({ path: 'GetPowerInfoByUser', drop: true })
@@ -85,7 +123,7 @@ test('a changed role holds once the rights are asked for again, without a word w
 })
 
 describe('a session', () => {
-  test('shows nothing of the one before, unless it is the same user\'s', async () => {
+  test("shows nothing of the one before, unless it is the same user's", async () => {
     await signIn()
     const user = useUserStore()
     await user.getUserShops()
@@ -111,7 +149,10 @@ describe('a session', () => {
   test('keeps its number when its token is renewed', async () => {
     await signIn()
     const user = useUserStore()
-    const { sessionNumber, user: { token } } = user
+    const {
+      sessionNumber,
+      user: { token },
+    } = user
     expect((await user.refreshToken()).code).toBe(200)
     expect(user.sessionNumber).toBe(sessionNumber)
     expect(user.user.token).not.toBe(token)
@@ -125,17 +166,25 @@ describe('a session', () => {
     await sandbox.fail({ path: 'GetMyInfo', delay: 100 })
     await sandbox.fail({ path: 'GetPowerInfoByUser', delay: 100 })
     const loads = [useUserStore().getUserInfo(), useUserStore().getUserPermission()]
-    await vi.waitFor(() => expect(sandbox.fetch.mock.calls.map(([url]) => url)).toContainEqual(expect.stringContaining('GetPowerInfoByUser')))
+    await vi.waitFor(() =>
+      expect(sandbox.fetch.mock.calls.map(([url]) => url)).toContainEqual(
+        expect.stringContaining('GetPowerInfoByUser'),
+      ),
+    )
     await end()
     expect(await Promise.all(loads)).toEqual([undefined, undefined])
     expect([useUserStore().userInfo.userId, useUserStore().permission.powerList]).toEqual(['', []])
-    expect([await storage.getStorage('VNX_USER'), await storage.getStorage('VNX_USER_PERMISSION')]).toEqual([undefined, undefined])
+    expect([await storage.getStorage('VNX_USER'), await storage.getStorage('VNX_USER_PERMISSION')]).toEqual([
+      undefined,
+      undefined,
+    ])
   })
 })
 
 test('a phone gets the push messages of whoever is signed in, and of nobody else', async () => {
   vi.mocked(getPushClientId).mockResolvedValue('phone-1')
-  const registrations = () => sandbox.fetch.mock.calls.filter(([url]) => url.includes('UpdateUserClientId')).map(([, call]) => call!)
+  const registrations = () =>
+    sandbox.fetch.mock.calls.filter(([url]) => url.includes('UpdateUserClientId')).map(([, call]) => call!)
   await signIn()
   const user = useUserStore()
   await user.getUserInfo()
@@ -144,7 +193,10 @@ test('a phone gets the push messages of whoever is signed in, and of nobody else
   const { token } = user.user
   await sandbox.fail({ path: 'UpdateUserClientId', drop: true })
   await signOut()
-  expect(registrations().map(({ body }) => body)).toEqual(['{"clientId":"phone-1","action":1}', '{"clientId":"phone-1","action":0}'])
+  expect(registrations().map(({ body }) => body)).toEqual([
+    '{"clientId":"phone-1","action":1}',
+    '{"clientId":"phone-1","action":0}',
+  ])
   expect(new Headers(registrations()[1]!.headers).get('Authorization')).toBe(`Bearer ${token}`)
 })
 
@@ -155,6 +207,10 @@ test('signing out forgets the user and keeps the other copies', async () => {
   expect(shell.relaunch).toHaveBeenCalledWith('/pages/login/index', {}, 'slide-in-bottom')
   const user = useUserStore()
   expect([user.user.token, user.userInfo.userName, user.showUserShop]).toEqual(['', '', true])
-  const left = await Promise.all(['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'VNX_USER_SHOP', 'VNX_USER_FEATURE'].map((key) => storage.getStorage(key)))
+  const left = await Promise.all(
+    ['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'VNX_USER_SHOP', 'VNX_USER_FEATURE'].map((key) =>
+      storage.getStorage(key),
+    ),
+  )
   expect(left.map(Boolean)).toEqual([false, false, false, true, true])
 })

@@ -14,10 +14,26 @@ import type { PermissionCode } from '@/models/rights'
 const REPORT_TAB = 1
 
 const noSession = (): UserSession => ({
-  userId: '', username: '', nickname: '', shopId: '', merchantId: '',
-  token: '', accessToken: '', expiresAt: '', reToken: '', reExpiresAt: '', timeSpan: Math.ceil(Date.now() / 1000),
+  userId: '',
+  username: '',
+  nickname: '',
+  shopId: '',
+  merchantId: '',
+  token: '',
+  accessToken: '',
+  expiresAt: '',
+  reToken: '',
+  reExpiresAt: '',
+  timeSpan: Math.ceil(Date.now() / 1000),
 })
-const noProfile = (): UserInfo => ({ userId: '', userLogo: '', userName: '', userLogin: '', mobile: '', merchantName: '' })
+const noProfile = (): UserInfo => ({
+  userId: '',
+  userLogo: '',
+  userName: '',
+  userLogin: '',
+  mobile: '',
+  merchantName: '',
+})
 
 /**
  * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays for the
@@ -37,7 +53,8 @@ export const useUserStore = defineStore(() => {
       const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (code === 200 && data) {
         if (signInToken) sessionNumber.value++
-        if (signInToken && data.userId !== lastUser) for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
+        if (signInToken && data.userId !== lastUser)
+          for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
         user.keep(data)
       } else showToast({ message: msg || '登录失败，请重试' })
       return { code: code === 200 && !data ? 0 : code }
@@ -48,10 +65,14 @@ export const useUserStore = defineStore(() => {
   }
 
   const userInfo = kept(StorageTypes.VNX_USER, noProfile())
-  const loadUserInfo = copyFirst([userInfo], ({ userService }) => userService.getUserInfo(), (profile) => {
-    userInfo.keep(profile)
-    void validDeviceId(profile.deviceId)
-  })
+  const loadUserInfo = copyFirst(
+    [userInfo],
+    ({ userService }) => userService.getUserInfo(),
+    (profile) => {
+      userInfo.keep(profile)
+      void validDeviceId(profile.deviceId)
+    },
+  )
   function setUserInfo(profile: UserInfo) {
     loadUserInfo.outdate()
     userInfo.keep(profile)
@@ -84,12 +105,23 @@ export const useUserStore = defineStore(() => {
   }
 
   const permission = kept<PermissionInfo>(StorageTypes.VNX_USER_PERMISSION, {
-    role: { id: '', name: '' }, dept: { id: '', name: '' }, powerList: [], memberInfo: { merchantId: '', shareId: 0 },
+    role: { id: '', name: '' },
+    dept: { id: '', name: '' },
+    powerList: [],
+    memberInfo: { merchantId: '', shareId: 0 },
   })
-  const getUserPermission = copyFirst([permission], ({ userService }, quiet) => userService.getUserPermissions(quiet), permission.keep)
+  const getUserPermission = copyFirst(
+    [permission],
+    ({ userService }, quiet) => userService.getUserPermissions(quiet),
+    permission.keep,
+  )
   /** Whether the user has all these rights. */
   const hasPermission = (...codes: PermissionCode[]) => codes.every((code) => permission.value.powerList.includes(code))
-  watch(() => hasPermission('statement_sales_daily'), (held) => setTabVisible(REPORT_TAB, held), { immediate: true })
+  watch(
+    () => hasPermission('statement_sales_daily'),
+    (held) => setTabVisible(REPORT_TAB, held),
+    { immediate: true },
+  )
 
   const shops = kept<{ id: string; name: string }[]>(StorageTypes.VNX_USER_SHOP, [])
   const originShops = kept<Shop[]>(StorageTypes.VNX_ORIGIN_SHOP, [])
@@ -109,15 +141,27 @@ export const useUserStore = defineStore(() => {
   /** The menu is no part of the start script. */
   const loadMenu = async () => void (menu.value ??= await import('./feature-menu'))
   const menuToo = { restore: loadMenu }
-  const getUserFeatures = copyFirst([commonFeatures, menuToo], ({ userService }) => userService.getUserFeatures(), commonFeatures.keep)
-  const getUserAllFeatures = copyFirst([grantedFeatures, menuToo], ({ userService }) => userService.getAllFeatures(), grantedFeatures.keep)
+  const getUserFeatures = copyFirst(
+    [commonFeatures, menuToo],
+    ({ userService }) => userService.getUserFeatures(),
+    commonFeatures.keep,
+  )
+  const getUserAllFeatures = copyFirst(
+    [grantedFeatures, menuToo],
+    ({ userService }) => userService.getAllFeatures(),
+    grantedFeatures.keep,
+  )
   function setUserFeatures(features: MenuItem[]) {
     getUserFeatures.outdate()
     commonFeatures.value = features.map(({ id, isNew }) => ({ id, mark: isNew ? 2 : 1 }))
   }
 
   const distribution = kept<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION, { kwai: 2 })
-  const getUserDistribution = copyFirst([distribution], ({ userService }) => userService.getUserDistribution(), distribution.keep)
+  const getUserDistribution = copyFirst(
+    [distribution],
+    ({ userService }) => userService.getUserDistribution(),
+    distribution.keep,
+  )
 
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
   const b2bState = kept(StorageTypes.VNX_B2B_STATE, 1)
@@ -142,16 +186,36 @@ export const useUserStore = defineStore(() => {
   /** What the phone remembers of the user. */
   function restoreCopies() {
     const number = sessionNumber.value
-    const copies = [userInfo, permission, shops, originShops, commonFeatures, grantedFeatures, distribution, b2bState, menuToo]
+    const copies = [
+      userInfo,
+      permission,
+      shops,
+      originShops,
+      commonFeatures,
+      grantedFeatures,
+      distribution,
+      b2bState,
+      menuToo,
+    ]
     return Promise.allSettled(copies.map((copy) => copy.restore(() => number !== sessionNumber.value)))
   }
 
   return {
     restoreCopies,
-    user, sessionNumber, setUser, refreshToken, logout,
-    userInfo, setUserInfo, getUserInfo,
-    permission, getUserPermission, hasPermission,
-    shops, originShops, getUserShops,
+    user,
+    sessionNumber,
+    setUser,
+    refreshToken,
+    logout,
+    userInfo,
+    setUserInfo,
+    getUserInfo,
+    permission,
+    getUserPermission,
+    hasPermission,
+    shops,
+    originShops,
+    getUserShops,
     userShops: computed(() => shops.value),
     /** Pages show shops only where there are several. */
     showUserShop: computed(() => shops.value.length > 1),
@@ -159,9 +223,14 @@ export const useUserStore = defineStore(() => {
     userFeatures: computed(() => menu.value?.transferFeatureToMenu(commonFeatures.value) ?? []),
     /** All that the user may use, by sections. */
     allFeatures: computed(() => menu.value?.filterUserFeature(grantedFeatures.value) ?? []),
-    getUserFeatures, getUserAllFeatures, setUserFeatures,
-    distribution, getUserDistribution,
-    b2bState, initialB2bState, setB2bState,
+    getUserFeatures,
+    getUserAllFeatures,
+    setUserFeatures,
+    distribution,
+    getUserDistribution,
+    b2bState,
+    initialB2bState,
+    setB2bState,
     getProductFlowConfigInfo,
   }
 })

@@ -2,11 +2,13 @@
 
 const two = (part: number) => String(part).padStart(2, '0')
 
-export const toDay = (year: number, month: number, day: number) => [String(year).padStart(4, '0'), two(month), two(day)].join('-')
+export const toDay = (year: number, month: number, day: number) =>
+  [String(year).padStart(4, '0'), two(month), two(day)].join('-')
 export const parts = (day: string) => day.split('-').map(Number) as [year: number, month: number, day: number]
 
 export const dayOf = (date: Date) => toDay(date.getFullYear(), date.getMonth() + 1, date.getDate())
-export const timeOf = (date: Date) => `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
+export const timeOf = (date: Date) =>
+  `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
 
 export const today = () => dayOf(new Date())
 export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)

@@ -11,7 +11,10 @@ test.for([
   [undefined, 'cancel', 'dismiss'],
 ])('a dialog left with %j answers %j, or %j to those who ask for it', async ([given, usual, told]) => {
   vi.mocked(openForAnswer).mockResolvedValue(given)
-  expect([await confirm({ message: '删除?' }), await confirm({ message: '删除?', tellDismissal: true })]).toEqual([usual, told])
+  expect([await confirm({ message: '删除?' }), await confirm({ message: '删除?', tellDismissal: true })]).toEqual([
+    usual,
+    told,
+  ])
 })
 
 test('a drawer answers until it is closed', async () => {

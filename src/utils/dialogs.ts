@@ -22,12 +22,19 @@ export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { 
 }
 
 /** A notice with one button. */
-export const showTipConfirm = (message: string, title = '提示') => confirm({ message, title, showCancel: false, confirmText: '知道了' })
+export const showTipConfirm = (message: string, title = '提示') =>
+  confirm({ message, title, showCancel: false, confirmText: '知道了' })
 
 export const GlobalModalTypes = { LOG_OUT: 1, CONFIRM: 2 }
 export const openGlobalModal = (type: number) => openPage('/pages/modal/modal', { type })
 
-export const GlobalDrawerTypes = { CHANGE_PASSWORD: 1, CHANGE_MOBILE: 2, SETTING_ACCOUNT: 3, GOOD_IN: 4, FIND_GOODS_IN: 5 }
+export const GlobalDrawerTypes = {
+  CHANGE_PASSWORD: 1,
+  CHANGE_MOBILE: 2,
+  SETTING_ACCOUNT: 3,
+  GOOD_IN: 4,
+  FIND_GOODS_IN: 5,
+}
 export interface DrawerResult<Result = unknown> {
   type: 'confirm' | 'cancel'
   result?: Result

@@ -5,7 +5,8 @@ interface Named<Id> {
   name: string
 }
 
-export const getSourceName = <Id>(list: readonly Named<Id>[], id: Id) => list.find((entry) => entry.id === id)?.name ?? ''
+export const getSourceName = <Id>(list: readonly Named<Id>[], id: Id) =>
+  list.find((entry) => entry.id === id)?.name ?? ''
 
 /** The group that an option stands in. */
 export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>

@@ -2,10 +2,17 @@ import { secondStoreDomain } from '@/configs'
 import { isLocalFile } from '@/device/files'
 
 /** Asks the object store for a small picture: cropped to the size, or whole where the height is -1. */
-export function get7NiuThumbnail<Address extends string | undefined>(address: Address, size: { width?: number; height?: number } = {}, prefix = 'http'): Address | string {
-  if (!address || isLocalFile(address) || address.includes(secondStoreDomain) || !address.includes(prefix)) return address
+export function get7NiuThumbnail<Address extends string | undefined>(
+  address: Address,
+  size: { width?: number; height?: number } = {},
+  prefix = 'http',
+): Address | string {
+  if (!address || isLocalFile(address) || address.includes(secondStoreDomain) || !address.includes(prefix))
+    return address
   const { width, height } = size
-  return height === -1 ? `${address}?imageView2/0/w/${width || 300}` : `${address}?imageView2/1/w/${width || 300}/h/${height || 300}`
+  return height === -1
+    ? `${address}?imageView2/0/w/${width || 300}`
+    : `${address}?imageView2/1/w/${width || 300}/h/${height || 300}`
 }
 
 /** A thumbnail as JPEG, for those that can't show what the store would choose. */
@@ -14,4 +21,4 @@ export const bind7NiuFormat = (address: string) => (address.includes('?imageView
 const PROGRESSIVE = 'x-oss-process=image/interlace,1/format,jpg'
 /** Pictures of the second object store appear coarse first, and then sharpen. */
 export const addAliyunEnd = (address: string | null = '') =>
-  address?.includes(secondStoreDomain) && !address.includes(PROGRESSIVE) ? `${address}?${PROGRESSIVE}` : address ?? ''
+  address?.includes(secondStoreDomain) && !address.includes(PROGRESSIVE) ? `${address}?${PROGRESSIVE}` : (address ?? '')

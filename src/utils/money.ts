@@ -11,8 +11,12 @@ function read(amount: Amount): Big {
   }
 }
 
-export const add = (...amounts: Amount[]) => amounts.reduce((sum: Big, amount) => sum.plus(read(amount)), new Big(0)).toFixed()
-export const subtract = (amount: Amount, ...others: Amount[]) => read(amount).minus(add(...others)).toFixed()
+export const add = (...amounts: Amount[]) =>
+  amounts.reduce((sum: Big, amount) => sum.plus(read(amount)), new Big(0)).toFixed()
+export const subtract = (amount: Amount, ...others: Amount[]) =>
+  read(amount)
+    .minus(add(...others))
+    .toFixed()
 export const multiply = (amount: Amount, factor: Amount) => read(amount).times(read(factor)).toFixed()
 /** Below 0 when the first is smaller, 0 when both are equal. */
 export const compare = (amount: Amount, other: Amount): number => read(amount).cmp(read(other))
@@ -21,4 +25,5 @@ export const round = (amount: Amount, places = 2) => read(amount).toFixed(places
 /** The shortest way to write the rounded amount: 12.50 is 12.5. */
 export const shortest = (amount: Amount, places = 2) => new Big(round(amount, places)).toFixed()
 /** A whole number, rounded up; nothing can be divided by 0. */
-export const divideUp = (amount: Amount, divisor: Amount) => (read(divisor).eq(0) ? '0' : read(amount).div(read(divisor)).round(0, Big.roundUp).toFixed())
+export const divideUp = (amount: Amount, divisor: Amount) =>
+  read(divisor).eq(0) ? '0' : read(amount).div(read(divisor)).round(0, Big.roundUp).toFixed()

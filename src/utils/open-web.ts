@@ -3,4 +3,5 @@ import { openPage } from '@/shell'
 import { isOwnAddress } from './own-address'
 
 /** Opens a web page of ours inside the app, one of others in the phone's browser. */
-export const openWeb = (url: string) => (isOwnAddress(url) ? openPage('pages/webview/webview', { url }) : openInBrowser(url))
+export const openWeb = (url: string) =>
+  isOwnAddress(url) ? openPage('pages/webview/webview', { url }) : openInBrowser(url)

@@ -1,4 +1,12 @@
-import { getChatEnv, getCheckMarketEnv, getCheckpriceEnv, getDomainEnv, getEmbedEnv, getVnxEnv, getXyEnv } from '@/configs'
+import {
+  getChatEnv,
+  getCheckMarketEnv,
+  getCheckpriceEnv,
+  getDomainEnv,
+  getEmbedEnv,
+  getVnxEnv,
+  getXyEnv,
+} from '@/configs'
 
 /** Further hosts of ours, each with its sub-domains. */
 const ownHosts: string[] = (import.meta.env.VITE_OWN_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)

@@ -22,7 +22,12 @@ function fit(slide: Slide, { x, y }: PhotoSwipe['viewportSize']) {
 }
 
 /** Swipe, pinch, double tap. `tapped`: a single tap, but not on a picture that is zoomed in. */
-export function createViewer(urls: string[], index: number, tapped: (viewer: PhotoSwipe) => void, options: PhotoSwipeOptions = {}) {
+export function createViewer(
+  urls: string[],
+  index: number,
+  tapped: (viewer: PhotoSwipe) => void,
+  options: PhotoSwipeOptions = {},
+) {
   const tap = () => void (viewer.currSlide?.currZoomLevel === viewer.currSlide?.zoomLevels.initial && tapped(viewer))
   const viewer = new PhotoSwipe({
     dataSource: urls.map(slideOf),
@@ -43,7 +48,9 @@ export function createViewer(urls: string[], index: number, tapped: (viewer: Pho
   })
   viewer.on('afterInit', () => viewer.element?.setAttribute('aria-label', '图片'))
   viewer.on('slideInit', ({ slide }) => fit(slide, viewer.viewportSize))
-  viewer.on('viewportSize', () => viewer.mainScroll.itemHolders.forEach(({ slide }) => slide && fit(slide, viewer.viewportSize)))
+  viewer.on('viewportSize', () =>
+    viewer.mainScroll.itemHolders.forEach(({ slide }) => slide && fit(slide, viewer.viewportSize)),
+  )
   viewer.on('loadComplete', ({ slide, isError }) => {
     if (isError) return
     fit(slide, viewer.viewportSize)
@@ -54,7 +61,10 @@ export function createViewer(urls: string[], index: number, tapped: (viewer: Pho
 
 /** Puts pictures before and after those that a viewer has. The one on show stays as it is, zoomed or half swiped. */
 export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
-  const { contentLoader: loader, mainScroll: { itemHolders: holders } } = viewer
+  const {
+    contentLoader: loader,
+    mainScroll: { itemHolders: holders },
+  } = viewer
   const known = new Set(Array.from({ length: viewer.getNumItems() }, (_, index) => loader.getContentByIndex(index)))
   for (const { slide } of holders) {
     if (!slide) continue
@@ -72,7 +82,12 @@ export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
 /** Covers a page, and belongs to it: a tap or the back key closes the viewer. */
 export function openViewer(urls: string[], index: number, page?: Page) {
   const close = () => viewer.close()
-  const viewer = createViewer(urls, index, close, { showHideAnimationType: 'fade', counter: urls.length > 1, indexIndicatorSep: '/', closeTitle: '关闭' })
+  const viewer = createViewer(urls, index, close, {
+    showHideAnimationType: 'fade',
+    counter: urls.length > 1,
+    indexIndicatorSep: '/',
+    closeTitle: '关闭',
+  })
   const back = (origin: string) => origin === 'backbutton' && (close(), true)
   page?.hooks.back.add(back)
   page?.hooks.hide.add(close)

@@ -20,4 +20,6 @@ test.for([
   [['0.00', '-'], '-'],
   [['1234.50', '-'], 1234.5],
   [['88元'], 88],
-] as const)('strPriceFormat(%j) is %j', ([[value, fallback, blankMask], shown]) => expect(strPriceFormat<string | number>(value, fallback, blankMask)).toBe(shown))
+] as const)('strPriceFormat(%j) is %j', ([[value, fallback, blankMask], shown]) =>
+  expect(strPriceFormat<string | number>(value, fallback, blankMask)).toBe(shown),
+)

@@ -7,7 +7,11 @@ export function priceFormat<Price>(value: Price) {
 }
 
 /** A price for display: no price, or none that can be read, becomes the fallback; a hidden one stays "***". */
-export function strPriceFormat<Fallback extends string | number = number>(value: unknown, fallback = 0 as Fallback, blankMask = false) {
+export function strPriceFormat<Fallback extends string | number = number>(
+  value: unknown,
+  fallback = 0 as Fallback,
+  blankMask = false,
+) {
   if (isHidden(value)) return blankMask ? '' : HIDDEN
   return parseFloat(String(value)) || fallback
 }

@@ -17,6 +17,8 @@ test.each([
   vi.clearAllMocks()
   system.platform = platform
   await print('label.png', { printerType, sizeChartName: '40x60' })
-  expect(vi.mocked(openPage).mock.calls).toEqual(query ? [['pages/setting/print/print-setPrinter', { imageData: 'label.png', ...query }]] : [])
+  expect(vi.mocked(openPage).mock.calls).toEqual(
+    query ? [['pages/setting/print/print-setPrinter', { imageData: 'label.png', ...query }]] : [],
+  )
   expect(vi.mocked(wifiPrinter.touchOnWifiPrint).mock.calls).toEqual(query ? [] : [[{ image: 'bytes of label.png' }]])
 })

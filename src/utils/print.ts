@@ -13,13 +13,18 @@ async function printAtOnce(address: string): Promise<void> {
   } catch (error) {
     console.error(error)
     if ((error as { code?: string }).code === 'UNIMPLEMENTED') return showToast({ message: '当前设备不支持标签打印机' })
-    if ((await confirm({ message: '标签打印失败，请检查网络和打印机', confirmText: '重试' })) === 'confirm') return printAtOnce(address)
+    if ((await confirm({ message: '标签打印失败，请检查网络和打印机', confirmText: '重试' })) === 'confirm')
+      return printAtOnce(address)
   }
 }
 
 /** Prints the picture of a label, on a page of its own where a printer has to be chosen. */
-export async function print(imageData: string, { printerType, sizeChartName }: Pick<LabelTemplate, 'printerType' | 'sizeChartName'>) {
-  if (String(printerType) !== '2') await openPage('pages/setting/print/print-setPrinter', { imageData, type: 2, sizeChartName })
+export async function print(
+  imageData: string,
+  { printerType, sizeChartName }: Pick<LabelTemplate, 'printerType' | 'sizeChartName'>,
+) {
+  if (String(printerType) !== '2')
+    await openPage('pages/setting/print/print-setPrinter', { imageData, type: 2, sizeChartName })
   else if (system.platform === 'ios') await printAtOnce(imageData)
   else await openPage('pages/setting/print/print-setPrinter', { imageData, type: 1 })
 }
@@ -27,7 +32,10 @@ export async function print(imageData: string, { printerType, sizeChartName }: P
 /** Lets the user choose how a label or an order will look, or tells that there is nothing to choose from. */
 export async function pickTemplate<Template extends LabelTemplate | OrderTemplate>(templates: Template[]) {
   if (!templates.length) return void showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
-  const dataSource = templates.map((template) => ({ id: template.id, name: 'name' in template ? template.name : template.templateName }))
+  const dataSource = templates.map((template) => ({
+    id: template.id,
+    name: 'name' in template ? template.name : template.templateName,
+  }))
   const picked = await openForAnswer<string>('pages/modal/simple-picker', { props: { title: '打印模版', dataSource } })
   return templates.find(({ id }) => id === picked)
 }

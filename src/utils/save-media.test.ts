@@ -19,13 +19,19 @@ beforeEach(() => {
 })
 
 test('what fails is passed over and counted', async () => {
-  expect(await saveImages(['https://a.example/1', 'https://a.example/broken', 'https://a.example/3'])).toEqual(['album//1', 'album//3'])
+  expect(await saveImages(['https://a.example/1', 'https://a.example/broken', 'https://a.example/3'])).toEqual([
+    'album//1',
+    'album//3',
+  ])
   expect(messages).toEqual(['保存中', '1个文件保存失败'])
 })
 
 test('success is told when everything was saved', async () => {
   await savePhotosAndVideos(['https://a.example/1'], ['https://a.example/2'])
-  expect(vi.mocked(saveToAlbum).mock.calls.map(([address, kind]) => [/\w+$/.exec(address)![0], kind])).toEqual([['png', 'image'], ['mp4', 'video']])
+  expect(vi.mocked(saveToAlbum).mock.calls.map(([address, kind]) => [/\w+$/.exec(address)![0], kind])).toEqual([
+    ['png', 'image'],
+    ['mp4', 'video'],
+  ])
   expect(messages).toEqual(['保存中', '保存成功'])
 })
 

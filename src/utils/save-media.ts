@@ -32,4 +32,5 @@ const each = (addresses: string[], kind: MediaKind) => addresses.map((address): 
 /** Resolves with the places of those that were saved. */
 export const saveImages = (addresses: string[]) => saveAll(each(addresses, 'image'))
 export const saveVideos = (addresses: string[]) => saveAll(each(addresses, 'video'))
-export const savePhotosAndVideos = (photos: string[], videos: string[]) => saveAll([...each(photos, 'image'), ...each(videos, 'video')])
+export const savePhotosAndVideos = (photos: string[], videos: string[]) =>
+  saveAll([...each(photos, 'image'), ...each(videos, 'video')])

@@ -4,10 +4,20 @@ import { openForAnswer, showSystemToast } from '@/shell'
 import { mpaasScan, replaceNo } from './scan'
 
 vi.mock('@/device/permissions', () => ({ permissionCheck: vi.fn(async () => 1) }))
-vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn(), showSystemToast: vi.fn() }))
+vi.mock('@/shell', async (original) => ({
+  ...(await original<object>()),
+  openForAnswer: vi.fn(),
+  showSystemToast: vi.fn(),
+}))
 beforeEach(() => vi.clearAllMocks())
 
-test.for([['NO.123', '123'], ['HB.9', '9'], ['NO.HB.9', 'HB.9'], ['123', '123'], ['', '']])('%s becomes %s', ([text, code]) => {
+test.for([
+  ['NO.123', '123'],
+  ['HB.9', '9'],
+  ['NO.HB.9', 'HB.9'],
+  ['123', '123'],
+  ['', ''],
+])('%s becomes %s', ([text, code]) => {
   expect(replaceNo(text!)).toBe(code)
 })
 

@@ -14,7 +14,10 @@ async function fetchPicture(address: string, compress: boolean) {
 }
 
 /** Local copies of pictures, in their order. What fails is passed over, or ends it without a copy where `all` are needed. */
-export async function fetchPictures(addresses: string[], { message, compress = false, all = false }: { message: string; compress?: boolean; all?: boolean }) {
+export async function fetchPictures(
+  addresses: string[],
+  { message, compress = false, all = false }: { message: string; compress?: boolean; all?: boolean },
+) {
   const files: string[] = []
   showToast({ type: 'loading', message })
   for (const address of addresses) {

@@ -17,9 +17,13 @@ export async function shareWechatLink(title: string, url: string, summary: strin
 }
 
 /** Opens a mini-program of WeChat. Where there is no WeChat nothing happens. */
-export const launchWxMiniProgram = (id: string, path?: string) => wechat.launchMiniProgram({ id, path }).catch(console.error)
+export const launchWxMiniProgram = (id: string, path?: string) =>
+  wechat.launchMiniProgram({ id, path }).catch(console.error)
 
-const obstacles: Record<string, string> = { '-100': '未安装微信，请先安装微信后分享', UNIMPLEMENTED: '请在手机上使用微信分享' }
+const obstacles: Record<string, string> = {
+  '-100': '未安装微信，请先安装微信后分享',
+  UNIMPLEMENTED: '请在手机上使用微信分享',
+}
 /** Shares a card that opens a page of a mini-program to a WeChat chat. Says why it can't be shared, and nothing of a change of mind. Resolves whether it was shared. */
 export async function shareCard({ picture, ...card }: Parameters<typeof wechat.shareMiniProgram>[0]) {
   try {

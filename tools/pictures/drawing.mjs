@@ -4,9 +4,14 @@ import { icons, signs } from './icons.mjs'
 
 const require = createRequire(import.meta.url)
 const set = require('@iconify-json/tdesign/icons.json').icons
-const pathKit = await require('pathkit-wasm/bin/pathkit.js')({ wasmBinary: readFileSync(require.resolve('pathkit-wasm/bin/pathkit.wasm')) })
+const pathKit = await require('pathkit-wasm/bin/pathkit.js')({
+  wasmBinary: readFileSync(require.resolve('pathkit-wasm/bin/pathkit.wasm')),
+})
 
-const short = (path) => path.replace(/-?\d*\.\d+/g, (number) => String(+(+number).toFixed(2)).replace(/^(-?)0\./, '$1.')).replace(/ ?(-)/g, '$1')
+const short = (path) =>
+  path
+    .replace(/-?\d*\.\d+/g, (number) => String(+(+number).toFixed(2)).replace(/^(-?)0\./, '$1.'))
+    .replace(/ ?(-)/g, '$1')
 
 /** The area that a pen covers along a line: only areas take the colour that a page asks for. */
 function outline(line, width = 2) {
@@ -21,12 +26,15 @@ function outline(line, width = 2) {
 export function drawIcon(name) {
   const icon = icons[name] ?? signs[name] ?? name
   if (icon.own) return icon.own
-  if (icon.line || icon.fill) return `<path fill='#000' d='${(icon.line ? outline(icon.line, icon.pen) : '') + (icon.fill ?? '')}'/>`
+  if (icon.line || icon.fill)
+    return `<path fill='#000' d='${(icon.line ? outline(icon.line, icon.pen) : '') + (icon.fill ?? '')}'/>`
   const { body, width = 24 } = set[icon.set ?? icon] ?? {}
   if (!body) throw new Error(`There is no icon "${name}"`)
   // Some of the set are wider: their middle is ours.
   const middle = width === 24 ? body : `<g transform="translate(${(24 - width) / 2})">${body}</g>`
-  return middle.replaceAll('"', "'").replaceAll("'currentColor'", icon.opacity ? `'#000' fill-opacity='${icon.opacity}'` : "'#000'")
+  return middle
+    .replaceAll('"', "'")
+    .replaceAll("'currentColor'", icon.opacity ? `'#000' fill-opacity='${icon.opacity}'` : "'#000'")
 }
 
 /** An icon inside a picture. */

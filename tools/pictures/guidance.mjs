@@ -27,7 +27,12 @@ function ring(elements, height) {
   const boxes = elements.map((element) => element.getBoundingClientRect())
   const least = (side) => Math.max(4, Math.min(...boxes.map((box) => box[side])) - 4)
   const most = (side, end) => Math.min(end - 4, Math.max(...boxes.map((box) => box[side])) + 4)
-  const [left, top, right, bottom] = [least('left'), least('top'), most('right', innerWidth), most('bottom', innerHeight)]
+  const [left, top, right, bottom] = [
+    least('left'),
+    least('top'),
+    most('right', innerWidth),
+    most('bottom', innerHeight),
+  ]
   const mark = document.createElement('div')
   const round = getComputedStyle(elements[0]).borderRadius === '50%' ? '50%' : '12px'
   mark.style = `position:fixed;z-index:9999;left:${left}px;top:${top}px;width:${right - left}px;height:${bottom - top}px;border-radius:${round};box-shadow:0 0 0 3px #37c2bb,0 0 0 2000px rgb(240 246 246/55%)`
@@ -41,9 +46,19 @@ export async function photographPages(browser, wanted) {
   if (!names.length) return []
   const now = new Date(2026, 0, 7, 15)
   mock.timers.enable({ apis: ['Date'], now })
-  const server = await createServer({ cacheDir: 'node_modules/.vite/pictures', server: { port: 0, hmr: false, watch: null }, logLevel: 'error' })
+  const server = await createServer({
+    cacheDir: 'node_modules/.vite/pictures',
+    server: { port: 0, hmr: false, watch: null },
+    logLevel: 'error',
+  })
   await server.listen()
-  const context = await browser.newContext({ viewport: { width: WIDTH, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, baseURL: server.resolvedUrls.local[0] })
+  const context = await browser.newContext({
+    viewport: { width: WIDTH, height: 812 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    baseURL: server.resolvedUrls.local[0],
+  })
   await context.clock.setFixedTime(now)
   await signIn(context)
 
@@ -57,7 +72,10 @@ export async function photographPages(browser, wanted) {
     await page.waitForLoadState('networkidle')
     const y = await page.locator(part).evaluateAll(ring, HEIGHT)
     const shot = await page.screenshot({ animations: 'disabled', clip: { x: 0, y, width: WIDTH, height: HEIGHT } })
-    taken.push([`images/guidance/${name}.webp`, await sharp(shot).webp({ quality: 75, effort: 6, smartSubsample: true }).toBuffer()])
+    taken.push([
+      `images/guidance/${name}.webp`,
+      await sharp(shot).webp({ quality: 75, effort: 6, smartSubsample: true }).toBuffer(),
+    ])
     await page.close()
   }
   await server.close()

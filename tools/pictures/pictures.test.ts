@@ -11,7 +11,11 @@ const code = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const named = (pattern: RegExp) => [...new Set([...code.matchAll(pattern)].map(([, name]) => name!))]
 
 test('every picture that the app names is there', () => {
-  const addresses = [...named(/(\/static\/[\w/.-]+\.(?:png|jpg|webp))/g), ...TotalMenu.map(({ icon }) => icon), ...tabs.flatMap(({ icon, selectedIcon }) => [icon, selectedIcon])]
+  const addresses = [
+    ...named(/(\/static\/[\w/.-]+\.(?:png|jpg|webp))/g),
+    ...TotalMenu.map(({ icon }) => icon),
+    ...tabs.flatMap(({ icon, selectedIcon }) => [icon, selectedIcon]),
+  ]
   expect(addresses.length).toBeGreaterThan(50)
   expect(addresses.filter((address) => !existsSync(`public${address}`))).toEqual([])
 })

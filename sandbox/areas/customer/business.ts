@@ -1,5 +1,12 @@
 import Big from 'big.js'
-import { type ConsignRecord, type ConsumeRecord, type ConsumeStat, ConsumeStatType, type RecordGoodsLine, sources } from '@/models/customer/business'
+import {
+  type ConsignRecord,
+  type ConsumeRecord,
+  type ConsumeStat,
+  ConsumeStatType,
+  type RecordGoodsLine,
+  sources,
+} from '@/models/customer/business'
 import type { Price } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../../figures.ts'
@@ -20,35 +27,60 @@ const lineOf = (context: Context, good: Good, price: Price, count: number): Reco
 }
 
 const sale = (context: Context, order: Order): ConsumeRecord => ({
-  id: order.id, type: 3, billStatus: order.state, receiptStatus: isCancelled(order) ? 0 : receiptOf(order),
-  billTime: order.time, showCode: order.showCode,
-  items: order.lines.map(({ good, dealPrice, count }) => lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count)),
-  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0), totalAmount: amountFor(context)(costOf(order)),
+  id: order.id,
+  type: 3,
+  billStatus: order.state,
+  receiptStatus: isCancelled(order) ? 0 : receiptOf(order),
+  billTime: order.time,
+  showCode: order.showCode,
+  items: order.lines.map(({ good, dealPrice, count }) =>
+    lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count),
+  ),
+  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0),
+  totalAmount: amountFor(context)(costOf(order)),
 })
 
 const deposit = (context: Context, order: Deposit): ConsumeRecord => {
   const state = stateOf(order)
   const receipt = depositReceipt(order)
   return {
-    id: order.id, type: order.kind === 'booked' ? 1 : 2, billStatus: state,
-    receiptStatus: state === 4 ? 0 : receipt, billTime: order.time, showCode: order.showCode,
-    items: order.lines.length ? order.lines.map(({ good, estimatePrice, count }) => lineOf(context, good, Number(estimatePrice), count))
-      : [{
-        product: { id: '', name: order.wish!.product.name, imageUrl: order.wish!.media.find(({ type }) => type === 1)?.url },
-        price: Number(order.wish!.budget), count: 1,
-      }],
-    totalCount: order.lines.reduce((sum, { count }) => sum + count, 0) || 1, totalAmount: Number(depositsSum(order)),
+    id: order.id,
+    type: order.kind === 'booked' ? 1 : 2,
+    billStatus: state,
+    receiptStatus: state === 4 ? 0 : receipt,
+    billTime: order.time,
+    showCode: order.showCode,
+    items: order.lines.length
+      ? order.lines.map(({ good, estimatePrice, count }) => lineOf(context, good, Number(estimatePrice), count))
+      : [
+          {
+            product: {
+              id: '',
+              name: order.wish!.product.name,
+              imageUrl: order.wish!.media.find(({ type }) => type === 1)?.url,
+            },
+            price: Number(order.wish!.budget),
+            count: 1,
+          },
+        ],
+    totalCount: order.lines.reduce((sum, { count }) => sum + count, 0) || 1,
+    totalAmount: Number(depositsSum(order)),
   }
 }
 
 /** What lists of goods still show. */
 const brought = (context: Context, customer: Customer) =>
-  suppliesOf(context.merchant, customer).filter(({ deleteTime }) => !deleteTime).filter(seesGood(context))
-const bought = (context: Context, customer: Customer) => ordersOf(context.merchant, customer).filter(seesDocument(context))
+  suppliesOf(context.merchant, customer)
+    .filter(({ deleteTime }) => !deleteTime)
+    .filter(seesGood(context))
+const bought = (context: Context, customer: Customer) =>
+  ordersOf(context.merchant, customer).filter(seesDocument(context))
 const reserved = (context: Context, { customerId }: Customer) =>
   [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
 const supply = (context: Context, good: Good): ConsignRecord => ({
-  id: good.id, type: sources.recycled.includes(good.productSource) ? 1 : 2, billTime: good.stockInDate,
+  id: good.id,
+  type: sources.recycled.includes(good.productSource) ? 1 : 2,
+  billTime: good.stockInDate,
   items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)],
 })
 
@@ -58,35 +90,69 @@ function consumption(context: Context, customer: Customer): ConsumeStat[] {
   const deposits = reserved(context, customer).filter(({ cancelTime }) => !cancelTime)
   const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)
   return [
-    ...([[ConsumeStatType.book, ofKind('booked')], [ConsumeStatType.find, ofKind('matched')]] as const).map(([type, own]) =>
-      ({ type, amount: figure(own.reduce((sum, order) => sum.plus(depositsSum(order)), Big(0))), count: `${own.length}/单` })),
-    { type: ConsumeStatType.order, amount: may(context, 'business_order_deal') ? figure(revenue) : HIDDEN, count: `${orders.length}/单` },
-    ...([[ConsumeStatType.appraisal, 'appraisal'], [ConsumeStatType.maintain, 'maintenance']] as const).map(([type, kind]) => {
+    ...(
+      [
+        [ConsumeStatType.book, ofKind('booked')],
+        [ConsumeStatType.find, ofKind('matched')],
+      ] as const
+    ).map(([type, own]) => ({
+      type,
+      amount: figure(own.reduce((sum, order) => sum.plus(depositsSum(order)), Big(0))),
+      count: `${own.length}/单`,
+    })),
+    {
+      type: ConsumeStatType.order,
+      amount: may(context, 'business_order_deal') ? figure(revenue) : HIDDEN,
+      count: `${orders.length}/单`,
+    },
+    ...(
+      [
+        [ConsumeStatType.appraisal, 'appraisal'],
+        [ConsumeStatType.maintain, 'maintenance'],
+      ] as const
+    ).map(([type, kind]) => {
       const own = served(context, customer, kind).filter(({ state }) => state !== 'cancelled')
-      return { type, amount: figure(own.reduce((sum, order) => sum.plus(incomeOf(order)), Big(0))), count: `${own.length}/单` }
+      return {
+        type,
+        amount: figure(own.reduce((sum, order) => sum.plus(incomeOf(order)), Big(0))),
+        count: `${own.length}/单`,
+      }
     }),
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
 }
-const supplies = (context: Context, customer: Customer): ConsumeStat[] => ([
-  [ConsumeStatType.recycle, sources.recycled], [ConsumeStatType.consign, sources.consigned],
-] as const).map(([type, from]) => {
-  const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
-  return {
-    type,
-    amount: goods.every(seesCost(context)) ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0))) : HIDDEN,
-    count: `${goods.length}/件`,
-  }
-})
+const supplies = (context: Context, customer: Customer): ConsumeStat[] =>
+  (
+    [
+      [ConsumeStatType.recycle, sources.recycled],
+      [ConsumeStatType.consign, sources.consigned],
+    ] as const
+  ).map(([type, from]) => {
+    const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
+    return {
+      type,
+      amount: goods.every(seesCost(context))
+        ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0)))
+        : HIDDEN,
+      count: `${goods.length}/件`,
+    }
+  })
 
 type Wanted = Paging & { id: string }
-const latestFirst = <Row extends { billTime: string }>(rows: Row[]) => rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
+const latestFirst = <Row extends { billTime: string }>(rows: Row[]) =>
+  rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
 const served = ({ merchant }: Context, { customerId }: Customer, kind?: ServiceKind) =>
   merchant.services.filter((order) => order.customerId === customerId && (!kind || order.kind === kind))
 const service = (context: Context, order: ServiceOrder): ConsumeRecord => ({
-  id: order.id, type: order.kind === 'appraisal' ? 4 : 5, billStatus: 0, receiptStatus: order.state === 'cancelled' ? 0 : receiptOfService(order) === 2 ? 2 : 1,
-  billTime: order.time, showCode: order.showCode, totalCount: order.items.length, totalAmount: Number(incomeOf(order)),
+  id: order.id,
+  type: order.kind === 'appraisal' ? 4 : 5,
+  billStatus: 0,
+  receiptStatus: order.state === 'cancelled' ? 0 : receiptOfService(order) === 2 ? 2 : 1,
+  billTime: order.time,
+  showCode: order.showCode,
+  totalCount: order.items.length,
+  totalAmount: Number(incomeOf(order)),
   items: order.items.map((item) => ({ product: itemInfo(context, item), price: Number(item.income || 0), count: 1 })),
 })
 
@@ -96,11 +162,14 @@ export const operations: Operations = {
   }),
   '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => {
     const customer = findCustomer(context, id)
-    return paged(latestFirst([
-      ...bought(context, customer).map((order) => sale(context, order)),
-      ...reserved(context, customer).map((order) => deposit(context, order)),
-      ...served(context, customer).map((order) => service(context, order)),
-    ]), page)
+    return paged(
+      latestFirst([
+        ...bought(context, customer).map((order) => sale(context, order)),
+        ...reserved(context, customer).map((order) => deposit(context, order)),
+        ...served(context, customer).map((order) => service(context, order)),
+      ]),
+      page,
+    )
   },
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) =>
     paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),

@@ -1,6 +1,11 @@
 import {
-  CustomerType, type CustomerBaseInfo, type CustomerCard, type CustomerFollowSummary,
-  type CustomerPortrait, type CustomerPreference, IntentionType,
+  CustomerType,
+  type CustomerBaseInfo,
+  type CustomerCard,
+  type CustomerFollowSummary,
+  type CustomerPortrait,
+  type CustomerPreference,
+  IntentionType,
 } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
@@ -16,21 +21,41 @@ import { stands } from '../../store/orders.ts'
 import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../time.ts'
 
-interface Known { id: string }
+interface Known {
+  id: string
+}
 const DAY = 86_400_000
 
 /** Those of the ids that there are, with their names; an unknown one is refused. */
 const named = <Row>(rows: Row[], ids: string[], idOf: (row: Row) => string, nameOf: (row: Row) => string) =>
   ids.map((id) => ({ id, name: nameOf(rows.find((row) => idOf(row) === id) ?? refuse('所选记录已被删除')) }))
-const staff = ({ merchant }: Context, ids: string[]) => named(merchant.employees, ids, ({ userId }) => userId, ({ userName }) => userName)
-const tags = ({ merchant }: Context, ids: string[]) => named(merchant.entries.customerTags, ids, ({ id }) => id, ({ name }) => name)
+const staff = ({ merchant }: Context, ids: string[]) =>
+  named(
+    merchant.employees,
+    ids,
+    ({ userId }) => userId,
+    ({ userName }) => userName,
+  )
+const tags = ({ merchant }: Context, ids: string[]) =>
+  named(
+    merchant.entries.customerTags,
+    ids,
+    ({ id }) => id,
+    ({ name }) => name,
+  )
 const inOneText = (rows: { name: string }[]) => rows.map(({ name }) => name).join('、') || '无'
 
 const mostFrequent = (texts: string[]) =>
-  texts.toSorted((one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length)[0]!
+  texts.toSorted(
+    (one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length,
+  )[0]!
 
 /** Which goods, at which prices and how often. Who may not see these prices isn't told their range either. */
-function preference(context: Context, right: PermissionCode, deals: { good: Good; price: string; time: string }[]): CustomerPreference {
+function preference(
+  context: Context,
+  right: PermissionCode,
+  deals: { good: Good; price: string; time: string }[],
+): CustomerPreference {
   if (!deals.length) return {}
   const category = mostFrequent(deals.map(({ good }) => good.productCategoryId))
   const brand = mostFrequent(deals.map(({ good }) => good.brandId))
@@ -50,51 +75,94 @@ export const operations: Operations = {
     const customer = findCustomer(context, id)
     const { name, codeName, customerLogo, sex, status, customerType, mobile, wechat } = customer
     return {
-      id, name, codeName, customerLogo, sex, userStatus: status, customerTypeName: getDicName(CustomerType, customerType),
-      customerGrade: levelOf(merchant, customer)?.name, ...marksOf(habitsOf(merchant, customer)),
-      mobile: mobile && seen(context, 'sale_customer_all_info', mobile), wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
-      integral: pointsOf(merchant, id), remainingSum: Number(walletOf(merchant, id)), editStatus: changesCustomer(context)(customer),
+      id,
+      name,
+      codeName,
+      customerLogo,
+      sex,
+      userStatus: status,
+      customerTypeName: getDicName(CustomerType, customerType),
+      customerGrade: levelOf(merchant, customer)?.name,
+      ...marksOf(habitsOf(merchant, customer)),
+      mobile: mobile && seen(context, 'sale_customer_all_info', mobile),
+      wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
+      integral: pointsOf(merchant, id),
+      remainingSum: Number(walletOf(merchant, id)),
+      editStatus: changesCustomer(context)(customer),
     }
   },
   '/api/Customers/GetCustomerBase': ({ id }: Known, context): CustomerBaseInfo => {
     const { merchant } = context
-    const { createTime, creator, shopId, maintainer, assistIds, customerSource, account, choosable, remark, imgUrlList } = findCustomer(context, id)
+    const {
+      createTime,
+      creator,
+      shopId,
+      maintainer,
+      assistIds,
+      customerSource,
+      account,
+      choosable,
+      remark,
+      imgUrlList,
+    } = findCustomer(context, id)
     return {
-      createTime, createUser: creator, customerShowCode: `KH${merchant.shareId}${id}`,
+      createTime,
+      createUser: creator,
+      customerShowCode: `KH${merchant.shareId}${id}`,
       shopName: merchant.shops.find((shop) => shop.shopId === shopId)?.shopName,
       maintainer: merchant.employees.find(({ userId }) => userId === maintainer)?.userName,
       assistList: staff(context, assistIds),
       customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
-      ...(may(context, 'sale_customer_all_info') && { account, choosable: fieldsInWords(merchant.customerFields, choosable) }), remark, imgUrlList,
+      ...(may(context, 'sale_customer_all_info') && {
+        account,
+        choosable: fieldsInWords(merchant.customerFields, choosable),
+      }),
+      remark,
+      imgUrlList,
     }
   },
   '/api/Customers/GetCustomerLikeness': ({ id }: Known, context): CustomerPortrait => {
     const { tagList, intentionId, intentionContent } = findCustomer(context, id)
     return {
       tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
-      intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'), intentionContent,
+      intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'),
+      intentionContent,
     }
   },
   '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
     const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands).filter(seesDocument(context))
-    return preference(context, 'business_order_deal', orders.flatMap(({ lines, time }) =>
-      lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))))
+    return preference(
+      context,
+      'business_order_deal',
+      orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))),
+    )
   },
   '/api/Customers/GetConsignPreference': ({ id }: Known, context) => {
     const goods = suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context))
-    return preference(context, 'products_manage_sellprice', goods.map((good) => ({ good, price: good.sellPrice, time: good.stockInDate })))
+    return preference(
+      context,
+      'products_manage_sellprice',
+      goods.map((good) => ({ good, price: good.sellPrice, time: good.stockInDate })),
+    )
   },
 
   '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: Known & { customerStatus: 1 | 2 }, context) => {
     const customer = changeableCustomer(context, id)
     customer.status = customerStatus
-    noteCustomer(customer, context, customerStatus === 1 ? '解冻客户' : '冻结客户', `${customer.name}(${customer.codeName})`)
+    noteCustomer(
+      customer,
+      context,
+      customerStatus === 1 ? '解冻客户' : '冻结客户',
+      `${customer.name}(${customer.codeName})`,
+    )
   },
   '/api/Customers/DelCustomersinfoById': ({ id }: Known, context) => {
     const { merchant } = context
     const customer = changeableCustomer(context, id)
     const business = [
-      ordersOf(merchant, customer), suppliesOf(merchant, customer), customer.outside,
+      ordersOf(merchant, customer),
+      suppliesOf(merchant, customer),
+      customer.outside,
       merchant.deposits.filter(({ customerId }) => customerId === id),
     ]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
@@ -117,13 +185,23 @@ export const operations: Operations = {
     const { follows } = findCustomer(context, id)
     const now = new Date()
     const monday = day(now.getTime() - ((now.getDay() + 6) % 7) * DAY)
-    const since = (first: string) => follows.filter(({ followDate }) => followDate >= first && followDate <= day()).length
-    const nameOf = (typeId: string) => context.merchant.entries.followTypes.find((type) => type.id === typeId)?.name ?? ''
+    const since = (first: string) =>
+      follows.filter(({ followDate }) => followDate >= first && followDate <= day()).length
+    const nameOf = (typeId: string) =>
+      context.merchant.entries.followTypes.find((type) => type.id === typeId)?.name ?? ''
     return {
-      total: follows.length, w: since(monday), m: since(`${day().slice(0, 7)}-01`),
-      datas: follows.toSorted((one, other) => other.followDate.localeCompare(one.followDate))
+      total: follows.length,
+      w: since(monday),
+      m: since(`${day().slice(0, 7)}-01`),
+      datas: follows
+        .toSorted((one, other) => other.followDate.localeCompare(one.followDate))
         .map(({ id, followDate, followTypeId, followContent, imgList, operator }) => ({
-          id, followDate, followContent, imgList, followTypeName: nameOf(followTypeId), customerFollowPeople: operator,
+          id,
+          followDate,
+          followContent,
+          imgList,
+          followTypeName: nameOf(followTypeId),
+          customerFollowPeople: operator,
         })),
     }
   },

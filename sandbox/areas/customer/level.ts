@@ -8,11 +8,17 @@ import { noteChange } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import type { Merchant } from '../../store/world.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
-const find = ({ levels }: Merchant, wanted: string) => levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
+const find = ({ levels }: Merchant, wanted: string) =>
+  levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
 
-function checked({ levels }: Merchant, { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<Wanted>) {
+function checked(
+  { levels }: Merchant,
+  { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<Wanted>,
+) {
   if (!name?.trim()) refuse('请输入名称')
   if (levels.some((other) => other.name === name && other.id !== id)) refuse('名称已存在')
   if (minAmount === '' || !(Number(minAmount) >= 0)) refuse('请输入最低消费')
@@ -24,7 +30,10 @@ export const operations: Operations = {
     const { merchant } = context
     const held = customersOf(context).map((customer) => levelOf(merchant, customer))
     const levels = merchant.levels.toSorted((one, other) => Big(one.minAmount).cmp(other.minAmount))
-    return paged(levels.map((level) => ({ ...level, customerCount: held.filter((one) => one === level).length })), page)
+    return paged(
+      levels.map((level) => ({ ...level, customerCount: held.filter((one) => one === level).length })),
+      page,
+    )
   },
   '/api/CustomersGrade/GetGradeDetails': ({ id }: Wanted, { merchant }) => find(merchant, id),
   '/api/CustomersGrade/AddGradeInfo': (given: CustomersGrade, context) => {
@@ -43,7 +52,8 @@ export const operations: Operations = {
     need(context, 'sysconfig_member_del')
     const { merchant } = context
     const level = find(merchant, id)
-    if (merchant.customers.some((customer) => levelOf(merchant, customer) === level)) refuse('该会员等级已有相关客户不支持删除')
+    if (merchant.customers.some((customer) => levelOf(merchant, customer) === level))
+      refuse('该会员等级已有相关客户不支持删除')
     merchant.levels.splice(merchant.levels.indexOf(level), 1)
     noteLevel(context, '删除会员等级', level)
   },

@@ -9,7 +9,10 @@ import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
 import { rememberSearch } from '../../store/searches.ts'
 
-interface Known { customer: Customer; habits: Habits }
+interface Known {
+  customer: Customer
+  habits: Habits
+}
 
 /** What words are looked for in. */
 const texts: Record<number, (customer: Customer) => string[]> = {
@@ -21,13 +24,17 @@ const texts: Record<number, (customer: Customer) => string[]> = {
 /** Those who did something most often: the first 10, 50 or 100, or all who did it at all. */
 function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => number) {
   if (!rank) return all
-  return all.filter(({ habits }) => times(habits))
+  return all
+    .filter(({ habits }) => times(habits))
     .sort((one, other) => times(other.habits) - times(one.habits))
     .slice(0, { 1: 10, 2: 50, 3: 100 }[rank])
 }
 
 /** One filter stands behind the list and its figures. */
-function search(context: Context, { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery): Known[] {
+function search(
+  context: Context,
+  { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery,
+): Known[] {
   const { merchant } = context
   const all = customersOf(context).map((customer) => ({ customer, habits: habitsOf(merchant, customer) }))
   const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
@@ -35,27 +42,57 @@ function search(context: Context, { select = {}, shortcut = {}, keyWords, type =
 
   return all.filter((known) => {
     const { customer, habits } = known
-    return mentioned(keyWords, ...texts[type]!(customer)) && buyers.has(known) && suppliers.has(known)
-      && within({ startTime: select.createMinTime, endTime: select.createMaxTime }, customer.createTime)
-      && within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness)
-      && among(select.customerSource, customer.customerSource) && among(select.customerTag, ...customer.tagList)
-      && among(select.customerGrade, levelOf(merchant, customer)?.id)
-      && among(select.buyActivation, habits.buyActivation) && among(select.sellActivation, habits.sellActivation)
-      && among(select.followWarning, ...habits.followWarning) && among(select.lossType, ...habits.lossType)
-      && among(select.activeType, ...habits.activeType)
-      && among(select.shopId, customer.shopId) && among(select.maintainer, customer.maintainer) && among(select.assist, ...customer.assistIds)
-      && among(select.customerStatus, customer.status) && among(select.sex, customer.sex)
-      && (!shortcut.lumeaBindStatus || customer.lumeaBindStatus) && (!shortcut.customerAttribute || habits.potential)
-      && (!shortcut.customerType || customer.customerType === shortcut.customerType) && (!shortcut.clock || habits.clock)
+    return (
+      mentioned(keyWords, ...texts[type]!(customer)) &&
+      buyers.has(known) &&
+      suppliers.has(known) &&
+      within({ startTime: select.createMinTime, endTime: select.createMaxTime }, customer.createTime) &&
+      within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness) &&
+      among(select.customerSource, customer.customerSource) &&
+      among(select.customerTag, ...customer.tagList) &&
+      among(select.customerGrade, levelOf(merchant, customer)?.id) &&
+      among(select.buyActivation, habits.buyActivation) &&
+      among(select.sellActivation, habits.sellActivation) &&
+      among(select.followWarning, ...habits.followWarning) &&
+      among(select.lossType, ...habits.lossType) &&
+      among(select.activeType, ...habits.activeType) &&
+      among(select.shopId, customer.shopId) &&
+      among(select.maintainer, customer.maintainer) &&
+      among(select.assist, ...customer.assistIds) &&
+      among(select.customerStatus, customer.status) &&
+      among(select.sex, customer.sex) &&
+      (!shortcut.lumeaBindStatus || customer.lumeaBindStatus) &&
+      (!shortcut.customerAttribute || habits.potential) &&
+      (!shortcut.customerType || customer.customerType === shortcut.customerType) &&
+      (!shortcut.clock || habits.clock)
+    )
   })
 }
 
 function row({ merchant }: Context, { customer, habits }: Known): CustomerListRow {
-  const { customerId: id, name, codeName, customerLogo, sex, status: userStatus, lumeaBindStatus, createTime } = customer
+  const {
+    customerId: id,
+    name,
+    codeName,
+    customerLogo,
+    sex,
+    status: userStatus,
+    lumeaBindStatus,
+    createTime,
+  } = customer
   return {
-    id, name, codeName, customerLogo, sex, userStatus, lumeaBindStatus, createTime,
-    ...marksOf(habits), customerTypeName: getDicName(CustomerType, customer.customerType),
-    customerGrade: levelOf(merchant, customer)?.name, usePoints: pointsOf(merchant, id),
+    id,
+    name,
+    codeName,
+    customerLogo,
+    sex,
+    userStatus,
+    lumeaBindStatus,
+    createTime,
+    ...marksOf(habits),
+    customerTypeName: getDicName(CustomerType, customer.customerType),
+    customerGrade: levelOf(merchant, customer)?.name,
+    usePoints: pointsOf(merchant, id),
     shopName: merchant.shops.find(({ shopId }) => shopId === customer.shopId)?.shopName,
     maintainer: merchant.employees.find(({ userId }) => userId === customer.maintainer)?.userName,
   }
@@ -76,7 +113,8 @@ export const operations: Operations = {
   '/api/Customers/GetCustomersDataSummary': (query: CustomerListQuery, context): CustomerListSummary => {
     const found = search(context, query).map(({ habits }) => habits)
     return {
-      customerCount: `${found.length}/人`, rebuyRate: returned(found.map(({ bought }) => bought)),
+      customerCount: `${found.length}/人`,
+      rebuyRate: returned(found.map(({ bought }) => bought)),
       resaleRate: returned(found.map(({ brought }) => brought)),
     }
   },

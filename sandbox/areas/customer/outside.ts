@@ -2,7 +2,9 @@ import type { NewOtherConsumption } from '@/models/customer/ledger'
 import { type Operations, type Paging, paged } from '../../operations.ts'
 import { findCustomer, spendOutside } from '../../store/customers.ts'
 
-interface OfCustomer extends Paging { customerId: string }
+interface OfCustomer extends Paging {
+  customerId: string
+}
 
 export const operations: Operations = {
   '/api/OtherConsumption/GetOtherConsumptionList': ({ customerId, ...page }: OfCustomer, context) =>

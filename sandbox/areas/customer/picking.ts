@@ -4,31 +4,47 @@ import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
 
-interface Wanted extends Paging { name?: string; keyWords?: string; customerType?: number }
+interface Wanted extends Paging {
+  name?: string
+  keyWords?: string
+  customerType?: number
+}
 
 const row = ({ merchant }: Context, customer: Customer): CustomerRow => {
   const { customerId, name, codeName, customerLogo: logo, shopId } = customer
   return {
-    customerId, name, codeName, logo, customerGrade: levelOf(merchant, customer)?.name,
-    points: pointsOf(merchant, customerId), shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName,
+    customerId,
+    name,
+    codeName,
+    logo,
+    customerGrade: levelOf(merchant, customer)?.name,
+    points: pointsOf(merchant, customerId),
+    shopName: merchant.shops.find((shop) => shop.shopId === shopId)!.shopName,
   }
 }
 
 /** Found customers; those chosen lately come with the first page. */
-const choice = (frozenToo: boolean) => ({ name = '', keyWords = name, customerType, ...paging }: Wanted, context: Context) => {
-  const found = customersOf(context).filter((customer) =>
-    (frozenToo || customer.status === 1) && (!customerType || customer.customerType === customerType)
-      && [customer.name, customer.codeName, customer.mobile].some((text) => text.includes(keyWords.trim())))
-  const { list, total } = paged(found, paging)
-  return {
-    list: list.map((customer) => row(context, customer)), total,
-    common: keyWords ? [] : found.slice(2, 5).map((customer) => row(context, customer)),
+const choice =
+  (frozenToo: boolean) =>
+  ({ name = '', keyWords = name, customerType, ...paging }: Wanted, context: Context) => {
+    const found = customersOf(context).filter(
+      (customer) =>
+        (frozenToo || customer.status === 1) &&
+        (!customerType || customer.customerType === customerType) &&
+        [customer.name, customer.codeName, customer.mobile].some((text) => text.includes(keyWords.trim())),
+    )
+    const { list, total } = paged(found, paging)
+    return {
+      list: list.map((customer) => row(context, customer)),
+      total,
+      common: keyWords ? [] : found.slice(2, 5).map((customer) => row(context, customer)),
+    }
   }
-}
 
 export const operations: Operations = {
   '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, context) =>
-    customersOf(context).filter(({ customerId }) => ids.includes(customerId))
+    customersOf(context)
+      .filter(({ customerId }) => ids.includes(customerId))
       .map(({ customerId, name, account, mobile }) => ({ id: customerId, name, account, mobile })),
   '/api/Customers/GetCustomersSelectList': choice(false),
   '/api/Customers/GetCommonCustomers': choice(false),

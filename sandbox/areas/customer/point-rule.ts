@@ -27,11 +27,19 @@ export const operations: Operations = {
   '/api/CustomerPoints/SavePointsRuleDetails': ({ getScore, useScore, getRule, useRule }: SavedPointRule, context) => {
     const { getRules } = context.merchant.pointRule
     const sales = getRules.find(({ pointOrderTypes }) => pointOrderTypes?.includes(SALES))
-    const earning = getRule && { pointOrderTypes: [SALES], ...sales, expense: whole(getRule.expense), get: whole(getRule.get) }
+    const earning = getRule && {
+      pointOrderTypes: [SALES],
+      ...sales,
+      expense: whole(getRule.expense),
+      get: whole(getRule.get),
+    }
     change(context, {
-      getScore: status(getScore), useScore: status(useScore),
+      getScore: status(getScore),
+      useScore: status(useScore),
       ...(earning && { getRules: [...getRules.filter((rule) => rule !== sales), earning] }),
-      ...(useRule && { useRule: { use: whole(useRule.use), deduct: whole(useRule.deduct), limit: whole(useRule.limit) } }),
+      ...(useRule && {
+        useRule: { use: whole(useRule.use), deduct: whole(useRule.deduct), limit: whole(useRule.limit) },
+      }),
     })
   },
   '/api/CustomerPoints/UpdatePointRuleNew': (given: SavedPointRuleNew, context) => {
@@ -41,14 +49,19 @@ export const operations: Operations = {
     if (earns === 1 && !rules.length) refuse('开启获取规则后起码保留 1 个规则')
     if (new Set(taken).size < taken.length) refuse('同一场景只能属于一个规则')
     change(context, {
-      getScore: earns, useScore: pays,
+      getScore: earns,
+      useScore: pays,
       ...(earns === 1 && {
         getRules: rules.map(({ perSpentAmount, perGetPoints, pointOrderTypes }) => ({
-          expense: whole(perSpentAmount), get: whole(perGetPoints), pointOrderTypes,
+          expense: whole(perSpentAmount),
+          get: whole(perGetPoints),
+          pointOrderTypes,
         })),
         pointValidDays: whole(given.pointValidDays),
       }),
-      ...(pays === 1 && { useRule: { use: whole(given.points), deduct: whole(given.deductionAmount), limit: whole(given.deductionLimit) } }),
+      ...(pays === 1 && {
+        useRule: { use: whole(given.points), deduct: whole(given.deductionAmount), limit: whole(given.deductionLimit) },
+      }),
     })
   },
 }

@@ -9,18 +9,47 @@ import { stamp } from '../../time.ts'
 
 function editView(context: Context, customer: Customer): CustomerEditView {
   const {
-    customerId: id, name, codeName, customerType, sex, maintainer, shopId, customerSource,
-    tagList, customerLogo, remark, imgUrlList, intentionId, intentionContent, choosable,
+    customerId: id,
+    name,
+    codeName,
+    customerType,
+    sex,
+    maintainer,
+    shopId,
+    customerSource,
+    tagList,
+    customerLogo,
+    remark,
+    imgUrlList,
+    intentionId,
+    intentionContent,
+    choosable,
   } = customer
   const { employees, entries } = context.merchant
   const right = 'sale_customer_all_info'
   return {
-    id, name, codeName, customerType, sex, maintainer, shopId, customerSource, customerLogo, remark, imgUrlList, intentionId, intentionContent,
+    id,
+    name,
+    codeName,
+    customerType,
+    sex,
+    maintainer,
+    shopId,
+    customerSource,
+    customerLogo,
+    remark,
+    imgUrlList,
+    intentionId,
+    intentionContent,
     maintainerName: employees.find(({ userId }) => userId === maintainer)?.userName,
     customerSourceName: entries.customerSources.find((source) => source.id === customerSource)?.name,
-    tagList: entries.customerTags.filter((tag) => tagList.includes(tag.id)).map((tag) => ({ id: tag.id, tag: tag.name })),
-    mobile: seen(context, right, customer.mobile), wechat: seen(context, right, customer.wechat),
-    account: seen(context, right, customer.account), choosable: may(context, right) ? choosable : undefined,
+    tagList: entries.customerTags
+      .filter((tag) => tagList.includes(tag.id))
+      .map((tag) => ({ id: tag.id, tag: tag.name })),
+    mobile: seen(context, right, customer.mobile),
+    wechat: seen(context, right, customer.wechat),
+    account: seen(context, right, customer.account),
+    choosable: may(context, right) ? choosable : undefined,
   }
 }
 
@@ -32,22 +61,36 @@ function findFollow(context: Context, wanted?: string) {
   }
   return refuse('该跟进记录已被删除')
 }
-const typeOf = ({ merchant }: Context, wanted: string) => merchant.entries.followTypes.find(({ id }) => id === wanted)?.name
+const typeOf = ({ merchant }: Context, wanted: string) =>
+  merchant.entries.followTypes.find(({ id }) => id === wanted)?.name
 
-function saveFollow(context: Context, {
-  id, customerId, followDate, followTypeId, followContent, imgList, followStatus, remindDate = '',
-}: CustomerFollow) {
+function saveFollow(
+  context: Context,
+  { id, customerId, followDate, followTypeId, followContent, imgList, followStatus, remindDate = '' }: CustomerFollow,
+) {
   const known = id ? findFollow(context, id) : undefined
   const customer = known?.customer ?? findCustomer(context, customerId)
   if (!followDate) refuse('请选择跟进日期')
   const type = typeOf(context, followTypeId) ?? refuse('请选择跟进类型')
   if (!followContent?.trim()) refuse('请输入跟进内容')
   if (followStatus === 1 && !remindDate) refuse('请选择提醒日期')
-  const given = { followDate, followTypeId, followContent, imgList, followStatus, remindDate: followStatus === 1 ? remindDate : '' }
+  const given = {
+    followDate,
+    followTypeId,
+    followContent,
+    imgList,
+    followStatus,
+    remindDate: followStatus === 1 ? remindDate : '',
+  }
   if (known) Object.assign(known.follow, given)
-  else customer.follows.unshift({
-    ...given, id: context.world.newId('follow'), customerId: customer.customerId, operator: context.user.userName, time: stamp(),
-  })
+  else
+    customer.follows.unshift({
+      ...given,
+      id: context.world.newId('follow'),
+      customerId: customer.customerId,
+      operator: context.user.userName,
+      time: stamp(),
+    })
   noteCustomer(customer, context, known ? '编辑跟进' : '新增跟进', `${type}：${followContent}`)
 }
 
@@ -58,7 +101,8 @@ export const operations: Operations = {
   '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
     const customer = saveCustomer(context, { ...given, id: undefined })
     return {
-      customerCode: customer.customerId, customerGrade: levelOf(context.merchant, customer)?.name,
+      customerCode: customer.customerId,
+      customerGrade: levelOf(context.merchant, customer)?.name,
       points: pointsOf(context.merchant, customer.customerId),
     }
   },
@@ -66,10 +110,13 @@ export const operations: Operations = {
     void saveCustomer(context, { ...given, id: findCustomer(context, given.id!).customerId }),
 
   '/api/CustomerFollow/GetFollowIdDetails': ({ id }: { id: string }, context): CustomerFollow => {
-    const { follow: { operator: _, time: __, ...follow } } = findFollow(context, id)
+    const {
+      follow: { operator: _, time: __, ...follow },
+    } = findFollow(context, id)
     return { ...follow, followTypeName: typeOf(context, follow.followTypeId) }
   },
-  '/api/CustomerFollow/AddCustomerFollowinfo': (given: CustomerFollow, context) => saveFollow(context, { ...given, id: undefined }),
+  '/api/CustomerFollow/AddCustomerFollowinfo': (given: CustomerFollow, context) =>
+    saveFollow(context, { ...given, id: undefined }),
   '/api/CustomerFollow/SaveCustomerFollowinfo': (given: CustomerFollow, context) =>
     saveFollow(context, { ...given, id: findFollow(context, given.id).follow.id }),
   '/api/CustomerFollow/DeleFollowById': ({ id }: { id: string }, context) => {

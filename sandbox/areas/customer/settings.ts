@@ -7,7 +7,11 @@ const kinds = Object.values(CustomerAnalysisType)
 
 export const operations: Operations = {
   '/api/CustomerAnalyse/FindAnalyse': (_: object, { merchant }): CustomerAnalysisSetting[] =>
-    kinds.map((analyseType) => ({ id: String(760 + analyseType), analyseType, analyseDay: merchant.analysis[analyseType]! })),
+    kinds.map((analyseType) => ({
+      id: String(760 + analyseType),
+      analyseType,
+      analyseDay: merchant.analysis[analyseType]!,
+    })),
   // They come in the order of their kinds.
   '/api/CustomerAnalyse/SaveAnalyseinfo': (given: Omit<CustomerAnalysisSetting, 'analyseType'>[], context) => {
     need(context, 'sysconfig_set')

@@ -1,17 +1,34 @@
-import { AdjustType, type CustomerWallet, type WalletAdjustment, type WalletEntry, WalletType } from '@/models/customer/ledger'
+import {
+  AdjustType,
+  type CustomerWallet,
+  type WalletAdjustment,
+  type WalletEntry,
+  WalletType,
+} from '@/models/customer/ledger'
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changeWallet, ledgerOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
 
-interface OfCustomer { customerId: string }
+interface OfCustomer {
+  customerId: string
+}
 
-const typeOf = ({ cause, amount }: Entry) => (cause === AdjustType.deduct ? WalletType.Deduct : Number(amount) > 0 ? WalletType.In : WalletType.Out)
+const typeOf = ({ cause, amount }: Entry) =>
+  cause === AdjustType.deduct ? WalletType.Deduct : Number(amount) > 0 ? WalletType.In : WalletType.Out
 const shown = (entry: Entry & { balance: number }): WalletEntry => {
   const { id, cause, amount, balance, unconfirmed, remark, document, time, operator } = entry
   return {
-    id, type: typeOf(entry), adjustType: cause, amount: Number(amount), balance,
-    confirmStatus: unconfirmed ? 2 : 1, remark, order: document, createTime: time, operator,
+    id,
+    type: typeOf(entry),
+    adjustType: cause,
+    amount: Number(amount),
+    balance,
+    confirmStatus: unconfirmed ? 2 : 1,
+    remark,
+    order: document,
+    createTime: time,
+    operator,
   }
 }
 
@@ -19,13 +36,20 @@ export const operations: Operations = {
   '/api/CustomerWallet/GetBalance': ({ customerId }: OfCustomer, context): CustomerWallet => {
     findCustomer(context, customerId)
     const [available, frozen] = [walletOf(context.merchant, customerId), unconfirmedOf(context.merchant, customerId)]
-    return { totalAmount: Number(available.plus(frozen)), freezeAmount: Number(frozen), availableAmount: Number(available) }
+    return {
+      totalAmount: Number(available.plus(frozen)),
+      freezeAmount: Number(frozen),
+      availableAmount: Number(available),
+    }
   },
   '/api/CustomerWallet/GetWalletDetails': ({ customerId, ...page }: OfCustomer & Paging, context) => {
     findCustomer(context, customerId)
     return paged(ledgerOf(context.merchant, 'wallet', customerId).map(shown), page)
   },
-  '/api/CustomerWallet/AddAdjustWalletInfo': ({ customerId = '', amount, remark, imgList }: WalletAdjustment, context) => {
+  '/api/CustomerWallet/AddAdjustWalletInfo': (
+    { customerId = '', amount, remark, imgList }: WalletAdjustment,
+    context,
+  ) => {
     need(context, 'sysconfig_member_set_wallet_balance')
     const customer = findCustomer(context, customerId)
     if (!remark) refuse('请输入调整备注')
@@ -33,9 +57,24 @@ export const operations: Operations = {
     noteCustomer(customer, context, '调整钱包余额', `${amount}元，${remark}`)
   },
   '/api/CustomerWallet/GetAdjustWalletDetails': ({ id }: { id: string }, context): WalletAdjustment => {
-    const { customerId, amount, remark = '', imgList = [], operator, time } = context.merchant.wallet.find((entry) => entry.id === id)
-      ?? refuse('该记录不存在')
+    const {
+      customerId,
+      amount,
+      remark = '',
+      imgList = [],
+      operator,
+      time,
+    } = context.merchant.wallet.find((entry) => entry.id === id) ?? refuse('该记录不存在')
     findCustomer(context, customerId)
-    return { id, type: WalletType.Deduct, adjustType: AdjustType.deduct, amount: Number(amount), remark, imgList, operator, createTime: time }
+    return {
+      id,
+      type: WalletType.Deduct,
+      adjustType: AdjustType.deduct,
+      amount: Number(amount),
+      remark,
+      imgList,
+      operator,
+      createTime: time,
+    }
   },
 }

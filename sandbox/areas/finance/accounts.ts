@@ -6,13 +6,20 @@ import { sumsOfAccount } from '../../store/payments.ts'
 import { addRecord } from '../../store/records.ts'
 import { need, seen } from '../../store/rights.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 type Search = Paging & { name?: string }
 
-const accountOf = ({ merchant }: Context, id: string) => merchant.accounts.find((one) => one.id === id) ?? refuse('结算账户不存在')
-const typeOf = ({ merchant }: Context, id: string) => merchant.accountGroups.find((one) => one.id === id) ?? refuse('账户类型不存在')
+const accountOf = ({ merchant }: Context, id: string) =>
+  merchant.accounts.find((one) => one.id === id) ?? refuse('结算账户不存在')
+const typeOf = ({ merchant }: Context, id: string) =>
+  merchant.accountGroups.find((one) => one.id === id) ?? refuse('账户类型不存在')
 
-function given(context: Context, { typeId, name, accountNumber, accountHolder, bankDeposit, remark }: SettlementAccountForm) {
+function given(
+  context: Context,
+  { typeId, name, accountNumber, accountHolder, bankDeposit, remark }: SettlementAccountForm,
+) {
   if (!name?.trim()) refuse('请输入账户名称')
   return { accountNumber, accountHolder, bankDeposit, remark, name: name.trim(), groupId: typeOf(context, typeId).id }
 }
@@ -21,8 +28,12 @@ function given(context: Context, { typeId, name, accountNumber, accountHolder, b
 function row(context: Context, { id, name, groupId, status }: Account): SettlementAccount {
   const { receivedAmount, amountPaid } = sumsOfAccount(context.merchant, id)
   return {
-    id, name, typeName: typeOf(context, groupId).name, status: status === 2 ? 1 : 2,
-    receivedAmount: seen(context, 'finance_account', receivedAmount), amountPaid: seen(context, 'finance_account', amountPaid),
+    id,
+    name,
+    typeName: typeOf(context, groupId).name,
+    status: status === 2 ? 1 : 2,
+    receivedAmount: seen(context, 'finance_account', receivedAmount),
+    amountPaid: seen(context, 'finance_account', amountPaid),
   }
 }
 function detail(context: Context, account: Account): SettlementAccountDetail {
@@ -58,7 +69,8 @@ export const operations: Operations = {
     addRecord(context.merchant, 'account', context.user, { 操作: status === 1 ? '冻结' : '解冻', 账户: account.name })
   },
 
-  '/api/AccountType/GetAccountTypeList': (query: Search, { merchant }) => paged(named(merchant.accountGroups, query.name), query),
+  '/api/AccountType/GetAccountTypeList': (query: Search, { merchant }) =>
+    paged(named(merchant.accountGroups, query.name), query),
   '/api/AccountType/GetAccountTypeDetails': ({ id }: Wanted, context) => typeOf(context, id),
   '/api/AccountType/AddAccountTypeInfo': ({ name }: AccountType, context) => {
     need(context, 'finance_account')

@@ -1,7 +1,12 @@
 import Big from 'big.js'
 import {
-  type DailyExpense, type DailyExpenseDay, type DailyExpenseForm, type DailyExpenseSummary, type DailyExpenseType,
-  type DailyKindId, DailyKind,
+  type DailyExpense,
+  type DailyExpenseDay,
+  type DailyExpenseForm,
+  type DailyExpenseSummary,
+  type DailyExpenseType,
+  type DailyKindId,
+  DailyKind,
 } from '@/models/finance'
 import { figure } from '../../figures.ts'
 import { among, named, within } from '../../filters.ts'
@@ -12,7 +17,9 @@ import { shown } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
 import { employeeOf, shopOf } from '../order.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 interface Select {
   startTime?: string
   endTime?: string
@@ -31,50 +38,71 @@ function entryOf(context: Context, id: string) {
   return findDaily(context, id)
 }
 const stateOf = (entry: DailyEntry) => (isDone(entry) ? 2 : 1)
-const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) =>
-  ({ id: typeId, name: merchant.dailyTypes.find(({ id }) => id === typeId)?.name ?? '' })
+const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
+  id: typeId,
+  name: merchant.dailyTypes.find(({ id }) => id === typeId)?.name ?? '',
+})
 
 /** A state is asked of its own kind only. */
 const isIn = (wanted: number[] | undefined, kind: DailyKindId, entry: DailyEntry) =>
   !wanted?.length || (entry.kind === kind && among(wanted, stateOf(entry)))
 /** The latest day comes first. */
 function search({ merchant }: Context, { type, ...select }: Select) {
-  const found = merchant.dailyEntries.filter((entry) =>
-    within(select, entry.day)
-    && (!type || entry.kind === type)
-    && among(select.typeList, entry.typeId)
-    && among(select.shopId, entry.shopId)
-    && among(select.creator, entry.creatorId)
-    && isIn(select.payStatus, DailyKind.EXPENSE, entry)
-    && isIn(select.receiptStatus, DailyKind.INCOME, entry)
-    && among(select.receiptVoucher, entry.imgList.length ? 1 : 2))
+  const found = merchant.dailyEntries.filter(
+    (entry) =>
+      within(select, entry.day) &&
+      (!type || entry.kind === type) &&
+      among(select.typeList, entry.typeId) &&
+      among(select.shopId, entry.shopId) &&
+      among(select.creator, entry.creatorId) &&
+      isIn(select.payStatus, DailyKind.EXPENSE, entry) &&
+      isIn(select.receiptStatus, DailyKind.INCOME, entry) &&
+      among(select.receiptVoucher, entry.imgList.length ? 1 : 2),
+  )
   return found.toReversed().toSorted((one, other) => other.day.localeCompare(one.day))
 }
 const total = (entries: DailyEntry[], kind: DailyKindId) =>
   entries.filter((entry) => entry.kind === kind).reduce((sum, { amount }) => sum.plus(amount), Big(0))
 
 const dayOf = (context: Context, date: string, entries: DailyEntry[]): DailyExpenseDay => ({
-  date, income: Number(total(entries, DailyKind.INCOME)), expend: Number(total(entries, DailyKind.EXPENSE)),
+  date,
+  income: Number(total(entries, DailyKind.INCOME)),
+  expend: Number(total(entries, DailyKind.EXPENSE)),
   detail: entries.map((entry) => ({
-    id: entry.id, ieType: entry.kind, type: categoryOf(context, entry), amount: Number(entry.amount),
-    receiptStatus: stateOf(entry), creator: employeeOf(context, entry.creatorId).name,
+    id: entry.id,
+    ieType: entry.kind,
+    type: categoryOf(context, entry),
+    amount: Number(entry.amount),
+    receiptStatus: stateOf(entry),
+    creator: employeeOf(context, entry.creatorId).name,
   })),
 })
 function detail(context: Context, entry: DailyEntry): DailyExpense {
   const { id, kind, amount, shopId, day: date, remark, imgList, creatorId, payment, collection } = entry
   return {
-    id, ieType: kind, amount: Number(amount), type: categoryOf(context, entry), shop: shopOf(context, shopId),
-    account: payment?.account ?? '', date, remark, imgList, creator: employeeOf(context, creatorId).name,
+    id,
+    ieType: kind,
+    amount: Number(amount),
+    type: categoryOf(context, entry),
+    shop: shopOf(context, shopId),
+    account: payment?.account ?? '',
+    date,
+    remark,
+    imgList,
+    creator: employeeOf(context, creatorId).name,
     payInfo: payment && { ...shown(payment, payment.receivable), remark: payment.account },
     receivablesInfo: collection && shown(collection, amount),
-    receiptStatus: stateOf(entry), editStatus: true,
+    receiptStatus: stateOf(entry),
+    editStatus: true,
   }
 }
 
-const dailyTypeOf = ({ merchant }: Context, id: string) => merchant.dailyTypes.find((one) => one.id === id) ?? refuse('分类不存在')
+const dailyTypeOf = ({ merchant }: Context, id: string) =>
+  merchant.dailyTypes.find((one) => one.id === id) ?? refuse('分类不存在')
 function checkCategory({ merchant }: Context, { name, type }: Omit<DailyExpenseType, 'id'>, id?: string) {
   if (!name?.trim()) refuse('请输入分类名称')
-  if (merchant.dailyTypes.some((one) => one.name === name.trim() && one.kind === type && one.id !== id)) refuse('该分类已存在')
+  if (merchant.dailyTypes.some((one) => one.name === name.trim() && one.kind === type && one.id !== id))
+    refuse('该分类已存在')
 }
 
 export const operations: Operations = {
@@ -82,22 +110,37 @@ export const operations: Operations = {
     need(context, 'sale_daily_payments')
     const all = search(context, select)
     const [income, expend] = [total(all, DailyKind.INCOME), total(all, DailyKind.EXPENSE)]
-    const figures: DailyExpenseSummary = { surplus: figure(income.minus(expend)), income: figure(income), expend: figure(expend) }
-    return { ...paged(grouped(all, ({ day }) => day).map(([date, own]) => dayOf(context, date, own)), page), ...figures }
+    const figures: DailyExpenseSummary = {
+      surplus: figure(income.minus(expend)),
+      income: figure(income),
+      expend: figure(expend),
+    }
+    return {
+      ...paged(
+        grouped(all, ({ day }) => day).map(([date, own]) => dayOf(context, date, own)),
+        page,
+      ),
+      ...figures,
+    }
   },
   '/api/DailyExpense/GetExpenseDetails': ({ id }: Wanted, context) => detail(context, entryOf(context, id)),
   '/api/DailyExpense/AddExpenseInfo': (form: DailyExpenseForm, context) => {
     need(context, 'sale_daily_payments')
     return { id: addDaily(context, form).id }
   },
-  '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) => changeDaily(context, entryOf(context, form.id!), form),
+  '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) =>
+    changeDaily(context, entryOf(context, form.id!), form),
   '/api/DailyExpense/DelExpenseInfo': ({ id }: Wanted, context) => removeDaily(context, entryOf(context, id)),
-  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(entryOf(context, id).log, page),
+  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(entryOf(context, id).log, page),
 
   '/api/DailyExpenseType/GetExpenseTypeList': (
-    { type, status, ...query }: Paging & { keyWords?: string; type?: DailyKindId; status?: number }, { merchant },
+    { type, status, ...query }: Paging & { keyWords?: string; type?: DailyKindId; status?: number },
+    { merchant },
   ) => {
-    const found = named(merchant.dailyTypes, query.keyWords).filter((one) => (!type || one.kind === type) && (!status || one.status === status))
+    const found = named(merchant.dailyTypes, query.keyWords).filter(
+      (one) => (!type || one.kind === type) && (!status || one.status === status),
+    )
     const { list, total } = paged(found, query)
     return { list: list.map(({ kind, ...one }): DailyExpenseType => ({ ...one, type: kind })), total }
   },
@@ -108,7 +151,12 @@ export const operations: Operations = {
   '/api/DailyExpenseType/AddExpenseTypeInfo': (form: Omit<DailyExpenseType, 'id'>, context) => {
     need(context, 'sysconfig_set')
     checkCategory(context, form)
-    context.merchant.dailyTypes.push({ id: context.world.newId('entry'), kind: form.type, name: form.name.trim(), status: form.status === 2 ? 2 : 1 })
+    context.merchant.dailyTypes.push({
+      id: context.world.newId('entry'),
+      kind: form.type,
+      name: form.name.trim(),
+      status: form.status === 2 ? 2 : 1,
+    })
   },
   /** Its kind stays. */
   '/api/DailyExpenseType/SaveExpenseTypeInfo': (form: DailyExpenseType, context) => {

@@ -7,21 +7,36 @@ import { takeIn } from '../../store/transfers.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 
 /** The goods with these ids or, with `selectAll` 1, all that a list had found. */
-interface Choice { ids: string[]; selectAll?: 1 | 2; resultId?: string }
+interface Choice {
+  ids: string[]
+  selectAll?: 1 | 2
+  resultId?: string
+}
 
 /** All of them can be changed, or none is. */
 function chosen({ ids, selectAll, resultId = '' }: Choice, context: Context) {
-  const goods = selectAll === 1
-    ? foundBefore(context, resultId)
-    : ids.map((id) => context.merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
+  const goods =
+    selectAll === 1
+      ? foundBefore(context, resultId)
+      : ids.map((id) => context.merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
   const [sees, changes] = [seesGood(context), changesGood(context)]
   return goods.map((good) => {
     check(sees(good))
-    return good.deleteTime ? refuse(`「${good.name}」已被删除`) : changes(good) ? good : refuse(`暂无权限修改「${good.name}」`)
+    return good.deleteTime
+      ? refuse(`「${good.name}」已被删除`)
+      : changes(good)
+        ? good
+        : refuse(`暂无权限修改「${good.name}」`)
   })
 }
 
-const keptOnShelf: Partial<Record<Hold, string>> = { booked: '已被预订', matched: '已被找货锁定', dd: '已被抖店锁定', fen: '已被95分锁定', xy: '已被闲鱼锁定' }
+const keptOnShelf: Partial<Record<Hold, string>> = {
+  booked: '已被预订',
+  matched: '已被找货锁定',
+  dd: '已被抖店锁定',
+  fen: '已被95分锁定',
+  xy: '已被闲鱼锁定',
+}
 function mayChangeShelf(good: Good, wanted: number) {
   const { name, holds } = good
   if (isOffShelf(good)) refuse(`「${name}」已下架`)
@@ -30,7 +45,8 @@ function mayChangeShelf(good: Good, wanted: number) {
 }
 
 export const operations: Operations = {
-  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) => context.world.keep(context.user, search(context, query)),
+  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) =>
+    context.world.keep(context.user, search(context, query)),
 
   '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
     const goods = chosen(choice, context)

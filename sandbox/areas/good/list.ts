@@ -1,8 +1,14 @@
 import Big from 'big.js'
 import { type PriceKey, priceNames, savedOn } from '@/models/good/price'
 import type {
-  GoodHistoryStats, GoodListItem, GoodListQuery, GoodListSummary,
-  GoodOverdueStats, GoodStockCostStats, GoodStocksStats, StockedWarehouse,
+  GoodHistoryStats,
+  GoodListItem,
+  GoodListQuery,
+  GoodListSummary,
+  GoodOverdueStats,
+  GoodStockCostStats,
+  GoodStocksStats,
+  StockedWarehouse,
 } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
@@ -22,15 +28,31 @@ export type Query = GoodListQuery & Paging & { resultId?: string }
 export function row(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const [prices, sees] = [pricesFor(context)(good), seesPrice(context)]
-  const changes = Object.fromEntries((Object.keys(priceNames) as PriceKey[]).filter((key) => sees(good, key))
-    .flatMap((key) => [[`${key}Up`, trend(good, key)], [savedOn(key), changedOn(good, key)]]))
+  const changes = Object.fromEntries(
+    (Object.keys(priceNames) as PriceKey[])
+      .filter((key) => sees(good, key))
+      .flatMap((key) => [
+        [`${key}Up`, trend(good, key)],
+        [savedOn(key), changedOn(good, key)],
+      ]),
+  )
   return {
-    ...prices, ...changes, ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])), sellShowPrice: prices.sellPrice,
-    id: good.id, imgUrl: good.imgUrlList[0]?.url ?? '', name: good.name, showCode: good.shopGoodNo || good.showCode,
+    ...prices,
+    ...changes,
+    ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
+    sellShowPrice: prices.sellPrice,
+    id: good.id,
+    imgUrl: good.imgUrlList[0]?.url ?? '',
+    name: good.name,
+    showCode: good.shopGoodNo || good.showCode,
     source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
     provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
-    shopName: shopOf(context, good.shopId).name, wareHouse: warehouseOf(context, good.wareHouseId).name,
-    productCount: good.productCount, identifyCount: good.identifyCount, ...marksOf(good), b2BStatus: isOnMarketplace(good) ? 1 : 2,
+    shopName: shopOf(context, good.shopId).name,
+    wareHouse: warehouseOf(context, good.wareHouseId).name,
+    productCount: good.productCount,
+    identifyCount: good.identifyCount,
+    ...marksOf(good),
+    b2BStatus: isOnMarketplace(good) ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({
       key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),
@@ -45,25 +67,41 @@ function page(query: Query, context: Context) {
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
   const found = query.resultId ? foundBefore(context, query.resultId) : search(context, query)
   const { list, total } = paged(found, query)
-  return { list: list.map((good) => row(context, good)), total, resultId: context.world.keep(context.user, found, query.resultId) }
+  return {
+    list: list.map((good) => row(context, good)),
+    total,
+    resultId: context.world.keep(context.user, found, query.resultId),
+  }
 }
 
 export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 /** All warehouses, with how many of these goods lie in each. */
-export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] => merchant.warehouses.map(({ warehouseId, name, status }) => ({
-  id: warehouseId, name, status, stock: pieces(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
-}))
-const cost = (goods: Good[]) => goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
-const from = (goods: Good[], ...sources: string[]) => goods.filter(({ productSource }) => sources.includes(productSource))
+export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
+  merchant.warehouses.map(({ warehouseId, name, status }) => ({
+    id: warehouseId,
+    name,
+    status,
+    stock: pieces(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
+  }))
+const cost = (goods: Good[]) =>
+  goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
+const from = (goods: Good[], ...sources: string[]) =>
+  goods.filter(({ productSource }) => sources.includes(productSource))
 const kinds = {
-  newProduct: ['1'], recycle: ['2', '5'], customerRecycle: ['2'], peerRecycle: ['5'],
-  consignment: ['3', '4'], customerConsignment: ['3'], peerConsignment: ['4'],
+  newProduct: ['1'],
+  recycle: ['2', '5'],
+  customerRecycle: ['2'],
+  peerRecycle: ['5'],
+  consignment: ['3', '4'],
+  customerConsignment: ['3'],
+  peerConsignment: ['4'],
 }
 const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '') =>
   Object.fromEntries(Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(from(goods, ...sources))]))
 
 const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
-const overdue = (query: Query, context: Context) => inStock(query, context).filter((good) => isOverdue(context.merchant, good))
+const overdue = (query: Query, context: Context) =>
+  inStock(query, context).filter((good) => isOverdue(context.merchant, good))
 /** Nothing is told of a sum that has a hidden part. */
 const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
 
@@ -79,7 +117,12 @@ export const operations: Operations = {
       ...found,
       list: list.map((good) => ({
         ...good,
-        ...Object.fromEntries(kinds.map(({ groupName }, at) => [`otherPrice${at + 1}`, good.priceList.find(({ key }) => key === groupName)?.value])),
+        ...Object.fromEntries(
+          kinds.map(({ groupName }, at) => [
+            `otherPrice${at + 1}`,
+            good.priceList.find(({ key }) => key === groupName)?.value,
+          ]),
+        ),
       })),
     }
   },
@@ -88,7 +131,9 @@ export const operations: Operations = {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     return {
-      stockCount: `${pieces(stock)}/件`, cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元', totalHistory: `${found.length}/件`,
+      stockCount: `${pieces(stock)}/件`,
+      cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元',
+      totalHistory: `${found.length}/件`,
       overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
   },
@@ -96,8 +141,10 @@ export const operations: Operations = {
     const stock = inStock(query, context)
     const of = (wanted: number) => pieces(stock.filter(({ status }) => status === wanted))
     return {
-      stocks: pieces(stock), transit: of(GoodStatusCode.IN_TRANSIT),
-      waitSale: of(GoodStatusCode.WAITING), onSale: of(GoodStatusCode.ON_SHELF),
+      stocks: pieces(stock),
+      transit: of(GoodStatusCode.IN_TRANSIT),
+      waitSale: of(GoodStatusCode.WAITING),
+      onSale: of(GoodStatusCode.ON_SHELF),
     }
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
@@ -110,23 +157,39 @@ export const operations: Operations = {
     const stock = found.filter((good) => !isOffShelf(good))
     const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
     return {
-      totalHistory: found.length, stock: pieces(stock) - book, book, sale: found.length - stock.length,
-      saveStorage: 0, refund: 0, other: 0, historyStock: found.length,
+      totalHistory: found.length,
+      stock: pieces(stock) - book,
+      book,
+      sale: found.length - stock.length,
+      saveStorage: 0,
+      refund: 0,
+      other: 0,
+      historyStock: found.length,
     }
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {
     const late = overdue(query, context)
     const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
-    return { overduePiece: pieces(late), overdueCount: yuan(late), ...byKind(late, pieces, 'Piece'), ...byKind(late, yuan) } as GoodOverdueStats
+    return {
+      overduePiece: pieces(late),
+      overdueCount: yuan(late),
+      ...byKind(late, pieces, 'Piece'),
+      ...byKind(late, yuan),
+    } as GoodOverdueStats
   },
-  '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }: Query & { keyWords?: string }, context): { list: StockedWarehouse[] } => {
+  '/api/Warehouse/GetWarehouseSelectList': (
+    { keyWords: _, ...query }: Query & { keyWords?: string },
+    context,
+  ): { list: StockedWarehouse[] } => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
     return { list: stocked(context, stock) }
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {
     const shown = shownIn(context.world, imgUrl)
-    const found = search(context, {}).filter(({ imgUrlList, parentCategoryId }) => shown(imgUrlList[0]?.url, parentCategoryId)).slice(0, 12)
+    const found = search(context, {})
+      .filter(({ imgUrlList, parentCategoryId }) => shown(imgUrlList[0]?.url, parentCategoryId))
+      .slice(0, 12)
     return { list: found.map(({ showCode }) => ({ productNo: showCode })) }
   },
 }

@@ -5,7 +5,9 @@ import { changed, type Good, type OtherCost } from '../../store/goods.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../time.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 
 /** They belong to an item's cost. */
 function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
@@ -26,15 +28,22 @@ function findOpen(context: Context, id: string) {
 }
 
 /** A type that was deleted since keeps its name. */
-function read({ merchant }: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
+function read(
+  { merchant }: Context,
+  { typeId, amount, account, date, remark, imgList }: OtherCostForm,
+  known?: OtherCost,
+) {
   if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
-  const name = merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ?? (known?.typeId === typeId ? known.name : refuse('该分类已被删除'))
+  const name =
+    merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ??
+    (known?.typeId === typeId ? known.name : refuse('该分类已被删除'))
   return { typeId, name, amount, account, date, remark, imgList }
 }
 function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
   const contents = [
     { label: '操作人', content: context.user.userName },
-    { label: '分类', content: cost.name }, { label: '金额', content: `¥${cost.amount}` },
+    { label: '分类', content: cost.name },
+    { label: '金额', content: `¥${cost.amount}` },
   ]
   cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
   changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
@@ -49,8 +58,12 @@ export const operations: Operations = {
     const { good } = checkCost(context, { good: findGood(context, form.productId) })
     check(changesGood(context)(good))
     const cost: OtherCost = {
-      id: context.world.newId('cost'), type: 1, payStatus: 1,
-      creator: context.user.userName, records: [], ...read(context, form),
+      id: context.world.newId('cost'),
+      type: 1,
+      payStatus: 1,
+      creator: context.user.userName,
+      records: [],
+      ...read(context, form),
     }
     good.otherCosts.push(cost)
     note(context, good, cost, '新增其他成本')
@@ -65,5 +78,6 @@ export const operations: Operations = {
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
     note(context, good, cost, '删除其他成本')
   },
-  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) => paged(find(context, id).cost.records, page),
+  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+    paged(find(context, id).cost.records, page),
 }

@@ -9,7 +9,10 @@ export const operations: Operations = {
   '/api/ProductOverdue/SaveProductOverdueInfo': ({ overDueStandard, data }: Change, context) => {
     need(context, 'sysconfig_set')
     const { overdue } = context.merchant
-    const list = overdue.list.map((rule) => ({ ...rule, overdueDay: data.find(({ id }) => id === rule.id)?.overdueDay ?? refuse('请填写所有来源的天数') }))
+    const list = overdue.list.map((rule) => ({
+      ...rule,
+      overdueDay: data.find(({ id }) => id === rule.id)?.overdueDay ?? refuse('请填写所有来源的天数'),
+    }))
     context.merchant.overdue = { overDueStandard: overDueStandard ?? overdue.overDueStandard, list }
   },
 }

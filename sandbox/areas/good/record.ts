@@ -1,8 +1,17 @@
 import Big from 'big.js'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
 import type {
-  BoundSku, ComprehensiveCost, FormConfig, GoodForm, GoodRecord,
-  LoadedGood, Media, OperationRecord, Price, ProductBase, ProductDetails,
+  BoundSku,
+  ComprehensiveCost,
+  FormConfig,
+  GoodForm,
+  GoodRecord,
+  LoadedGood,
+  Media,
+  OperationRecord,
+  Price,
+  ProductBase,
+  ProductDetails,
 } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
@@ -11,15 +20,40 @@ import { brands } from '../../seed/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
-import { changed, type Good, type GoodValues, goodsOf, isOnMarketplace, marksOf, offerToPeers, putTags, remove, reprice, sharesGoods, stockIn } from '../../store/goods.ts'
+import {
+  changed,
+  type Good,
+  type GoodValues,
+  goodsOf,
+  isOnMarketplace,
+  marksOf,
+  offerToPeers,
+  putTags,
+  remove,
+  reprice,
+  sharesGoods,
+  stockIn,
+} from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
-import { changesGood, check, findGood, need, pricesFor, seen, seesPrice, seesTag, withHiddenTags } from '../../store/rights.ts'
+import {
+  changesGood,
+  check,
+  findGood,
+  need,
+  pricesFor,
+  seen,
+  seesPrice,
+  seesTag,
+  withHiddenTags,
+} from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
 import { saleEvent, shopOf, warehouseOf } from '../order.ts'
 
-interface Wanted { id: string }
+interface Wanted {
+  id: string
+}
 /** An item that the user may change. */
 function changeable(context: Context, id: string) {
   const good = findGood(context, id)
@@ -30,17 +64,26 @@ const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // What each id is called.
 export const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
-const employees = ({ merchant }: Context, ids: string[]) => ids.flatMap((id) => {
-  const user = merchant.employees.find(({ userId }) => userId === id)
-  return user ? { id, name: user.userName } : []
-})
+const employees = ({ merchant }: Context, ids: string[]) =>
+  ids.flatMap((id) => {
+    const user = merchant.employees.find(({ userId }) => userId === id)
+    return user ? { id, name: user.userName } : []
+  })
 const materialsOf = (ids: string[]) =>
-  materials.filter(({ materialId }) => ids.includes(materialId)).map(({ materialId, name }) => ({ id: materialId, name }))
+  materials
+    .filter(({ materialId }) => ids.includes(materialId))
+    .map(({ materialId, name }) => ({ id: materialId, name }))
 const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
   merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
 function providerOf(context: Context, id: string) {
   const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
-  return customer && { id, name: customer.name, codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName) }
+  return (
+    customer && {
+      id,
+      name: customer.name,
+      codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName),
+    }
+  )
 }
 const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 
@@ -48,23 +91,37 @@ const prices = (context: Context, good: Good): Record<PriceKey, Price> => prices
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
 const sourceOf = (context: Context, { productSource: id }: Good) => ({
-  id, name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)),
+  id,
+  name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)),
 })
 
 /** What an item has cost, and who did what to it, stands in answers of its own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
 const loaded = (context: Context, good: Good): LoadedGood => ({
-  ...valuesOf(good), ...prices(context, good),
-  brand: brandOf(good.brandId), productCategory: { id: good.productCategoryId }, productNewOrOld: { id: good.productNewOrOld },
-  productSource: sourceOf(context, good), productProvider: providerOf(context, good.productProvider),
-  wareHouse: warehouseOf(context, good.wareHouseId), buyer: employees(context, [good.buyerId])[0]!,
-  identifier: employees(context, good.identifierIds), maintainer: employees(context, good.maintainerIds),
-  size: good.size ? { id: good.size } : undefined, material: materialsOf(good.material),
+  ...valuesOf(good),
+  ...prices(context, good),
+  brand: brandOf(good.brandId),
+  productCategory: { id: good.productCategoryId },
+  productNewOrOld: { id: good.productNewOrOld },
+  productSource: sourceOf(context, good),
+  productProvider: providerOf(context, good.productProvider),
+  wareHouse: warehouseOf(context, good.wareHouseId),
+  buyer: employees(context, [good.buyerId])[0]!,
+  identifier: employees(context, good.identifierIds),
+  maintainer: employees(context, good.maintainerIds),
+  size: good.size ? { id: good.size } : undefined,
+  material: materialsOf(good.material),
   tagList: entries(context, 'goodTags', good.tagList.filter(seesTag(context))),
   annexList: entries(context, 'accessories', good.annexList),
-  priceList: good.priceList.map(({ key, value }) => ({ key, value: seen(context, 'products_manage_otherprice', value) })),
-  stockInDate: good.stockInDate.slice(0, 10), productCount: String(good.productCount),
-  lockStatus: good.locked ? 1 : 2, costPaymentStatus: good.paid ? 2 : 1, settlemenStauts: good.settled ? 1 : 2,
+  priceList: good.priceList.map(({ key, value }) => ({
+    key,
+    value: seen(context, 'products_manage_otherprice', value),
+  })),
+  stockInDate: good.stockInDate.slice(0, 10),
+  productCount: String(good.productCount),
+  lockStatus: good.locked ? 1 : 2,
+  costPaymentStatus: good.paid ? 2 : 1,
+  settlemenStauts: good.settled ? 1 : 2,
 })
 
 function trends(context: Context, good: Good) {
@@ -75,19 +132,32 @@ function trends(context: Context, good: Good) {
 function details(context: Context, good: Good): ProductDetails {
   const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   return {
-    productId: good.id, name: good.name, showCode: good.showCode, productCount: good.productCount, imgUrlList: good.imgUrlList,
-    whName: warehouseOf(context, good.wareHouseId).name, shopName: shopOf(context, good.shopId).name,
+    productId: good.id,
+    name: good.name,
+    showCode: good.showCode,
+    productCount: good.productCount,
+    imgUrlList: good.imgUrlList,
+    whName: warehouseOf(context, good.wareHouseId).name,
+    shopName: shopOf(context, good.shopId).name,
     priceInfo: {
-      ...prices(context, good), sellShowPrice: prices(context, good).sellPrice,
+      ...prices(context, good),
+      sellShowPrice: prices(context, good).sellPrice,
       dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0),
-      salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0), ...trends(context, good),
+      salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0),
+      ...trends(context, good),
     },
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: seen(context, 'products_manage_otherprice', value),
     })),
-    ...marksOf(good), settlemenStauts: good.settled ? 1 : 2, identifyCount: good.identifyCount, qualityId: good.quality?.id, qualityRemark: good.quality?.remark, b2BStatus: isOnMarketplace(good) ? 1 : 2,
-    editStatus: changesGood(context)(good), logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
+    ...marksOf(good),
+    settlemenStauts: good.settled ? 1 : 2,
+    identifyCount: good.identifyCount,
+    qualityId: good.quality?.id,
+    qualityRemark: good.quality?.remark,
+    b2BStatus: isOnMarketplace(good) ? 1 : 2,
+    editStatus: changesGood(context)(good),
+    logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
   }
 }
 
@@ -95,48 +165,98 @@ function base(context: Context, good: Good): ProductBase {
   const form = loaded(context, good)
   const category = parentOf(good.productCategoryId)
   return {
-    showCode: good.showCode, source: form.productSource, provider: form.productProvider,
-    buyer: form.buyer, identifierList: form.identifier, maintainerList: form.maintainer,
-    brand: form.brand, category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'],
+    showCode: good.showCode,
+    source: form.productSource,
+    provider: form.productProvider,
+    buyer: form.buyer,
+    identifierList: form.identifier,
+    maintainerList: form.maintainer,
+    brand: form.brand,
+    category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'],
     parentCategory: category as ProductBase['parentCategory'],
     newOrOld: { id: good.productNewOrOld, name: optionName('ProductNewOrOld', good.productNewOrOld) },
-    sku: withId(good.sku), productType: GoodType.find(({ id }) => id === good.productType)?.name,
+    sku: withId(good.sku),
+    productType: GoodType.find(({ id }) => id === good.productType)?.name,
     size: good.size ? { id: good.size, name: optionName('ProductSize', good.size) } : undefined,
-    dimension: good.dimension, material: form.material, materialDescription: good.materialDescription,
-    color: good.color, memo: good.memo, choosable: inWords(good.choosable),
-    clockList: inWords(good.clockList), annexTag: form.annexList, tagList: form.tagList,
-    arrivalDate: good.arrivalDate, stockInDate: good.stockInDate, onSaleDate: good.onSaleDate, offSaleDate: good.offSaleDate,
-    imgUrlList: good.imgUrlList, showimgUrlList: good.showimgUrlList, isExternalShow: good.isExternalShow, marketDescription: good.articleContent,
+    dimension: good.dimension,
+    material: form.material,
+    materialDescription: good.materialDescription,
+    color: good.color,
+    memo: good.memo,
+    choosable: inWords(good.choosable),
+    clockList: inWords(good.clockList),
+    annexTag: form.annexList,
+    tagList: form.tagList,
+    arrivalDate: good.arrivalDate,
+    stockInDate: good.stockInDate,
+    onSaleDate: good.onSaleDate,
+    offSaleDate: good.offSaleDate,
+    imgUrlList: good.imgUrlList,
+    showimgUrlList: good.showimgUrlList,
+    isExternalShow: good.isExternalShow,
+    marketDescription: good.articleContent,
     overview: [good.name, good.color, good.dimension].filter(Boolean).join(' '),
   }
 }
 
 function costs(context: Context, good: Good): ComprehensiveCost {
   const { costPrice } = prices(context, good)
-  if (isHidden(costPrice)) return { productCost: HIDDEN, otherCost: HIDDEN, comprehensiveCost: HIDDEN, otherCostData: [] }
+  if (isHidden(costPrice))
+    return { productCost: HIDDEN, otherCost: HIDDEN, comprehensiveCost: HIDDEN, otherCostData: [] }
   const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
   return {
-    productCost: costPrice, otherCost: other.toFixed(), comprehensiveCost: other.plus(costPrice || 0).toFixed(),
-    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({ id, name, type, payStatus, amount })),
+    productCost: costPrice,
+    otherCost: other.toFixed(),
+    comprehensiveCost: other.plus(costPrice || 0).toFixed(),
+    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({
+      id,
+      name,
+      type,
+      payStatus,
+      amount,
+    })),
   }
 }
 
 /** Keys that are left out, and an unchanged source, stay as they are. */
 function given({
-  id, updateTime, status, productCount, costMemo, sellMemo, peerMemo, liveMemo, shoppeMemo, ...values
+  id,
+  updateTime,
+  status,
+  productCount,
+  costMemo,
+  sellMemo,
+  peerMemo,
+  liveMemo,
+  shoppeMemo,
+  ...values
 }: GoodRecord): Partial<GoodValues> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
 /** What nobody changes while an item is locked. */
 const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
-  ...priceNames, name: '商品名称', brandId: '品牌', productCategoryId: '品类', productNewOrOld: '成色',
-  productSource: '商品来源', productProvider: '商品来源方', wareHouseId: '仓库',
-  shopGoodNo: '店铺货编', buyerId: '买手', tagList: '标签', annexList: '附件', imgUrlList: '商品图片', showimgUrlList: '对外展示图', memo: '备注', articleContent: '朋友圈文案',
+  ...priceNames,
+  name: '商品名称',
+  brandId: '品牌',
+  productCategoryId: '品类',
+  productNewOrOld: '成色',
+  productSource: '商品来源',
+  productProvider: '商品来源方',
+  wareHouseId: '仓库',
+  shopGoodNo: '店铺货编',
+  buyerId: '买手',
+  tagList: '标签',
+  annexList: '附件',
+  imgUrlList: '商品图片',
+  showimgUrlList: '对外展示图',
+  memo: '备注',
+  articleContent: '朋友圈文案',
 }
 
 function update(context: Context, good: Good, record: GoodRecord) {
-  if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId) refuse('商品信息已被其他账号修改', 10001)
+  if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId)
+    refuse('商品信息已被其他账号修改', 10001)
   const values = given(record)
   if (values.wareHouseId && values.wareHouseId !== good.wareHouseId) checkCount(good)
   const sees = seesPrice(context)
@@ -145,18 +265,36 @@ function update(context: Context, good: Good, record: GoodRecord) {
   values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (good.locked) for (const key of lockable) delete values[key]
-  const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]))
+  const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
+    (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
+  )
   for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) putTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
   Object.assign(good, others, {
-    shopId: context.merchant.warehouses.find(({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId))!.shopId,
+    shopId: context.merchant.warehouses.find(
+      ({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId),
+    )!.shopId,
   })
-  if (news.length) changed(good, context, '编辑商品', `修改了${news.map((key) => labels[key]).filter(Boolean).join('、') || '商品信息'}`)
+  if (news.length)
+    changed(
+      good,
+      context,
+      '编辑商品',
+      `修改了${
+        news
+          .map((key) => labels[key])
+          .filter(Boolean)
+          .join('、') || '商品信息'
+      }`,
+    )
 }
 
-function setPrice(context: Context, { id, priceType, price, remark }: { id: string; priceType: number; price: string; remark: string }) {
+function setPrice(
+  context: Context,
+  { id, priceType, price, remark }: { id: string; priceType: number; price: string; remark: string },
+) {
   const good = findGood(context, id)
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
@@ -164,22 +302,37 @@ function setPrice(context: Context, { id, priceType, price, remark }: { id: stri
   if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
-  else if (kind) good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
+  else if (kind)
+    good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
-  changed(good, context, '修改价格', `${name}由${before || 0}改为${price}${remark && `，备注：${remark}`}`, undefined, key ?? 'otherPrice')
+  changed(
+    good,
+    context,
+    '修改价格',
+    `${name}由${before || 0}改为${price}${remark && `，备注：${remark}`}`,
+    undefined,
+    key ?? 'otherPrice',
+  )
 }
 
 /** What a name says about an item. */
 function recognise({ articleContent }: { articleContent: string }) {
   const text = articleContent.toLowerCase()
-  const brand = brands.find(({ nameCn, nameEn }) => text.includes(nameCn.toLowerCase()) || text.includes(nameEn.toLowerCase()))
-  const category = categories.flatMap(({ option }) => option!).find(({ name }) => text.includes(name))
-    ?? (/包|bag/.test(text) ? { id: '10001' } : /表|watch/.test(text) ? { id: '10025' } : undefined)
-  const found = materials.filter(({ name }) => text.includes(name.toLowerCase())).map(({ materialId, name }) => ({ id: materialId, name }))
+  const brand = brands.find(
+    ({ nameCn, nameEn }) => text.includes(nameCn.toLowerCase()) || text.includes(nameEn.toLowerCase()),
+  )
+  const category =
+    categories.flatMap(({ option }) => option!).find(({ name }) => text.includes(name)) ??
+    (/包|bag/.test(text) ? { id: '10001' } : /表|watch/.test(text) ? { id: '10025' } : undefined)
+  const found = materials
+    .filter(({ name }) => text.includes(name.toLowerCase()))
+    .map(({ materialId, name }) => ({ id: materialId, name }))
   return {
-    brand: brand && brandOf(brand.brandId), category: category && { id: category.id },
-    material: found, year: /\b(?:19|20)\d\d\b/.exec(text)?.[0],
+    brand: brand && brandOf(brand.brandId),
+    category: category && { id: category.id },
+    material: found,
+    year: /\b(?:19|20)\d\d\b/.exec(text)?.[0],
   }
 }
 
@@ -191,40 +344,51 @@ interface SavedForm {
 }
 
 /** The first days of the sandbox aren't written down in their order. */
-const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) => entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
+const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) =>
+  entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
 
 export const operations: Operations = {
   '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
-    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus,
-    list: chosenAttributes(goodForm), clockList: watchAttributes,
+    shopGoodNoStatus: goodForm.shopGoodNoStatus,
+    priceTypeStatus: goodForm.priceTypeStatus,
+    list: chosenAttributes(goodForm),
+    clockList: watchAttributes,
     priceList: goodForm.prices.filter(({ checked }) => checked === 1),
   }),
   '/api/FormConfig/GetConfigListById': (_: object, { merchant: { goodForm } }): FormConfig => ({
-    shopGoodNoStatus: goodForm.shopGoodNoStatus, priceTypeStatus: goodForm.priceTypeStatus,
-    list: allAttributes(goodForm), priceList: goodForm.prices,
+    shopGoodNoStatus: goodForm.shopGoodNoStatus,
+    priceTypeStatus: goodForm.priceTypeStatus,
+    list: allAttributes(goodForm),
+    priceList: goodForm.prices,
   }),
   '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }: SavedForm, context) => {
     need(context, 'sysconfig_set')
     const { goodForm } = context.merchant
     const prices = goodForm.prices.map((kind) => ({
-      ...kind, checked: priceList.some(({ id, checked }) => id === kind.id && checked === 1) ? 1 as const : 2 as const,
+      ...kind,
+      checked: priceList.some(({ id, checked }) => id === kind.id && checked === 1) ? (1 as const) : (2 as const),
     }))
     Object.assign(goodForm, {
-      shopGoodNoStatus, priceTypeStatus, prices,
+      shopGoodNoStatus,
+      priceTypeStatus,
+      prices,
       chosen: list.toSorted((one, other) => one.sort - other.sort).map(({ id }) => id),
     })
   },
 
   '/api/Product/GetAddProductInfo': (_: object, context) => {
     const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
-    return last
-      && {
+    return (
+      last && {
         wareHouse: warehouseOf(context, last.wareHouseId),
-        productProvider: providerOf(context, last.productProvider), productNewOrOld: { id: last.productNewOrOld },
+        productProvider: providerOf(context, last.productProvider),
+        productNewOrOld: { id: last.productNewOrOld },
       }
+    )
   },
   '/api/Product/GetProductDraft': ({ status }: { status: number }, { user }) => user.drafts[status] ?? '',
-  '/api/Product/AddProductDraft': ({ draft, status }: { draft: string; status: number }, { user }) => void (user.drafts[status] = draft),
+  '/api/Product/AddProductDraft': ({ draft, status }: { draft: string; status: number }, { user }) =>
+    void (user.drafts[status] = draft),
   '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }: { shopGoodNo: string }, { merchant }) =>
     goodsOf(merchant).some((good) => good.shopGoodNo === shopGoodNo),
   '/api/Common/GetBrandOrCategoryInfo': recognise,
@@ -232,7 +396,9 @@ export const operations: Operations = {
   '/api/Product/AddProductInfo': (record: GoodRecord, context) => {
     need(context, 'products_add')
     given(record).tagList?.forEach((id) => tagOf(context.merchant, id))
-    const added = Array.from({ length: Number(record.productCount) || 1 }, () => stockIn(context, given(record), record.status!))
+    const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
+      stockIn(context, given(record), record.status!),
+    )
     const [{ id, showCode }] = added as [Good]
     context.user.lastStockIn = id
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
@@ -241,10 +407,16 @@ export const operations: Operations = {
   '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
     update(context, changeable(context, record.id!), record)
   },
-  '/api/Product/SaveShowimgUrl': ({ id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] }, context) => {
+  '/api/Product/SaveShowimgUrl': (
+    { id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] },
+    context,
+  ) => {
     if (type === 1) need(context, 'products_manage_editimg')
     const good = type === 2 ? changeable(context, id) : findGood(context, id)
-    Object.assign(good, type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 })
+    Object.assign(
+      good,
+      type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 },
+    )
     changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
@@ -259,7 +431,9 @@ export const operations: Operations = {
   '/api/Product/GetOperatingRecord': ({ id }: Wanted, context): OperationRecord[] => {
     need(context, 'products_manage_operating_record')
     const [good, sees] = [findGood(context, id), seesPrice(context)]
-    return latestFirst(good.operations).map(({ price, ...entry }) => (!price || sees(good, price) ? entry : { ...entry, content: HIDDEN }))
+    return latestFirst(good.operations).map(({ price, ...entry }) =>
+      !price || sees(good, price) ? entry : { ...entry, content: HIDDEN },
+    )
   },
 
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
@@ -269,7 +443,8 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good)) refuse('该商品已发生业务，不支持删除')
+    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
+      refuse('该商品已发生业务，不支持删除')
     remove(good)
   },
 }

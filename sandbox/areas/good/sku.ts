@@ -2,23 +2,44 @@ import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { type Style, numberOf, pictureOf, styleHas, styles } from '../../seed/styles.ts'
 
-interface Search extends Paging { keyWords?: string }
+interface Search extends Paging {
+  keyWords?: string
+}
 
 const familyId = ({ brandID, categoryID, family }: Style) => `${brandID}-${categoryID}-${family}`
 const rowOf = (style: Style): SkuRow => ({
-  id: style.wgSkuNo, img: pictureOf(style), name: style.productName, skuNo: style.skuno,
-  skuPrice: style.shoppePrice, vnxSkuNo: style.vnxSkuNo, wgSkuNo: style.wgSkuNo,
+  id: style.wgSkuNo,
+  img: pictureOf(style),
+  name: style.productName,
+  skuNo: style.skuno,
+  skuPrice: style.shoppePrice,
+  vnxSkuNo: style.vnxSkuNo,
+  wgSkuNo: style.wgSkuNo,
 })
 
 /** The seeded goods are recognised in their pictures; a photo of anything else resembles all styles alike. */
-const alike = (img: string) => styles.toSorted((one, other) => Number(img.includes(lookOf(other))) - Number(img.includes(lookOf(one))))
+const alike = (img: string) =>
+  styles.toSorted((one, other) => Number(img.includes(lookOf(other))) - Number(img.includes(lookOf(one))))
 const lookOf = (style: Style) => pictureOf(style).split('/').at(-2)!
 
 export const operations: Operations = {
-  '/api/Product/GetSPU': ({ keyWords, brandId, categoryId, ...page }: Search & { brandId: string; categoryId: number }) => {
-    const found = styles.filter(styleHas(keyWords)).filter((style) => style.categoryID === categoryId && (!brandId || style.brandID === brandId))
-    const families = new Map(found.toReversed()
-      .map((style): [string, SpuRow] => [familyId(style), { id: familyId(style), img: pictureOf(style), name: style.family }]))
+  '/api/Product/GetSPU': ({
+    keyWords,
+    brandId,
+    categoryId,
+    ...page
+  }: Search & { brandId: string; categoryId: number }) => {
+    const found = styles
+      .filter(styleHas(keyWords))
+      .filter((style) => style.categoryID === categoryId && (!brandId || style.brandID === brandId))
+    const families = new Map(
+      found
+        .toReversed()
+        .map((style): [string, SpuRow] => [
+          familyId(style),
+          { id: familyId(style), img: pictureOf(style), name: style.family },
+        ]),
+    )
     return paged([...families.values()], page)
   },
   '/api/Product/GetSKUNew': ({ keyWords, img, spuId, ...page }: Search & { img?: string; spuId?: string }) => {

@@ -14,23 +14,47 @@ export const operations: Operations = {
 
   '/api/Product/GetProductInfoByShowCode': (codes: string[], context) => {
     const prices = pricesFor(context)
-    return visibleGoods(context).filter(({ showCode, shopGoodNo }) =>
-      codes.some((code) => code === showCode || (code && code === shopGoodNo))).map((good) => ({
-      productCode: good.id, showCode: good.showCode, shopGoodNo: good.shopGoodNo, name: good.name, imgUrl: good.imgUrlList[0]?.url,
-      source: { name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)) },
-      shop: { name: shopOf(context, good.shopId).name }, wareHouse: { name: warehouseOf(context, good.wareHouseId).name },
-      productCount: good.productCount, identifyCount: good.identifyCount, sellPrice: prices(good).sellPrice, costPrice: prices(good).costPrice, ...marksOf(good),
-    }))
+    return visibleGoods(context)
+      .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .map((good) => ({
+        productCode: good.id,
+        showCode: good.showCode,
+        shopGoodNo: good.shopGoodNo,
+        name: good.name,
+        imgUrl: good.imgUrlList[0]?.url,
+        source: {
+          name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
+        },
+        shop: { name: shopOf(context, good.shopId).name },
+        wareHouse: { name: warehouseOf(context, good.wareHouseId).name },
+        productCount: good.productCount,
+        identifyCount: good.identifyCount,
+        sellPrice: prices(good).sellPrice,
+        costPrice: prices(good).costPrice,
+        ...marksOf(good),
+      }))
   },
 
   '/api/Product/GetRecycledList': (query: Paging, context) => {
     const sees = seesGood(context)
     const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
-    return paged(kept.toSorted((one, other) => other.deleteTime!.localeCompare(one.deleteTime!)).map((good) => ({
-      productCode: good.id, mainMap: good.imgUrlList[0]?.url, productName: good.name, productShowCode: good.showCode,
-      productSource: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
-      deleteTime: good.deleteTime,
-    })), query)
+    return paged(
+      kept
+        .toSorted((one, other) => other.deleteTime!.localeCompare(one.deleteTime!))
+        .map((good) => ({
+          productCode: good.id,
+          mainMap: good.imgUrlList[0]?.url,
+          productName: good.name,
+          productShowCode: good.showCode,
+          productSource: seen(
+            context,
+            'products_manage_products_source',
+            optionName('ProductSource', good.productSource),
+          ),
+          deleteTime: good.deleteTime,
+        })),
+      query,
+    )
   },
   '/api/Product/RestoreProductInfo': ({ id }: { id: string }, context) => {
     need(context, 'products_manage_delete')

@@ -12,18 +12,32 @@ type Paged = Paging & { resultId?: string }
 const ADDED = 2
 
 /** The tag pages spell the usual questions in their own way. */
-function usual({ keyWords, select, ...query }: TagGoodsQuery & Partial<Pick<TagMoveQuery, 'type' | 'wareHousrList'>>): GoodListQuery {
+function usual({
+  keyWords,
+  select,
+  ...query
+}: TagGoodsQuery & Partial<Pick<TagMoveQuery, 'type' | 'wareHousrList'>>): GoodListQuery {
   const { sortType, isDesc, tagLookList, tagNotLookList = [] } = select
   return {
-    keyWords, type: query.type,
+    keyWords,
+    type: query.type,
     shortcut: {
-      wareHousrList: query.wareHousrList ?? select.wareHouses, timeSort: isDesc ? 1 : 2,
+      wareHousrList: query.wareHousrList ?? select.wareHouses,
+      timeSort: isDesc ? 1 : 2,
       ...(sortType > ADDED && { timeSort: -1, priceSort: 2 * (sortType - ADDED) - (isDesc ? 1 : 0) }),
     },
     select: {
-      ...select, brand: select.brands, buyer: select.buyers, identifierCode: select.identifierCodes, maintainerCode: select.maintainerCodes,
-      provider: select.providers, source: select.sources, newOrOld: select.newOrOlds, category: select.categorys ?? select.category,
-      arrivalStartDate: select.arrivalStartDate ?? select.arrivalDateStartDate, arrivalEndDate: select.arrivalEndDate ?? select.arrivalDateEndDate,
+      ...select,
+      brand: select.brands,
+      buyer: select.buyers,
+      identifierCode: select.identifierCodes,
+      maintainerCode: select.maintainerCodes,
+      provider: select.providers,
+      source: select.sources,
+      newOrOld: select.newOrOlds,
+      category: select.categorys ?? select.category,
+      arrivalStartDate: select.arrivalStartDate ?? select.arrivalDateStartDate,
+      arrivalEndDate: select.arrivalEndDate ?? select.arrivalDateEndDate,
       tagList: { lookList: tagLookList, lookNotList: tagNotLookList },
     },
   }
@@ -45,45 +59,67 @@ function inTag(context: Context, query: TagGoodsQuery): Good[] {
 }
 function movable(context: Context, query: TagMoveQuery): Good[] {
   tagOf(context.merchant, query.tagId)
-  return search(context, usual(query)).filter(({ tagged }) => query.tagId in tagged === (query.moveType === TagMove.out))
+  return search(context, usual(query)).filter(
+    ({ tagged }) => query.tagId in tagged === (query.moveType === TagMove.out),
+  )
 }
 
-interface Move { id: string; productid: string[]; resultId?: string }
-/** Exactly the goods that were named or found; those that are there already, or gone, change nothing. */
-const move = (type: 1 | 2) => ({ id, productid, resultId }: Move, context: Context) => {
-  need(context, 'products_tag')
-  tagOf(context.merchant, id)
-  const goods = (resultId ? foundBefore(context, resultId) : productid.map((one) => findGood(context, one)))
-    .filter(({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out))
-  if (!goods.length) return
-  moveGoods(context, id, goods, type)
-  for (const good of goods) changed(good, context, '编辑商品', '修改了标签')
+interface Move {
+  id: string
+  productid: string[]
+  resultId?: string
 }
+/** Exactly the goods that were named or found; those that are there already, or gone, change nothing. */
+const move =
+  (type: 1 | 2) =>
+  ({ id, productid, resultId }: Move, context: Context) => {
+    need(context, 'products_tag')
+    tagOf(context.merchant, id)
+    const goods = (resultId ? foundBefore(context, resultId) : productid.map((one) => findGood(context, one))).filter(
+      ({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out),
+    )
+    if (!goods.length) return
+    moveGoods(context, id, goods, type)
+    for (const good of goods) changed(good, context, '编辑商品', '修改了标签')
+  }
 
 export const operations: Operations = {
-  '/api/Product/GetProductScreenListV2': ({ pageIndex, pageSize, resultId, ...query }: TagGoodsQuery & Paged, context) => {
+  '/api/Product/GetProductScreenListV2': (
+    { pageIndex, pageSize, resultId, ...query }: TagGoodsQuery & Paged,
+    context,
+  ) => {
     const { merchant, world, user } = context
-    const found = resultId ? foundBefore(context, resultId).filter(({ tagged }) => query.tagId in tagged) : inTag(context, query)
+    const found = resultId
+      ? foundBefore(context, resultId).filter(({ tagged }) => query.tagId in tagged)
+      : inTag(context, query)
     const { list, total } = paged(found, { pageIndex, pageSize })
     const tags = merchant.entries.goodTags.filter(({ id }) => seesTag(context)(id))
     return {
       list: list.map((good): TagGood => ({
-        ...row(context, good), tagList: tags.filter((tag) => tag.id in good.tagged).map(({ name }) => name),
+        ...row(context, good),
+        tagList: tags.filter((tag) => tag.id in good.tagged).map(({ name }) => name),
         operator: merchant.employees.find(({ userId }) => userId === linkOf(good, query.tagId).userId)?.userName ?? '',
         stockInDate: linkOf(good, query.tagId).time,
       })),
-      total, stock: pieces(found), resultId: world.keep(user, found, resultId),
+      total,
+      stock: pieces(found),
+      resultId: world.keep(user, found, resultId),
     }
   },
   /** Page -1 names all that is found, for a move of it. */
-  '/api/Product/GetTagMoveProductList': ({ pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged, context) => {
+  '/api/Product/GetTagMoveProductList': (
+    { pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged,
+    context,
+  ) => {
     const { world, user } = context
     const found = resultId ? foundBefore(context, resultId) : movable(context, query)
     if (pageIndex === -1) return world.keep(user, found)
     const { list, total } = paged(found, { pageIndex, pageSize })
     return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }
   },
-  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context) => ({ list: stocked(context, movable(context, { ...query, wareHousrList: [] })) }),
+  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context) => ({
+    list: stocked(context, movable(context, { ...query, wareHousrList: [] })),
+  }),
   '/api/TagProductMain/AddTagProductMainInfo': move(TagMove.in),
   '/api/TagProductMain/DelTagProductMainById': move(TagMove.out),
 }

@@ -10,14 +10,30 @@ const pageOf = <Row>(rows: Row[], page: Paging) => {
 }
 
 export const operations: Operations = {
-  '/api/ProductTagRecord/GetProductRecordListNew': (page: Paging, { merchant }) => pageOf(merchant.tagChanges.map(told), page),
-  '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) => merchant.tagChanges.filter(({ tagId }) => tagId === id).map(told),
+  '/api/ProductTagRecord/GetProductRecordListNew': (page: Paging, { merchant }) =>
+    pageOf(merchant.tagChanges.map(told), page),
+  '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) =>
+    merchant.tagChanges.filter(({ tagId }) => tagId === id).map(told),
   /** The words name the tag, who moved, or when. */
-  '/api/ProductRecord/GetProductRecordNew': ({ tagname = '', id, ...page }: Paging & { tagname?: string; id?: string }, { merchant }) =>
-    pageOf(merchant.tagMoves
-      .filter((move) => (!id || move.tagId === id) && [move.tagName, move.operator, move.time].some((text) => text.includes(tagname.trim())))
-      .map((move): TagGoodsMoveRecord => ({
-        tagname: move.tagName, prouctnum: move.goodIds.length, operator: move.operator,
-        productIds: move.goodIds, productType: move.type === TagMove.in ? 1 : 2, operateTime: move.time,
-      })), page),
+  '/api/ProductRecord/GetProductRecordNew': (
+    { tagname = '', id, ...page }: Paging & { tagname?: string; id?: string },
+    { merchant },
+  ) =>
+    pageOf(
+      merchant.tagMoves
+        .filter(
+          (move) =>
+            (!id || move.tagId === id) &&
+            [move.tagName, move.operator, move.time].some((text) => text.includes(tagname.trim())),
+        )
+        .map((move): TagGoodsMoveRecord => ({
+          tagname: move.tagName,
+          prouctnum: move.goodIds.length,
+          operator: move.operator,
+          productIds: move.goodIds,
+          productType: move.type === TagMove.in ? 1 : 2,
+          operateTime: move.time,
+        })),
+      page,
+    ),
 }

@@ -3,11 +3,24 @@ import { named } from '../../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
 import { saveEntry } from '../../store/entries.ts'
 import { changed, putTags } from '../../store/goods.ts'
-import { changesGood, check, findGood, need, seesTag, tagGroupsOf, visibleGoods, withHiddenTags } from '../../store/rights.ts'
+import {
+  changesGood,
+  check,
+  findGood,
+  need,
+  seesTag,
+  tagGroupsOf,
+  visibleGoods,
+  withHiddenTags,
+} from '../../store/rights.ts'
 import { type TagGroup, groupOf, groupWith, noteTag, putIntoGroup, removeTag, tagOf } from '../../store/tags.ts'
 
-interface One { id: string }
-interface Named { name: string }
+interface One {
+  id: string
+}
+interface Named {
+  name: string
+}
 
 /** The tags that somebody sees. */
 const visibleTags = (context: Context) => {
@@ -18,7 +31,12 @@ function tagRows(context: Context, tags: Context['merchant']['entries']['goodTag
   const goods = visibleGoods(context)
   return tags.map((tag): ProductTag => {
     const group = groupWith(context.merchant, tag.id)
-    return { ...tag, groupId: group?.id, groupName: group?.name, inventory: goods.filter(({ tagList }) => tagList.includes(tag.id)).length }
+    return {
+      ...tag,
+      groupId: group?.id,
+      groupName: group?.name,
+      inventory: goods.filter(({ tagList }) => tagList.includes(tag.id)).length,
+    }
   })
 }
 function freeName({ merchant }: Context, name: string, id?: string) {
@@ -30,8 +48,14 @@ function freeName({ merchant }: Context, name: string, id?: string) {
 const MOST = 50
 
 export const operations: Operations = {
-  '/api/ProductTag/GetProductTagList': ({ name, status, ...page }: Paging & { name?: string; status?: number }, context) => {
-    const { list, total } = paged(named(visibleTags(context), name).filter((tag) => !status || tag.status === status), page)
+  '/api/ProductTag/GetProductTagList': (
+    { name, status, ...page }: Paging & { name?: string; status?: number },
+    context,
+  ) => {
+    const { list, total } = paged(
+      named(visibleTags(context), name).filter((tag) => !status || tag.status === status),
+      page,
+    )
     return { list: tagRows(context, list), total }
   },
   '/api/ProductTag/GetProductTagDetails': ({ id }: One, context) => tagRows(context, [tagOf(context.merchant, id)])[0],
@@ -44,7 +68,10 @@ export const operations: Operations = {
     noteTag(context, 1, `标签：${name}`, id)
     return { id }
   },
-  '/api/ProductTag/SaveProductTagInfo': ({ id, name, status, groupid }: One & Named & { status: 1 | 2; groupid?: string }, context) => {
+  '/api/ProductTag/SaveProductTagInfo': (
+    { id, name, status, groupid }: One & Named & { status: 1 | 2; groupid?: string },
+    context,
+  ) => {
     const { world, merchant } = context
     need(context, 'products_tag')
     const { ...before } = tagOf(merchant, id)
@@ -52,7 +79,8 @@ export const operations: Operations = {
     saveEntry(world, merchant, 'goodTags', { id, name, status })
     putIntoGroup(merchant, id, group)
     if (before.name !== name) noteTag(context, 3, `标签名称由“${before.name}”改为“${name}”`, id)
-    if (group !== known) noteTag(context, 3, `标签“${name}”的标签组由“${known?.name ?? '未分组'}”改为“${group?.name ?? '未分组'}”`, id)
+    if (group !== known)
+      noteTag(context, 3, `标签“${name}”的标签组由“${known?.name ?? '未分组'}”改为“${group?.name ?? '未分组'}”`, id)
     if (before.status !== status) noteTag(context, status === 1 ? 5 : 4, `标签：${name}`, id)
   },
   '/api/ProductTag/DelProductTagById': ({ id }: One, context) => {
@@ -62,14 +90,30 @@ export const operations: Operations = {
     noteTag(context, 2, `标签：${name}`, id)
   },
 
-  '/api/ProductTagGroup/GetProductTagGroupList': ({ groupName, ...page }: Paging & { groupName?: string }, context) => ({
-    ...paged(named(tagGroupsOf(context), groupName).map(({ id, name, tagIds }): ProductTagGroup => ({ id, name, tgCount: tagIds.length })), page),
+  '/api/ProductTagGroup/GetProductTagGroupList': (
+    { groupName, ...page }: Paging & { groupName?: string },
+    context,
+  ) => ({
+    ...paged(
+      named(tagGroupsOf(context), groupName).map(({ id, name, tagIds }): ProductTagGroup => ({
+        id,
+        name,
+        tgCount: tagIds.length,
+      })),
+      page,
+    ),
     noGroup: visibleTags(context).filter(({ id }) => !groupWith(context.merchant, id)).length,
   }),
   /** Without a group: the tags that have none. */
-  '/api/ProductTagGroup/GetProductTagGroupDetails': ({ id, name, keyword, ...page }: Paging & { id?: string; name?: string; keyword?: string }, context) => {
+  '/api/ProductTagGroup/GetProductTagGroupDetails': (
+    { id, name, keyword, ...page }: Paging & { id?: string; name?: string; keyword?: string },
+    context,
+  ) => {
     const group = id ? groupOf(context.merchant, id) : undefined
-    const { list, total } = paged(named(visibleTags(context), keyword ?? name).filter((tag) => groupWith(context.merchant, tag.id) === group), page)
+    const { list, total } = paged(
+      named(visibleTags(context), keyword ?? name).filter((tag) => groupWith(context.merchant, tag.id) === group),
+      page,
+    )
     return { list: tagRows(context, list), total }
   },
   '/api/ProductTagGroup/AddTagGroupInfo': ({ name }: Named, context) => {
@@ -92,12 +136,23 @@ export const operations: Operations = {
     context.merchant.tagGroups = context.merchant.tagGroups.filter((one) => one !== group)
     noteTag(context, 7, `标签组：${group.name}`)
   },
-  '/api/ProductTagGroup/GetTagGroupMoveTagList': ({ moveType, id, keyWords, ...page }: Paging & One & { moveType: TagMoveType; keyWords?: string }, context) => {
+  '/api/ProductTagGroup/GetTagGroupMoveTagList': (
+    { moveType, id, keyWords, ...page }: Paging & One & { moveType: TagMoveType; keyWords?: string },
+    context,
+  ) => {
     const { tagIds } = groupOf(context.merchant, id)
-    const found = named(visibleTags(context), keyWords).filter((tag) => tagIds.includes(tag.id) === (moveType === TagMove.out))
-    return paged(found.map((tag) => ({ id: tag.id, name: tag.name })), page)
+    const found = named(visibleTags(context), keyWords).filter(
+      (tag) => tagIds.includes(tag.id) === (moveType === TagMove.out),
+    )
+    return paged(
+      found.map((tag) => ({ id: tag.id, name: tag.name })),
+      page,
+    )
   },
-  '/api/ProductTagGroup/MoveTagGroupInfo': ({ moveType, tagIds, groupId }: { moveType: TagMoveType; tagIds: string[]; groupId: string }, context) => {
+  '/api/ProductTagGroup/MoveTagGroupInfo': (
+    { moveType, tagIds, groupId }: { moveType: TagMoveType; tagIds: string[]; groupId: string },
+    context,
+  ) => {
     const { merchant } = context
     need(context, 'products_tag')
     if (tagIds.length > MOST) refuse(`单次最多可选${MOST}个`)
@@ -105,7 +160,11 @@ export const operations: Operations = {
     const tags = tagIds.map((id) => tagOf(merchant, id))
     if (moveType === TagMove.in) for (const { id } of tags) putIntoGroup(merchant, id, group)
     else group.tagIds = group.tagIds.filter((id) => !tagIds.includes(id)) // some may have got another group meanwhile
-    noteTag(context, 8, `标签组“${group.name}”${moveType === TagMove.in ? '移入' : '移出'}标签：${tags.map(({ name }) => name).join('、')}`)
+    noteTag(
+      context,
+      8,
+      `标签组“${group.name}”${moveType === TagMove.in ? '移入' : '移出'}标签：${tags.map(({ name }) => name).join('、')}`,
+    )
   },
 
   '/api/Product/SaveProductTags': ({ id, tagList }: { id: string; tagList: string[] }, context) => {

@@ -2,32 +2,53 @@ import type { Department as SavedDepartment, DepartmentNode, OrgSearch, OrgSearc
 import { LogType } from '@/models/search'
 import { mentioned } from '../../filters.ts'
 import { type Context, type Operations, refuse } from '../../operations.ts'
-import { type Department, branch, departmentRow, employeeRow, nameOfDepartment, peopleIn, roleRow } from '../../store/organisation.ts'
+import {
+  type Department,
+  branch,
+  departmentRow,
+  employeeRow,
+  nameOfDepartment,
+  peopleIn,
+  roleRow,
+} from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 
-interface Wanted { deptId: string }
+interface Wanted {
+  deptId: string
+}
 
 /** Without an id the top of the organisation. */
 function find(context: Context, deptId?: string) {
   need(context, 'sysconfig_organization')
-  return context.merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ?? refuse('该部门已被删除')
+  return (
+    context.merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ??
+    refuse('该部门已被删除')
+  )
 }
 /** A shop is changed where shops are kept. */
 function findOwn(context: Context, deptId?: string) {
   const department = find(context, deptId)
   return department.shopId ? refuse('门店请在门店管理中维护') : department
 }
-const parentOf = ({ merchant }: Context, { parentId }: Department) => merchant.departments.find(({ deptId }) => deptId === parentId)
+const parentOf = ({ merchant }: Context, { parentId }: Department) =>
+  merchant.departments.find(({ deptId }) => deptId === parentId)
 
 function read(context: Context, { deptName, parentId, remark = '' }: SavedDepartment) {
   if (!deptName?.trim()) refuse('请输入部门名称')
   return { deptName: deptName.trim(), parentId: find(context, parentId || refuse('请选择上级部门')).deptId, remark }
 }
-function note(context: Context, type: 'addDepartment' | 'changeDepartment' | 'deleteDepartment', department: Department) {
+function note(
+  context: Context,
+  type: 'addDepartment' | 'changeDepartment' | 'deleteDepartment',
+  department: Department,
+) {
   const parent = parentOf(context, department)
-  addRecord(context.merchant, type, context.user, { 部门名称: department.deptName, ...(parent && { 上级部门: nameOfDepartment(context.merchant, parent) }) })
+  addRecord(context.merchant, type, context.user, {
+    部门名称: department.deptName,
+    ...(parent && { 上级部门: nameOfDepartment(context.merchant, parent) }),
+  })
 }
 
 export const operations: Operations = {
@@ -37,9 +58,13 @@ export const operations: Operations = {
     const roles = merchant.roles.filter((role) => role.deptId === level.deptId)
     return {
       ...departmentRow(merchant, level),
-      userList: merchant.employees.filter(({ roleId }) => roles.some(({ id }) => id === roleId)).map((user) => employeeRow({ merchant, user })),
+      userList: merchant.employees
+        .filter(({ roleId }) => roles.some(({ id }) => id === roleId))
+        .map((user) => employeeRow({ merchant, user })),
       roleList: roles.map((role) => roleRow(merchant, role)),
-      children: merchant.departments.filter(({ parentId }) => parentId === level.deptId).map((one) => departmentRow(merchant, one)),
+      children: merchant.departments
+        .filter(({ parentId }) => parentId === level.deptId)
+        .map((one) => departmentRow(merchant, one)),
     }
   },
   /** Looks in a department and all below it. */
@@ -49,13 +74,21 @@ export const operations: Operations = {
     const matches = (name: string) => mentioned(keyWord, name)
     rememberSearch(context.user, keyWord, dataType)
     if (dataType === LogType.employee)
-      return { userData: peopleIn(merchant, within).filter(({ userName }) => matches(userName)).map((user) => employeeRow({ merchant, user })) }
-    const departments = merchant.departments.filter((one) => within.includes(one.deptId)).map((one) => departmentRow(merchant, one))
+      return {
+        userData: peopleIn(merchant, within)
+          .filter(({ userName }) => matches(userName))
+          .map((user) => employeeRow({ merchant, user })),
+      }
+    const departments = merchant.departments
+      .filter((one) => within.includes(one.deptId))
+      .map((one) => departmentRow(merchant, one))
     if (dataType === LogType.department) return { deptData: departments.filter(({ deptName }) => matches(deptName)) }
     return {
       roleData: departments.flatMap(({ deptId, deptName }) =>
-        merchant.roles.filter((role) => role.deptId === deptId && matches(role.name))
-          .map((role) => ({ ...roleRow(merchant, role), deptId, deptName }))),
+        merchant.roles
+          .filter((role) => role.deptId === deptId && matches(role.name))
+          .map((role) => ({ ...roleRow(merchant, role), deptId, deptName })),
+      ),
     }
   },
 
@@ -63,8 +96,11 @@ export const operations: Operations = {
     const department = find(context, deptId)
     const parent = parentOf(context, department)
     return {
-      deptId, deptName: nameOfDepartment(context.merchant, department), parentId: department.parentId,
-      parentName: parent && nameOfDepartment(context.merchant, parent), remark: department.remark,
+      deptId,
+      deptName: nameOfDepartment(context.merchant, department),
+      parentId: department.parentId,
+      parentName: parent && nameOfDepartment(context.merchant, parent),
+      remark: department.remark,
     }
   },
   '/api/Department/AddDeptInfo': (form: SavedDepartment, context) => {
@@ -75,7 +111,8 @@ export const operations: Operations = {
   '/api/Department/SaveDeptInfo': (form: SavedDepartment, context) => {
     const department = findOwn(context, form.deptId)
     const values = read(context, form)
-    if (branch(context.merchant, department.deptId).includes(values.parentId)) refuse('上级部门不能是该部门自己或其下属部门')
+    if (branch(context.merchant, department.deptId).includes(values.parentId))
+      refuse('上级部门不能是该部门自己或其下属部门')
     Object.assign(department, values)
     note(context, 'changeDepartment', department)
   },
@@ -90,6 +127,7 @@ export const operations: Operations = {
     merchant.departments = merchant.departments.filter((one) => !gone.has(one.deptId))
     merchant.roles = merchant.roles.filter((role) => !gone.has(role.deptId))
     for (const { deptIds } of merchant.warehouses) for (const id of gone) deptIds.delete(id)
-    for (const { leads } of merchant.employees) if (typeof leads === 'object') leads.deptIds = leads.deptIds.filter((id) => !gone.has(id))
+    for (const { leads } of merchant.employees)
+      if (typeof leads === 'object') leads.deptIds = leads.deptIds.filter((id) => !gone.has(id))
   },
 }

@@ -1,15 +1,32 @@
-import { type Employee as EmployeeRow, type EmployeeGroup, type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
+import {
+  type Employee as EmployeeRow,
+  type EmployeeGroup,
+  type ShopUser,
+  type ShopUserDetail,
+  isLeader,
+  leadsChosen,
+} from '@/models/organisation'
 import { byLetter } from '../../letters.ts'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import {
-  type Employee, type Warehouse, departmentOf, departmentRow,
-  employeeRow, isOwner, isVisible, nameOfDepartment, newEmployee, roleOf,
+  type Employee,
+  type Warehouse,
+  departmentOf,
+  departmentRow,
+  employeeRow,
+  isOwner,
+  isVisible,
+  nameOfDepartment,
+  newEmployee,
+  roleOf,
 } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { may, need } from '../../store/rights.ts'
 import { changePassword, givePassword } from '../../tokens.ts'
 
-interface Wanted { userId: string }
+interface Wanted {
+  userId: string
+}
 type Asker = Pick<Context, 'merchant' | 'user'>
 
 function find(context: Context, userId: string) {
@@ -31,21 +48,38 @@ function detail({ merchant }: Context, user: Employee): ShopUserDetail {
   const department = departmentOf(asker)
   const { userIds, deptIds } = typeof leads === 'object' ? leads : { userIds: [], deptIds: [] }
   return {
-    userId, userName, userLogin, mobile, remark, userStatus, roleId, roleName: roleOf(asker).name,
-    deptId: department.deptId, deptName: nameOfDepartment(merchant, department),
-    deptLeader: leads ? 1 : 2, dataScope: typeof leads === 'object' ? 2 : 1,
+    userId,
+    userName,
+    userLogin,
+    mobile,
+    remark,
+    userStatus,
+    roleId,
+    roleName: roleOf(asker).name,
+    deptId: department.deptId,
+    deptName: nameOfDepartment(merchant, department),
+    deptLeader: leads ? 1 : 2,
+    dataScope: typeof leads === 'object' ? 2 : 1,
     subordinates: {
-      userList: merchant.employees.filter((one) => userIds.includes(one.userId)).map((one) => employeeRow({ merchant, user: one })),
-      deptList: merchant.departments.filter(({ deptId }) => deptIds.includes(deptId)).map((one) => departmentRow(merchant, one)),
+      userList: merchant.employees
+        .filter((one) => userIds.includes(one.userId))
+        .map((one) => employeeRow({ merchant, user: one })),
+      deptList: merchant.departments
+        .filter(({ deptId }) => deptIds.includes(deptId))
+        .map((one) => departmentRow(merchant, one)),
     },
     appointPower: appoints(asker),
-    visibleWarehouse: merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId: id, name }) => ({ id, name })),
+    visibleWarehouse: merchant.warehouses
+      .filter((warehouse) => isVisible(asker, warehouse))
+      .map(({ warehouseId: id, name }) => ({ id, name })),
   }
 }
 
 /** What a form says of somebody. */
 function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
-  const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') => text.trim()) as [string, string, string]
+  const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') =>
+    text.trim(),
+  ) as [string, string, string]
   if (!userName) refuse('请输入员工名称')
   if (!userLogin) refuse('请输入员工账号')
   if (world.findUser((user) => user !== known && user.userLogin === userLogin)) refuse('该员工账号已存在')
@@ -53,7 +87,7 @@ function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
   const role = merchant.roles.find(({ id }) => id === form.roleId) ?? refuse('该角色已被删除')
   if (role === merchant.roles[0]) refuse('超级管理员角色不可分配给员工')
   const { userIdList: userIds, deptIdList: deptIds } = form.subordinates
-  const leads = leadsChosen(form) ? { userIds, deptIds } : isLeader(form) ? 'everybody below' as const : undefined
+  const leads = leadsChosen(form) ? { userIds, deptIds } : isLeader(form) ? ('everybody below' as const) : undefined
   if (typeof leads === 'object' && !userIds.length && !deptIds.length) refuse('请选择指定下属')
   return { userName, userLogin, mobile, remark: form.remark ?? '', roleId: role.id, leads }
 }
@@ -61,9 +95,14 @@ function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
 const seesByDepartment = (asker: Asker, warehouse: Warehouse) => isVisible(asker, { ...warehouse, userIds: new Set() })
 /** Who may see a warehouse with his whole department keeps that: it is changed there. */
 function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
-  const kept = appoints(after)
-    && after.merchant.warehouses.find((warehouse) =>
-      !wanted.includes(warehouse.warehouseId) && seesByDepartment(before, warehouse) && seesByDepartment(after, warehouse))
+  const kept =
+    appoints(after) &&
+    after.merchant.warehouses.find(
+      (warehouse) =>
+        !wanted.includes(warehouse.warehouseId) &&
+        seesByDepartment(before, warehouse) &&
+        seesByDepartment(after, warehouse),
+    )
   if (kept) refuse(`「${kept.name}」对其所在部门可见，请在仓库中修改`)
 }
 function appoint(asker: Asker, wanted: string[]) {
@@ -77,21 +116,39 @@ function appoint(asker: Asker, wanted: string[]) {
 /** His name stands in documents, or in the log. */
 const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
   [
-    ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [creatorId, buyerId, ...identifierIds, ...maintainerIds]),
+    ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [
+      creatorId,
+      buyerId,
+      ...identifierIds,
+      ...maintainerIds,
+    ]),
     ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
     ...deposits.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
     ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]),
     records.map(({ operatorId }) => operatorId),
   ].some((people) => people.includes(userId))
 
-const note = ({ merchant, user }: Context, type: Parameters<typeof addRecord>[1], { userName, userLogin, roleId }: Employee, more = {}) =>
-  addRecord(merchant, type, user, { 员工: userName, 账号: userLogin, 角色: merchant.roles.find(({ id }) => id === roleId)!.name, ...more })
+const note = (
+  { merchant, user }: Context,
+  type: Parameters<typeof addRecord>[1],
+  { userName, userLogin, roleId }: Employee,
+  more = {},
+) =>
+  addRecord(merchant, type, user, {
+    员工: userName,
+    账号: userLogin,
+    角色: merchant.roles.find(({ id }) => id === roleId)!.name,
+    ...more,
+  })
 
 export const operations: Operations = {
   '/api/ShopUser/GetChooseUserList': (
-    { isIncludedFreeze }: { isIncludedFreeze?: unknown }, { merchant },
+    { isIncludedFreeze }: { isIncludedFreeze?: unknown },
+    { merchant },
   ): { list: EmployeeGroup[]; common: EmployeeRow[] } => {
-    const rows = merchant.employees.filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze).map((user) => employeeRow({ merchant, user }))
+    const rows = merchant.employees
+      .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
+      .map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },
   '/api/ShopUser/GetUserDetails': ({ userId }: Wanted, context) => detail(context, find(context, userId)),
@@ -129,6 +186,7 @@ export const operations: Operations = {
     note(context, 'deleteEmployee', user)
     merchant.employees.splice(merchant.employees.indexOf(user), 1)
     for (const { userIds } of merchant.warehouses) userIds.delete(userId)
-    for (const { leads } of merchant.employees) if (typeof leads === 'object') leads.userIds = leads.userIds.filter((id) => id !== userId)
+    for (const { leads } of merchant.employees)
+      if (typeof leads === 'object') leads.userIds = leads.userIds.filter((id) => id !== userId)
   },
 }

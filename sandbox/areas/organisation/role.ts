@@ -1,5 +1,12 @@
 import type { GrantedModule, Role, RoleModule, SavedRole } from '@/models/organisation'
-import { type Granted, type RolePowers, changeLumeaPermissions, codesOf, collectRolePowers, getCheckRoleMenus } from '@/models/role'
+import {
+  type Granted,
+  type RolePowers,
+  changeLumeaPermissions,
+  codesOf,
+  collectRolePowers,
+  getCheckRoleMenus,
+} from '@/models/role'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { type Role as StoredRole, employeeRow, nameOfDepartment } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
@@ -8,46 +15,72 @@ import { need } from '../../store/rights.ts'
 /** The table of rights as a tree: functions by their areas, then the sensitive rights. */
 function modulesOf(lumea: boolean): RoleModule[] {
   const functions = getCheckRoleMenus(lumea).map(({ id, name, children }) => ({
-    moduleCode: `functions_${id}`, moduleName: name,
+    moduleCode: `functions_${id}`,
+    moduleName: name,
     children: children.map((one) => ({ moduleCode: one.id as string, moduleName: one.name })),
   }))
   const sections = Object.entries(changeLumeaPermissions(lumea)).filter(([, { permission }]) => !permission || lumea)
   const sensitive = sections.map(([key, section]) => ({
-    moduleCode: key, moduleName: section.name, children: section.actions.map(({ id, name, single, actions }) => ({
-      moduleCode: `${key}_${id}`, moduleName: name,
-      actionGroups: [{
-        groupName: name, groupType: single ? 2 : 1,
-        actions: actions.map((one) => ({ actionCode: one.id, actionName: one.name, select: one.defaultChecked ? 1 : 0 })),
-      }],
+    moduleCode: key,
+    moduleName: section.name,
+    children: section.actions.map(({ id, name, single, actions }) => ({
+      moduleCode: `${key}_${id}`,
+      moduleName: name,
+      actionGroups: [
+        {
+          groupName: name,
+          groupType: single ? 2 : 1,
+          actions: actions.map((one) => ({
+            actionCode: one.id,
+            actionName: one.name,
+            select: one.defaultChecked ? 1 : 0,
+          })),
+        },
+      ],
     })),
   }))
   return [...functions, { moduleCode: 'sensitive', moduleName: '敏感权限', children: sensitive }]
 }
-const grantedPart = (modules: RoleModule[], granted: Granted): RoleModule[] => modules.flatMap((module) => {
-  const children = grantedPart(module.children ?? [], granted)
-  const actionGroups = (module.actionGroups ?? []).map((group) => ({
-    ...group, actions: group.actions.filter(({ actionCode }) => granted.has(actionCode)),
-  })).filter(({ actions }) => actions.length)
-  return granted.has(module.moduleCode) || children.length || actionGroups.length ? [{ ...module, children, actionGroups }] : []
-})
-const codesIn = (list: GrantedModule[]) => new Set(list.flatMap(({ moduleCode, actionList }) => [moduleCode, ...actionList]))
+const grantedPart = (modules: RoleModule[], granted: Granted): RoleModule[] =>
+  modules.flatMap((module) => {
+    const children = grantedPart(module.children ?? [], granted)
+    const actionGroups = (module.actionGroups ?? [])
+      .map((group) => ({
+        ...group,
+        actions: group.actions.filter(({ actionCode }) => granted.has(actionCode)),
+      }))
+      .filter(({ actions }) => actions.length)
+    return granted.has(module.moduleCode) || children.length || actionGroups.length
+      ? [{ ...module, children, actionGroups }]
+      : []
+  })
+const codesIn = (list: GrantedModule[]) =>
+  new Set(list.flatMap(({ moduleCode, actionList }) => [moduleCode, ...actionList]))
 
 function find(context: Context, roleId?: string): StoredRole {
   need(context, 'sysconfig_organization')
   return context.merchant.roles.find(({ id }) => id === roleId) ?? refuse('该角色已被删除')
 }
 const isOwners = ({ merchant }: Context, role: StoredRole) => role === merchant.roles[0]
-const departmentOf = ({ merchant }: Context, deptId: string) => merchant.departments.find((one) => one.deptId === deptId) ?? refuse('请选择所属部门')
+const departmentOf = ({ merchant }: Context, deptId: string) =>
+  merchant.departments.find((one) => one.deptId === deptId) ?? refuse('请选择所属部门')
 const note = (context: Context, type: 'addRole' | 'changeRole' | 'deleteRole', { name, deptId }: StoredRole) =>
-  addRecord(context.merchant, type, context.user, { 角色名称: name, 所属部门: nameOfDepartment(context.merchant, departmentOf(context, deptId)) })
+  addRecord(context.merchant, type, context.user, {
+    角色名称: name,
+    所属部门: nameOfDepartment(context.merchant, departmentOf(context, deptId)),
+  })
 
 /** What a form sends, as it is kept; `before` are the rights that the role had. */
-function read(context: Context, {
-  roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList,
-}: SavedRole, before?: RolePowers) {
+function read(
+  context: Context,
+  { roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList }: SavedRole,
+  before?: RolePowers,
+) {
   if (!roleName?.trim()) refuse('请输入角色名称')
   departmentOf(context, deptId)
-  const powers = powerList ? collectRolePowers(codesIn(powerList), context.merchant.isLumea, before) : { basePowerList, specialPowerList }
+  const powers = powerList
+    ? collectRolePowers(codesIn(powerList), context.merchant.isLumea, before)
+    : { basePowerList, specialPowerList }
   return { name: roleName.trim(), deptId, remark, powers, ...(tagGroup && { tagGroup }) }
 }
 
@@ -57,10 +90,16 @@ export const operations: Operations = {
     const { merchant } = context
     const { id, name, deptId, remark, powers, tagGroup } = role
     return {
-      id, name, deptId, deptName: nameOfDepartment(merchant, departmentOf(context, deptId)),
-      remark, roleAttribute: isOwners(context, role) ? 1 : 2, ...powers,
+      id,
+      name,
+      deptId,
+      deptName: nameOfDepartment(merchant, departmentOf(context, deptId)),
+      remark,
+      roleAttribute: isOwners(context, role) ? 1 : 2,
+      ...powers,
       users: merchant.employees.filter(({ roleId }) => roleId === id).map((user) => employeeRow({ merchant, user })),
-      tagGroupList: merchant.tagGroups.filter((group) => tagGroup.includes(group.id))
+      tagGroupList: merchant.tagGroups
+        .filter((group) => tagGroup.includes(group.id))
         .map((group) => ({ tagGroupCode: group.id, tagGroupName: group.name })),
       powerList: grantedPart(modulesOf(merchant.isLumea), codesOf(powers)),
     }

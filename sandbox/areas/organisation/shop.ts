@@ -4,7 +4,9 @@ import { shopsOf } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 
-interface Wanted { shopId: string }
+interface Wanted {
+  shopId: string
+}
 
 function findShop(context: Context, shopId: string) {
   need(context, 'sysconfig_shop')
@@ -19,12 +21,27 @@ export const operations: Operations = {
   },
   '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
   '/api/Shop/GetShopDetails': ({ shopId }: Wanted, context): ShopDetail => findShop(context, shopId),
-  '/api/Shop/UpdateShopInfo': ({ shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address }: ShopDetail, context) => {
+  '/api/Shop/UpdateShopInfo': (
+    { shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address }: ShopDetail,
+    context,
+  ) => {
     const shop = findShop(context, shopId)
     if (!shopName?.trim()) refuse('请填写门店名称')
     if (!shopType) refuse('请选择门店类型')
     if (!address?.trim()) refuse('请填写详细地址')
-    addRecord(context.merchant, 'shop', context.user, { 门店: shop.shopName, ...(shopName !== shop.shopName && { 新名称: shopName }) })
-    Object.assign(shop, { shopName, shopLogo, shopType, mobile, province: String(province), city: String(city), area: String(area), address })
+    addRecord(context.merchant, 'shop', context.user, {
+      门店: shop.shopName,
+      ...(shopName !== shop.shopName && { 新名称: shopName }),
+    })
+    Object.assign(shop, {
+      shopName,
+      shopLogo,
+      shopType,
+      mobile,
+      province: String(province),
+      city: String(city),
+      area: String(area),
+      address,
+    })
   },
 }

@@ -3,7 +3,8 @@ import { h } from 'vue'
 import { mountInPage } from '../testing'
 import VnxCollapse from './vnx-collapse.vue'
 
-const show = (props: object) => mountInPage(VnxCollapse, { props, slots: { header: '基础信息', default: () => h('p', { style: 'height: 100px' }) } })
+const show = (props: object) =>
+  mountInPage(VnxCollapse, { props, slots: { header: '基础信息', default: () => h('p', { style: 'height: 100px' }) } })
 
 test('a tap opens and closes, the height follows the content', async () => {
   const panel = show({})
@@ -14,7 +15,10 @@ test('a tap opens and closes, the height follows the content', async () => {
   expect(panel.element.clientHeight).toBe(closed + 150)
   await panel.get('[role=button]').trigger('click')
   await vi.waitFor(() => expect(panel.element.clientHeight).toBe(closed))
-  expect([panel.emitted('update:modelValue'), panel.emitted('change')]).toEqual([[[true], [false]], [[true], [false]]])
+  expect([panel.emitted('update:modelValue'), panel.emitted('change')]).toEqual([
+    [[true], [false]],
+    [[true], [false]],
+  ])
 })
 
 test('disabled: a tap does nothing, the page still moves it, which is announced', async () => {

@@ -15,7 +15,9 @@ test.each([
 })
 
 test('a long text scrolls, the buttons stay', async () => {
-  mountInPage(VnxConfirm, { props: { visible: true, title: '提示', text: '该商品已被锁定。\n'.repeat(80), showCancel: false } })
+  mountInPage(VnxConfirm, {
+    props: { visible: true, title: '提示', text: '该商品已被锁定。\n'.repeat(80), showCancel: false },
+  })
   await nextTick()
   const button = document.querySelector('.vnx-confirm footer button')!.getBoundingClientRect()
   expect(button.bottom).toBeLessThan(812)

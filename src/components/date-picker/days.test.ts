@@ -2,7 +2,10 @@ import { describe, expect, test } from 'vitest'
 import { dayTree, monthList } from './days'
 
 const months = (from: string, to: string) =>
-  dayTree(from, to).map((year) => `${year.name}: ${year.children!.map(({ name, children }) => `${name}(${children![0]!.name}-${children!.at(-1)!.name})`).join(' ')}`)
+  dayTree(from, to).map(
+    (year) =>
+      `${year.name}: ${year.children!.map(({ name, children }) => `${name}(${children![0]!.name}-${children!.at(-1)!.name})`).join(' ')}`,
+  )
 
 describe('the wheels offer the days between two days', () => {
   test.for([
@@ -17,5 +20,10 @@ test('the calendar is made of whole weeks and disables what lies outside', () =>
   const [december, january] = monthList('2023-12-30', '2024-01-02')
   expect(december!.cells.length % 7).toBe(0)
   expect(december!.cells.findIndex(({ day }) => day === '2023-12-01')).toBe(5) // a Friday
-  expect([...december!.cells, ...january!.cells].filter(({ disabled }) => !disabled).map(({ day }) => day)).toEqual(['2023-12-30', '2023-12-31', '2024-01-01', '2024-01-02'])
+  expect([...december!.cells, ...january!.cells].filter(({ disabled }) => !disabled).map(({ day }) => day)).toEqual([
+    '2023-12-30',
+    '2023-12-31',
+    '2024-01-01',
+    '2024-01-02',
+  ])
 })

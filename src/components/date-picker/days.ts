@@ -1,8 +1,13 @@
 import type { SourceItem } from '@/models/source-item'
 import { lastOfMonth, parts, toDay } from '@/utils/day'
 
-const range = (from: number, to: number) => Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index)
-const option = (value: number, children?: SourceItem[]): SourceItem => ({ id: String(value), name: String(value), children })
+const range = (from: number, to: number) =>
+  Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index)
+const option = (value: number, children?: SourceItem[]): SourceItem => ({
+  id: String(value),
+  name: String(value),
+  children,
+})
 
 /** Years, their months and their days between two days, both included. */
 export function dayTree(from: string, to: string): SourceItem[] {
@@ -10,14 +15,18 @@ export function dayTree(from: string, to: string): SourceItem[] {
   const [lastYear, lastMonth, lastDay] = parts(to)
   /** Most months share their days with others. */
   const lists: Record<string, SourceItem[]> = {}
-  const days = (first: number, last: number) => (lists[`${first}-${last}`] ??= range(first, last).map((day) => option(day)))
+  const days = (first: number, last: number) =>
+    (lists[`${first}-${last}`] ??= range(first, last).map((day) => option(day)))
   return range(firstYear, lastYear).map((year) => {
     const months = range(year === firstYear ? firstMonth : 1, year === lastYear ? lastMonth : 12)
-    return option(year, months.map((month) => {
-      const first = year === firstYear && month === firstMonth ? firstDay : 1
-      const last = year === lastYear && month === lastMonth ? lastDay : lastOfMonth(year, month)
-      return option(month, days(first, last))
-    }))
+    return option(
+      year,
+      months.map((month) => {
+        const first = year === firstYear && month === firstMonth ? firstDay : 1
+        const last = year === lastYear && month === lastMonth ? lastDay : lastOfMonth(year, month)
+        return option(month, days(first, last))
+      }),
+    )
   })
 }
 

@@ -5,7 +5,12 @@ import { lift, mountInPage } from '../testing'
 import VnxDragList from './vnx-drag-list.vue'
 
 const HEIGHT = 50
-type List = { reset: (list: string[]) => void; add: (data: string) => void; remove: (id: number) => void; getList: () => string[] }
+type List = {
+  reset: (list: string[]) => void
+  add: (data: string) => void
+  remove: (id: number) => void
+  getList: () => string[]
+}
 
 /** A list in a page that scrolls. */
 async function show(rows: string[]) {
@@ -14,20 +19,30 @@ async function show(rows: string[]) {
   const page = mountInPage({
     render: () =>
       h('div', { style: 'height: 300px; overflow: auto' }, [
-        h(VnxDragList, { ref: list as never, itemHeight: HEIGHT, 'onUpdate:moveEnable': (now: boolean) => held.push(now) }, { 'drag-item': ({ item, id, sort }: { item: string; id: number; sort: number }) => `${id}${item}${sort}` }),
+        h(
+          VnxDragList,
+          { ref: list as never, itemHeight: HEIGHT, 'onUpdate:moveEnable': (now: boolean) => held.push(now) },
+          { 'drag-item': ({ item, id, sort }: { item: string; id: number; sort: number }) => `${id}${item}${sort}` },
+        ),
         h('div', { style: 'height: 600px' }),
       ]),
   })
   list.value!.reset(rows)
   await nextTick()
-  return { list: list.value!, held, page: page.element as HTMLElement, row: (name: string) => page.findAll('li').find((row) => row.text().includes(name))!.element }
+  return {
+    list: list.value!,
+    held,
+    page: page.element as HTMLElement,
+    row: (name: string) => page.findAll('li').find((row) => row.text().includes(name))!.element,
+  }
 }
 
 const middle = (row: Element) => row.getBoundingClientRect().top + HEIGHT / 2
 /** A finger that moves, where it is to hold the row as soon as it does. The browser may draw the test's window smaller than it is. */
 async function drag(row: Element, distance: number, hold = true) {
   const scale = window.frameElement!.getBoundingClientRect().width / window.innerWidth
-  const touch = (type: string, y: number) => cdp().send('Input.dispatchTouchEvent' as never, { type, touchPoints: [{ x: 100 * scale, y: y * scale }] } as never)
+  const touch = (type: string, y: number) =>
+    cdp().send('Input.dispatchTouchEvent' as never, { type, touchPoints: [{ x: 100 * scale, y: y * scale }] } as never)
   const y = middle(row)
   const touches = [touch('touchStart', y)]
   if (hold) await vi.waitFor(() => expect(row.className).toContain('dragged'))

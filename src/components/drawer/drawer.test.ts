@@ -6,7 +6,10 @@ import { mountInPage, startPages } from '../testing'
 import VnxDrawer from './vnx-drawer.vue'
 
 const open = (props: object) =>
-  mountInPage(VnxDrawer, { props: { visible: true, duration: 100, ...props }, slots: { default: () => h('p', { style: 'height: 300px' }, '内容') } })
+  mountInPage(VnxDrawer, {
+    props: { visible: true, duration: 100, ...props },
+    slots: { default: () => h('p', { style: 'height: 300px' }, '内容') },
+  })
 const box = () => {
   const { top, right, bottom, left } = document.querySelector('.panel')!.getBoundingClientRect()
   return [top, right, bottom, left].map(Math.round)
@@ -38,7 +41,8 @@ test('opened again on its way out it stays open', async () => {
 test('a tap beside the panel closes, also without a mask, and outside its area only with "opacityMask"', async () => {
   const drawer = open({ position: 'top', width: 'auto', top: 88, disabledLayout: true })
   await settled([88, 375, 388, 0])
-  const tap = (y: number) => document.elementFromPoint(100, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  const tap = (y: number) =>
+    document.elementFromPoint(100, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   tap(200)
   tap(40)
   expect(drawer.emitted('close')).toBeUndefined()
@@ -62,7 +66,10 @@ test('the back key closes an open drawer before it concerns the page', async () 
   const askToLeave = vi.fn()
   const shell = await startPages({
     'pages/list': () => h('p'),
-    'pages/form': () => h(VnxPageContainer, { onBackPress: askToLeave }, () => h(VnxDrawer, { visible: visible.value, onClose: () => (visible.value = false) })),
+    'pages/form': () =>
+      h(VnxPageContainer, { onBackPress: askToLeave }, () =>
+        h(VnxDrawer, { visible: visible.value, onClose: () => (visible.value = false) }),
+      ),
   })
   await shell.open('pages/form')
   visible.value = true

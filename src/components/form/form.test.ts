@@ -17,13 +17,21 @@ import VnxForm from './vnx-form.vue'
 const Control = defineComponent<{ value?: unknown; type?: FormControlType }>(
   (props) => {
     const value = ref(props.value)
-    const { clearValidate } = useField({ type: props.type ?? 'input', getValue: () => value.value, setValue: (now) => void (value.value = now) })
-    return () => h('button', { class: 'field', onClick: () => ((value.value = 'new'), clearValidate()) }, String(value.value))
+    const { clearValidate } = useField({
+      type: props.type ?? 'input',
+      getValue: () => value.value,
+      setValue: (now) => void (value.value = now),
+    })
+    return () =>
+      h('button', { class: 'field', onClick: () => ((value.value = 'new'), clearValidate()) }, String(value.value))
   },
   { props: ['value', 'type'] },
 )
-const row = (name: string, value?: unknown, { type, ...props }: { type?: FormControlType; required?: boolean; rules?: FormRule[]; labelWidth?: number } = {}) =>
-  h(VnxFormItem, { key: name, name, label: `(${name})`, ...props }, () => h(Control, { value, type }))
+const row = (
+  name: string,
+  value?: unknown,
+  { type, ...props }: { type?: FormControlType; required?: boolean; rules?: FormRule[]; labelWidth?: number } = {},
+) => h(VnxFormItem, { key: name, name, label: `(${name})`, ...props }, () => h(Control, { value, type }))
 
 function show(rows: () => VNodeChild) {
   const form = ref<InstanceType<typeof VnxForm>>()
@@ -55,7 +63,12 @@ test.each<[value: unknown, type: FormControlType, required: boolean, message?: s
 })
 
 test('a check looks at every row, or at the named ones, and gives their values', async () => {
-  const { form, messages } = show(() => [row('a', '', { required: true }), row('b', 'x'), row('c', undefined, { required: true }), row('d', 0)])
+  const { form, messages } = show(() => [
+    row('a', '', { required: true }),
+    row('b', 'x'),
+    row('c', undefined, { required: true }),
+    row('d', 0),
+  ])
   expect(await answer(form.validateFields(['b', 'd', 'nowhere']))).toEqual({ b: 'x', d: null, nowhere: null })
   expect(messages()).toEqual([])
   expect(await answer(form.validateFields())).toBe(refused)
@@ -79,7 +92,11 @@ test('a message stays until the user edits the field or the form sets or clears 
 
 test('a value that the page fills in is no longer asked for, but may still be wrong', async () => {
   const text = ref('')
-  const { form, messages } = show(() => h(VnxFormItem, { name: 'a', label: '(a)', required: true, rules: [short] }, () => h(VnxInput, { modelValue: text.value })))
+  const { form, messages } = show(() =>
+    h(VnxFormItem, { name: 'a', label: '(a)', required: true, rules: [short] }, () =>
+      h(VnxInput, { modelValue: text.value }),
+    ),
+  )
   await answer(form.validateFields())
   expect(messages()).toEqual(['请输入(a)'])
   text.value = 'TOOLONG'
@@ -90,7 +107,9 @@ test('a value that the page fills in is no longer asked for, but may still be wr
 
 test('the form knows the rows on screen, by their present names', async () => {
   const names = shallowRef(['a', 'b'])
-  const { form } = show(() => names.value.map((name, at) => h(VnxFormItem, { key: at, name }, () => h(Control, { value: at }))))
+  const { form } = show(() =>
+    names.value.map((name, at) => h(VnxFormItem, { key: at, name }, () => h(Control, { value: at }))),
+  )
   names.value = ['a', 'renamed', 'late']
   await form.setFieldsValue({ late: 'filled in the step that shows it' })
   expect(form.getFields()).toEqual({ a: 0, renamed: 1, late: 'filled in the step that shows it' })
@@ -100,7 +119,9 @@ test('the form knows the rows on screen, by their present names', async () => {
 })
 
 test('a text field has the name of its row, is tied to its message, and takes the focus from a tap on the label', async () => {
-  const { page, form } = show(() => h(VnxFormItem, { name: 'count', label: '数量', required: true }, () => [h(Control), h(VnxInputNumber)]))
+  const { page, form } = show(() =>
+    h(VnxFormItem, { name: 'count', label: '数量', required: true }, () => [h(Control), h(VnxInputNumber)]),
+  )
   await answer(form.validateFields())
   await nextTick()
   const input = page.get('input')
@@ -112,7 +133,11 @@ test('a text field has the name of its row, is tied to its message, and takes th
 
 test('a tap on the label opens a choice, unless it is locked', async () => {
   const locked = ref(true)
-  const { page } = show(() => h(VnxFormItem, { label: '成色' }, () => h(VnxFormSimplePicker, { title: '成色', dataSource: [{ id: 1, name: 'N' }], disabled: locked.value })))
+  const { page } = show(() =>
+    h(VnxFormItem, { label: '成色' }, () =>
+      h(VnxFormSimplePicker, { title: '成色', dataSource: [{ id: 1, name: 'N' }], disabled: locked.value }),
+    ),
+  )
   const shows = async () => {
     await page.get('label').trigger('click')
     return document.querySelectorAll('[role=option]').length
@@ -130,20 +155,27 @@ test('a required row shows a star, unless its label has no width', () => {
 })
 
 const fields: [string, Component, unknown][] = [
-  ['line of text', VnxInput, 'Z'], ['long text', VnxTextarea, 'Z'], ['row of choices', VnxTabList, '1'], ['list to pick from', VnxFormSimplePicker, '1'],
-  ['record from another page', VnxFormPagePicker, { id: '1', name: 'Chanel' }], ['day', VnxFormDatePicker, '2026-12-01'],
+  ['line of text', VnxInput, 'Z'],
+  ['long text', VnxTextarea, 'Z'],
+  ['row of choices', VnxTabList, '1'],
+  ['list to pick from', VnxFormSimplePicker, '1'],
+  ['record from another page', VnxFormPagePicker, { id: '1', name: 'Chanel' }],
+  ['day', VnxFormDatePicker, '2026-12-01'],
 ]
-test.each(fields)('a %s is what the page binds, also when that is taken away, and may stay empty once it is locked', async (_, field, value) => {
-  const bound = shallowRef<object>({ modelValue: value })
-  const { form } = show(() => h(VnxFormItem, { name: 'a', required: true }, () => h(field, bound.value)))
-  expect(await form.validateFields()).toEqual({ a: value })
-  bound.value = { modelValue: undefined }
-  await nextTick()
-  expect(await answer(form.validateFields())).toBe(refused)
-  bound.value = { disabled: true }
-  await nextTick()
-  expect(await answer(form.validateFields())).not.toBe(refused)
-})
+test.each(fields)(
+  'a %s is what the page binds, also when that is taken away, and may stay empty once it is locked',
+  async (_, field, value) => {
+    const bound = shallowRef<object>({ modelValue: value })
+    const { form } = show(() => h(VnxFormItem, { name: 'a', required: true }, () => h(field, bound.value)))
+    expect(await form.validateFields()).toEqual({ a: value })
+    bound.value = { modelValue: undefined }
+    await nextTick()
+    expect(await answer(form.validateFields())).toBe(refused)
+    bound.value = { disabled: true }
+    await nextTick()
+    expect(await answer(form.validateFields())).not.toBe(refused)
+  },
+)
 
 test('a row works without a form, a control without a row', async () => {
   const page = mountInPage({ render: () => [row('a', 1), h(Control, { value: 2 })] })

@@ -2,9 +2,16 @@ import { type ComputedRef, type InjectionKey, inject, onBeforeUnmount, onMounted
 
 /** What a control says of itself. "picker" in it asks to choose instead of to type, "multiple" makes an empty list empty. */
 export type FormControlType =
-  | 'input' | 'switch' | 'textarea'
-  | 'multiple-simple-picker' | 'multiple-picker' | 'page-picker' | 'page-multiple-picker'
-  | 'calendar-picker' | 'multiple-secondary-picker' | 'tab-multiple-picker'
+  | 'input'
+  | 'switch'
+  | 'textarea'
+  | 'multiple-simple-picker'
+  | 'multiple-picker'
+  | 'page-picker'
+  | 'page-multiple-picker'
+  | 'calendar-picker'
+  | 'multiple-secondary-picker'
+  | 'tab-multiple-picker'
 
 export interface Control {
   type: FormControlType
@@ -55,10 +62,13 @@ export function useFields<F extends Field>(fields: F[] = []) {
       if (at >= 0) fields.splice(at, 1)
     },
     /** All values as they are, or exactly the named ones with null for an empty one. */
-    getFields: (names?: string[]): Record<string, any> => // eslint-disable-line @typescript-eslint/no-explicit-any
+    getFields: (names?: string[]): Record<string, any> =>
+      // eslint-disable-line @typescript-eslint/no-explicit-any
       names
         ? Object.fromEntries(names.map((name) => [name, orNull(find(name)?.getValue())]))
-        : Object.fromEntries(fields.filter((field) => field === find(field.name)).map((field) => [field.name, field.getValue()])),
+        : Object.fromEntries(
+            fields.filter((field) => field === find(field.name)).map((field) => [field.name, field.getValue()]),
+          ),
   }
 }
 

@@ -17,9 +17,16 @@ const emoji = /\p{Emoji_Presentation}|[\u{1F000}-\u{1FAFF}]|\uFE0F|\u20E3/u
 
 export const emojiRule: FormRule[] = [{ validate: (text) => !emoji.test(String(text)), message: '不支持输入表情' }]
 export const blankRule: FormRule[] = [{ validate: (text) => String(text).trim() !== '', message: '不能只输入空格' }]
-export const positiveRule: FormRule[] = [{ validate: (text) => /^[1-9]\d*$/.test(String(text)), message: '请输入正整数' }]
+export const positiveRule: FormRule[] = [
+  { validate: (text) => /^[1-9]\d*$/.test(String(text)), message: '请输入正整数' },
+]
 export const mobileRule: FormRule[] = [
-  { validate: (text) => VnxRegex.cnMobile.test(String(text)) || VnxRegex.jpMobile.test(String(text)), message: '手机号格式错误' },
+  {
+    validate: (text) => VnxRegex.cnMobile.test(String(text)) || VnxRegex.jpMobile.test(String(text)),
+    message: '手机号格式错误',
+  },
 ]
 /** Waybills of SF Express: "SF" and 12 to 15 digits, or the 12 digits of old ones. */
-export const sfRule: FormRule[] = [{ validate: (text) => /^(SF\d{12,15}|\d{12})$/i.test(String(text).trim()), message: '请输入正确的顺丰单号' }]
+export const sfRule: FormRule[] = [
+  { validate: (text) => /^(SF\d{12,15}|\d{12})$/i.test(String(text).trim()), message: '请输入正确的顺丰单号' },
+]

@@ -16,7 +16,9 @@ async function pixel(base64: string, x: number, y: number) {
 }
 
 test('draws the named part, codes included, once for each id', async () => {
-  const card = h('div', { id: 'card', style: 'width: 200px; height: 100px; background: rgb(255, 0, 0)' }, [h(Qrcode, { text: 'https://pay.example/1', size: 100 })])
+  const card = h('div', { id: 'card', style: 'width: 200px; height: 100px; background: rgb(255, 0, 0)' }, [
+    h(Qrcode, { text: 'https://pay.example/1', size: 100 }),
+  ])
   const canvas = mount(HtmlCanvas, { slots: { default: () => card }, attachTo: document.body })
   await canvas.vm.setDomId('card')
   await canvas.vm.setDomId('card')

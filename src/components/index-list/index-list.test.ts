@@ -4,20 +4,39 @@ import { h } from 'vue'
 import { mountInPage } from '../testing'
 import VnxIndexList from './vnx-index-list.vue'
 
-const source = [...'ABCDEFGH'].map((index) => ({ index, indexKey: index === 'A' ? '最近' : undefined, children: Array.from({ length: 100 }, (_, at) => index + at) }))
+const source = [...'ABCDEFGH'].map((index) => ({
+  index,
+  indexKey: index === 'A' ? '最近' : undefined,
+  children: Array.from({ length: 100 }, (_, at) => index + at),
+}))
 
 function show() {
   const page = mountInPage({
     render: () => [
-      h('div', { style: 'height: 500px' }, h(VnxIndexList<string> as never, { source }, {
-        header: () => h('p', { style: 'height: 80px' }),
-        default: ({ item, border }: { item: string; border: boolean }) => h('p', { class: ['row', { border }], style: 'height: 52px' }, item),
-      })),
+      h(
+        'div',
+        { style: 'height: 500px' },
+        h(
+          VnxIndexList<string> as never,
+          { source },
+          {
+            header: () => h('p', { style: 'height: 80px' }),
+            default: ({ item, border }: { item: string; border: boolean }) =>
+              h('p', { class: ['row', { border }], style: 'height: 52px' }, item),
+          },
+        ),
+      ),
       h('footer', '确认'),
     ],
   })
   /** The titles that are drawn, with their distance from the top of the list. */
-  const titles = () => page.findAll('h3').map((title) => `${title.text()} ${Math.round(title.element.getBoundingClientRect().top - page.get('.rows').element.getBoundingClientRect().top)}`)
+  const titles = () =>
+    page
+      .findAll('h3')
+      .map(
+        (title) =>
+          `${title.text()} ${Math.round(title.element.getBoundingClientRect().top - page.get('.rows').element.getBoundingClientRect().top)}`,
+      )
   const letter = (name: string) => page.findAll('.letters > span').find((letter) => letter.text() === name)!.element
   return { page, titles, letter }
 }

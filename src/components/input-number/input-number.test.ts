@@ -6,7 +6,14 @@ import VnxInputNumber from './vnx-input-number.vue'
 
 function show(start: string, bounds: object = {}) {
   const value = ref(start)
-  const page = mountInPage({ render: () => h(VnxInputNumber, { ...bounds, modelValue: value.value, 'onUpdate:modelValue': (text: string) => (value.value = text) }) })
+  const page = mountInPage({
+    render: () =>
+      h(VnxInputNumber, {
+        ...bounds,
+        modelValue: value.value,
+        'onUpdate:modelValue': (text: string) => (value.value = text),
+      }),
+  })
   const input = page.find('input').element
   return { value, input, step: (name: '减少' | '增加') => page.find(`[aria-label=${name}]`).trigger('click') }
 }

@@ -20,7 +20,10 @@ test('pictures and video stand four to a row', () => {
 })
 
 test('a tap shows the picture full screen, in its own proportions; the back key closes it and not the page', async () => {
-  const shell = await startPages({ list: { render: () => 'list' }, detail: { render: () => h(VnxDetailImageList, { urls, video }) } })
+  const shell = await startPages({
+    list: { render: () => 'list' },
+    detail: { render: () => h(VnxDetailImageList, { urls, video }) },
+  })
   await shell.open('detail')
   tap('[aria-label=图片2]')
   await vi.waitFor(() => {

@@ -5,7 +5,9 @@ import { startPages } from '../testing'
 import VnxBottomInset from './vnx-bottom-inset.vue'
 import VnxPageContainer from './vnx-page-container.vue'
 
-const frame = (props: object, content?: () => unknown): Component => ({ render: () => h(VnxPageContainer, props, content) })
+const frame = (props: object, content?: () => unknown): Component => ({
+  render: () => h(VnxPageContainer, props, content),
+})
 const on = (path: string) => document.querySelector(`[data-path=${path}]`)!
 const text = (path: string) => on(path)?.textContent ?? ''
 const tap = (selector: string) => document.querySelector<HTMLElement>(selector)!.click()
@@ -71,11 +73,19 @@ test('a page may take over the back key and the arrow', async () => {
 
 test('the last content can be scrolled above the bar of actions, a list in the page ends above it', async () => {
   document.documentElement.style.setProperty('--inset-bottom', '34px')
-  const long = () => [h('div', { style: 'height: 2000px' }), h('p', { id: 'last' }, '备注'), h(VnxBottomInset, () => '保存')]
+  const long = () => [
+    h('div', { style: 'height: 2000px' }),
+    h('p', { id: 'last' }, '备注'),
+    h(VnxBottomInset, () => '保存'),
+  ]
   const list = () => [h('div', { id: 'fills', style: 'height: 100%' }), h(VnxBottomInset, () => '保存')]
-  const shell = await startPages({ long: frame({ bottomOperateInset: true }, long), list: frame({ bottomOperateInset: true }, list) })
+  const shell = await startPages({
+    long: frame({ bottomOperateInset: true }, long),
+    list: frame({ bottomOperateInset: true }, list),
+  })
   document.querySelector('#last')!.scrollIntoView()
-  const bar = () => document.querySelector(`[data-path=${shell.top()!.route.path}] .vnx-bottom-inset`)!.getBoundingClientRect().top
+  const bar = () =>
+    document.querySelector(`[data-path=${shell.top()!.route.path}] .vnx-bottom-inset`)!.getBoundingClientRect().top
   expect(document.querySelector('#last')!.getBoundingClientRect().bottom).toBeLessThanOrEqual(bar())
   await shell.open('list')
   expect(document.querySelector('#fills')!.getBoundingClientRect()).toMatchObject({ top: 44, bottom: bar() })

@@ -12,13 +12,22 @@ vi.mock('@/device/share', () => ({ shareFiles: vi.fn() }))
 vi.mock('@/utils/save-media', () => ({ saveImage: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 
-const code = (qrCodeUrl: string, payStatus = 1): CollectionQrCode => ({ qrCodeUrl, payAmount: 100, accountName: '门店账户', expiresTime: '2024-09-04T18:00:00', payStatus })
+const code = (qrCodeUrl: string, payStatus = 1): CollectionQrCode => ({
+  qrCodeUrl,
+  payAmount: 100,
+  accountName: '门店账户',
+  expiresTime: '2024-09-04T18:00:00',
+  payStatus,
+})
 const lastToast = () => vi.mocked(showToast).mock.lastCall?.[0].message
 
 beforeEach(() => void vi.clearAllMocks())
 
 async function run(actions: ReturnType<typeof mountInPage>, name: string) {
-  await actions.findAll('button').find((button) => button.text() === name)!.trigger('click')
+  await actions
+    .findAll('button')
+    .find((button) => button.text() === name)!
+    .trigger('click')
   await vi.waitFor(() => expect(actions.get('button').attributes('disabled')).toBeUndefined(), 5000)
   await flushPromises()
 }

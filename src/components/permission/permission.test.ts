@@ -22,14 +22,23 @@ test.each<{ code: PermissionCode | PermissionCode[]; custom?: boolean; allowed: 
   const around = vi.fn()
   let gate!: { emitted: (name: string) => unknown[] | undefined }
   const show = (mode: 'prevent' | 'hidden') => {
-    const view = mountInPage({ render: () => h('div', { onClick: around }, h(VnxPermission, { ...props, mode }, () => h('button', { onClick: inside }))) })
+    const view = mountInPage({
+      render: () =>
+        h(
+          'div',
+          { onClick: around },
+          h(VnxPermission, { ...props, mode }, () => h('button', { onClick: inside })),
+        ),
+    })
     gate = view.getComponent(VnxPermission)
     return view.find('button')
   }
   const button = show('prevent')
   await new Promise((done) => setTimeout(done, 2)) // Vue passes over events of the millisecond in which a listener was added
   button.element.click()
-  expect([inside.mock.calls.length, gate.emitted('pm-tap')?.length ?? 0, refused.mock.calls.length]).toEqual(allowed ? [1, 1, 0] : [0, 0, 1])
+  expect([inside.mock.calls.length, gate.emitted('pm-tap')?.length ?? 0, refused.mock.calls.length]).toEqual(
+    allowed ? [1, 1, 0] : [0, 0, 1],
+  )
   expect(around).not.toHaveBeenCalled()
   expect(show('hidden').exists()).toBe(allowed)
 })

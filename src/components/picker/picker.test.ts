@@ -10,26 +10,43 @@ import VnxSimplePicker from './vnx-simple-picker.vue'
 beforeEach(forgetStores)
 afterEach(() => vi.restoreAllMocks())
 
-const options = [{ id: 1, name: '100% & 更多' }, { id: 2, name: '二' }, { id: 3, name: '禁止', permission: () => false }]
+const options = [
+  { id: 1, name: '100% & 更多' },
+  { id: 2, name: '二' },
+  { id: 3, name: '禁止', permission: () => false },
+]
 
 /** A page with one picker, and the events that it hears. */
 async function open(picker: Component, props: object) {
   const events: unknown[] = []
   const value = ref((props as { modelValue?: unknown }).modelValue)
   const page = {
-    render: () => h(picker, {
-      ...props, modelValue: value.value,
-      'onUpdate:modelValue': (now: unknown) => (events.push(['value', now]), (value.value = now)),
-      onChange: (now: unknown) => events.push(['change', now]), onCancel: () => events.push('cancel'),
-    }, () => h('button', { class: 'open' }, 'open')),
+    render: () =>
+      h(
+        picker,
+        {
+          ...props,
+          modelValue: value.value,
+          'onUpdate:modelValue': (now: unknown) => (events.push(['value', now]), (value.value = now)),
+          onChange: (now: unknown) => events.push(['change', now]),
+          onCancel: () => events.push('cancel'),
+        },
+        () => h('button', { class: 'open' }, 'open'),
+      ),
   }
-  const shell = await startPages({ page, 'pages/modal/simple-picker': SimplePickerPage }, { 'pages/modal/simple-picker': { transparent: true } })
+  const shell = await startPages(
+    { page, 'pages/modal/simple-picker': SimplePickerPage },
+    { 'pages/modal/simple-picker': { transparent: true } },
+  )
   const tap = async (text: string) => {
     await vi.waitFor(() => expect(find(text)).toBeTruthy())
     find(text)!.click()
     await flushPromises()
   }
-  const find = (text: string) => [...document.querySelectorAll<HTMLElement>('button, li')].findLast((el) => el.textContent!.trim() === text && !el.closest('[inert]'))
+  const find = (text: string) =>
+    [...document.querySelectorAll<HTMLElement>('button, li')].findLast(
+      (el) => el.textContent!.trim() === text && !el.closest('[inert]'),
+    )
   await tap('open')
   return { events, tap, shell }
 }
@@ -39,7 +56,10 @@ test('one choice: a pick closes, the current one can be cleared, a right that is
   await tap('禁止')
   expect(events).toEqual([])
   await tap('二')
-  expect(events).toEqual([['value', undefined], ['change', 2]])
+  expect(events).toEqual([
+    ['value', undefined],
+    ['change', 2],
+  ])
 })
 
 test('several choices count when they are confirmed', async () => {
@@ -48,13 +68,21 @@ test('several choices count when they are confirmed', async () => {
   await tap('二')
   expect(events).toEqual([])
   await tap('确认选择')
-  expect(events).toEqual([['value', [1]], ['change', [1]]])
+  expect(events).toEqual([
+    ['value', [1]],
+    ['change', [1]],
+  ])
 })
 
 test('on a page of its own the picker gets its options whole, and checks rights again', async () => {
   const { events, tap, shell } = await open(VnxSimplePicker, { dataSource: options, root: true })
   await tap('100% & 更多')
-  await vi.waitFor(() => expect(events).toEqual([['value', 1], ['change', 1]]))
+  await vi.waitFor(() =>
+    expect(events).toEqual([
+      ['value', 1],
+      ['change', 1],
+    ]),
+  )
   await vi.waitFor(() => expect(shell.state.stack).toHaveLength(1))
   await tap('open')
   await tap('禁止')
@@ -67,7 +95,11 @@ test('on a page of its own the picker gets its options whole, and checks rights 
 })
 
 test('turning a wheel puts those to its right at their first option; confirming takes a wheel that still turns', async () => {
-  const regions = ['沪', '浙', '粤'].map((name, id) => ({ id, name, children: ['一', '二', '三'].map((part, at) => ({ id: at, name: name + part })) }))
+  const regions = ['沪', '浙', '粤'].map((name, id) => ({
+    id,
+    name,
+    children: ['一', '二', '三'].map((part, at) => ({ id: at, name: name + part })),
+  }))
   const { events, tap } = await open(VnxPicker, { dataSource: regions, column: 2, modelValue: [1, 2] })
   await vi.waitFor(() => expect(document.querySelectorAll<HTMLElement>('.wheel')[1]?.scrollTop).toBe(96))
   document.querySelector('.wheel')!.scrollTop = 96

@@ -2,12 +2,22 @@ import { expect, test } from 'vitest'
 import { mountInPage, swipe } from '@/components/testing'
 import VnxPreview from './vnx-preview.vue'
 
-const picture = (name: string) => `data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='90' height='90' id='${name}'/>`
+const picture = (name: string) =>
+  `data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='90' height='90' id='${name}'/>`
 const names = (text: string) => [...text].map(picture)
 
 test('pictures that join at both ends leave the one on show as it is, and come when the user swipes', async () => {
-  const view = mountInPage(VnxPreview, { props: { value: { urls: names('cd'), current: 0 }, onChange: (current: number) => view.setProps({ value: { ...view.props('value'), current } }) }, attrs: { style: 'height: 600px' } })
-  const shown = () => [...(view.element as HTMLElement).querySelectorAll<HTMLImageElement>('.pswp__item[aria-hidden=false] img')].find(({ src }) => src.startsWith('data:'))
+  const view = mountInPage(VnxPreview, {
+    props: {
+      value: { urls: names('cd'), current: 0 },
+      onChange: (current: number) => view.setProps({ value: { ...view.props('value'), current } }),
+    },
+    attrs: { style: 'height: 600px' },
+  })
+  const shown = () =>
+    [...(view.element as HTMLElement).querySelectorAll<HTMLImageElement>('.pswp__item[aria-hidden=false] img')].find(
+      ({ src }) => src.startsWith('data:'),
+    )
   const name = () => /id='(.)'/.exec(decodeURIComponent(shown()?.src ?? ''))?.[1]
   await expect.poll(name).toBe('c')
   const first = shown()

@@ -14,7 +14,8 @@ export function useTouchTracker() {
       tracker.y = finger!.clientY - from.y
       const [across, down] = [Math.abs(tracker.x), Math.abs(tracker.y)]
       // The first ten pixels may still change their mind.
-      if (!tracker.direction || (across < 10 && down < 10)) tracker.direction = across > down ? 'horizontal' : down > across ? 'vertical' : ''
+      if (!tracker.direction || (across < 10 && down < 10))
+        tracker.direction = across > down ? 'horizontal' : down > across ? 'vertical' : ''
     },
   }
   return tracker

@@ -9,11 +9,16 @@ const HEIGHT = 50 // of the refresher, in a window of 375
 
 function show(props: object = {}) {
   document.body.innerHTML = '<style>:root { font-size: 50px } [data-v-app] { position: fixed; inset: 0 }</style>'
-  return mount(VnxScrollList, { props, slots: { default: () => h('div', { style: 'height: 3000px' }, 'rows') }, attachTo: document.body })
+  return mount(VnxScrollList, {
+    props,
+    slots: { default: () => h('div', { style: 'height: 3000px' }, 'rows') },
+    attachTo: document.body,
+  })
 }
 const content = () => document.querySelector<HTMLElement>('.content')!
 
-test('the content follows a pull less and less', () => expect([40, 80, 140].map((pull) => damped(pull, HEIGHT))).toEqual([40, 65, 85]))
+test('the content follows a pull less and less', () =>
+  expect([40, 80, 140].map((pull) => damped(pull, HEIGHT))).toEqual([40, 65, 85]))
 
 test('a pull beyond the refresher refreshes, a shorter one springs back', async () => {
   const list = show()

@@ -7,19 +7,34 @@ import VnxSearchInput from './vnx-search-input.vue'
 /** The box with its text bound, as on every page. */
 function show(props: object = {}, start = '') {
   const words = ref(start)
-  const page = mountInPage({ render: () => h(VnxSearchInput, { ...props, modelValue: words.value, 'onUpdate:modelValue': (text: string) => (words.value = text) }) })
+  const page = mountInPage({
+    render: () =>
+      h(VnxSearchInput, {
+        ...props,
+        modelValue: words.value,
+        'onUpdate:modelValue': (text: string) => (words.value = text),
+      }),
+  })
   const box = page.getComponent(VnxSearchInput)
-  return { words, box, input: page.find('input').element, events: (name: string) => (box.emitted(name) ?? []).map(([value]) => value) }
+  return {
+    words,
+    box,
+    input: page.find('input').element,
+    events: (name: string) => (box.emitted(name) ?? []).map(([value]) => value),
+  }
 }
 
-test.each([{ autoConfirm: true }, { autoConfirm: false }])('%o: the search key confirms once and leaves the field', async (props) => {
-  const { events, input } = show(props)
-  await userEvent.click(input)
-  await userEvent.keyboard('LV{Enter}')
-  expect(document.activeElement).not.toBe(input)
-  expect(events('change')).toEqual(['L', 'LV'])
-  expect(events('confirm')).toEqual(['LV'])
-})
+test.each([{ autoConfirm: true }, { autoConfirm: false }])(
+  '%o: the search key confirms once and leaves the field',
+  async (props) => {
+    const { events, input } = show(props)
+    await userEvent.click(input)
+    await userEvent.keyboard('LV{Enter}')
+    expect(document.activeElement).not.toBe(input)
+    expect(events('change')).toEqual(['L', 'LV'])
+    expect(events('confirm')).toEqual(['LV'])
+  },
+)
 
 test('leaving the field confirms only with "autoConfirm"', async () => {
   for (const autoConfirm of [true, false]) {
@@ -37,6 +52,11 @@ test('the clear button is there while a text is being edited, and keeps the fiel
   await userEvent.click(input)
   await userEvent.click(clear().element)
   expect([words.value, document.activeElement]).toEqual(['', input])
-  expect(Object.fromEntries(['tap', 'clear', 'change', 'confirm'].map((name) => [name, events(name).length]))).toEqual({ tap: 1, clear: 1, change: 1, confirm: 0 })
+  expect(Object.fromEntries(['tap', 'clear', 'change', 'confirm'].map((name) => [name, events(name).length]))).toEqual({
+    tap: 1,
+    clear: 1,
+    change: 1,
+    confirm: 0,
+  })
   expect(clear().exists()).toBe(false)
 })

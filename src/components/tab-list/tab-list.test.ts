@@ -5,7 +5,11 @@ import VnxForm from '../form/vnx-form.vue'
 import { mountInPage } from '../testing'
 import VnxTabList from './vnx-tab-list.vue'
 
-const source = [{ id: 0, name: '全新' }, { id: 1, name: '98新' }, { id: 2, name: '95新' }]
+const source = [
+  { id: 0, name: '全新' },
+  { id: 1, name: '98新' },
+  { id: 2, name: '95新' },
+]
 
 test.each([
   { multiple: false, taps: [0, 2], values: [0, 2] },
@@ -22,7 +26,14 @@ test.each([
 
 test('in a form it is read and filled, and a tap clears the message', async () => {
   const form = ref<InstanceType<typeof VnxForm>>()
-  const page = mountInPage({ render: () => h(VnxForm, { ref: form }, () => h(VnxFormItem, { name: 'state', label: '成色', required: true }, () => h(VnxTabList, { source, multiple: true }))) })
+  const page = mountInPage({
+    render: () =>
+      h(VnxForm, { ref: form }, () =>
+        h(VnxFormItem, { name: 'state', label: '成色', required: true }, () =>
+          h(VnxTabList, { source, multiple: true }),
+        ),
+      ),
+  })
   await expect(form.value!.validateFields()).rejects.toThrow()
   await nextTick()
   expect(page.find('[role=alert]').text()).toBe('请选择成色')

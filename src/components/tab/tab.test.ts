@@ -5,7 +5,10 @@ import VnxForm from '../form/vnx-form.vue'
 import { mountInPage } from '../testing'
 import VnxTab from './vnx-tab.vue'
 
-const source = [{ id: 1, name: '增加' }, { id: 2, name: '减少' }]
+const source = [
+  { id: 1, name: '增加' },
+  { id: 2, name: '减少' },
+]
 const chosen = (view: { find: (selector: string) => { text: () => string } }) => view.find('[aria-checked=true]').text()
 
 test('the first segment shows as chosen without an event; only a new choice is announced', async () => {
@@ -21,7 +24,9 @@ test('the first segment shows as chosen without an event; only a new choice is a
 
 test('a form reads the segment that shows as chosen, and sets it without an event', async () => {
   const form = ref<InstanceType<typeof VnxForm>>()
-  const page = mountInPage({ render: () => h(VnxForm, { ref: form }, () => h(VnxFormItem, { name: 'change' }, () => h(VnxTab, { source }))) })
+  const page = mountInPage({
+    render: () => h(VnxForm, { ref: form }, () => h(VnxFormItem, { name: 'change' }, () => h(VnxTab, { source }))),
+  })
   expect(form.value!.getFields()).toEqual({ change: 1 })
   await form.value!.setFieldsValue({ change: 2 })
   await vi.waitFor(() => expect(chosen(page)).toBe('减少'))

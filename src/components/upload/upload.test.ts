@@ -13,7 +13,11 @@ import VnxUploadList from './vnx-upload-list.vue'
 
 vi.mock('@/device/photos', () => ({ chooseImages: vi.fn(), chooseVideo: vi.fn(), getVideoDuration: vi.fn() }))
 vi.mock('@/device/container', () => ({ inContainer: vi.fn(() => false) }))
-vi.mock('@/device/permissions', () => ({ permissionCheck: vi.fn(async () => 1), mayUseCamera: vi.fn(), openSetting: vi.fn() }))
+vi.mock('@/device/permissions', () => ({
+  permissionCheck: vi.fn(async () => 1),
+  mayUseCamera: vi.fn(),
+  openSetting: vi.fn(),
+}))
 vi.mock('@/services/common', () => ({ commonService: { uploadFile: vi.fn(), uploadVideo: vi.fn() } }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
 
@@ -70,9 +74,20 @@ test('its page binds what is there, and a form around it is not sent before all 
   const bound = ref<string[] | undefined>(['http://store/old'])
   const form = ref<InstanceType<typeof VnxForm>>()
   const page = mountInPage({
-    render: () => h(VnxForm, { ref: form }, () => h(VnxUploadList, { required: '请上传图片', modelValue: bound.value, 'onUpdate:modelValue': (now) => (bound.value = now as string[]) })),
+    render: () =>
+      h(VnxForm, { ref: form }, () =>
+        h(VnxUploadList, {
+          required: '请上传图片',
+          modelValue: bound.value,
+          'onUpdate:modelValue': (now) => (bound.value = now as string[]),
+        }),
+      ),
   }) as unknown as List
-  const check = () => form.value!.validateFields().then(() => 'sent', () => vi.mocked(showToast).mock.lastCall![0].message)
+  const check = () =>
+    form.value!.validateFields().then(
+      () => 'sent',
+      () => vi.mocked(showToast).mock.lastCall![0].message,
+    )
   await pick(page, 'a', 'b')
   await uploads.get('b')!.succeed()
   expect([bound.value, await check()]).toEqual([['http://store/old', 'http://store/b'], '图片上传中，请稍后'])
@@ -87,7 +102,10 @@ test('its page binds what is there, and a form around it is not sent before all 
 })
 
 test('pictures and video are bound as media', async () => {
-  const media = [{ url: 'http://store/a', type: 1 as const }, { url: 'http://store/film', type: 3 as const }]
+  const media = [
+    { url: 'http://store/a', type: 1 as const },
+    { url: 'http://store/film', type: 3 as const },
+  ]
   const list = mountList({ video: true, modelValue: media })
   expect(list.vm.getVideo()).toBe('http://store/film')
   await tap(list, '删除图片1')
@@ -112,7 +130,10 @@ test('pictures may be moved and removed while they are uploaded', async () => {
   await uploads.get('c')!.succeed()
   expect(list.vm.getImages()).toEqual(['http://store/c', 'http://store/b'])
   const done = list.emitted<[{ index: number; item: { url: string } }]>('image-upload-complete')!
-  expect(done.map(([{ index, item }]) => [index, item.url])).toEqual([[1, 'http://store/b'], [2, 'http://store/c']])
+  expect(done.map(([{ index, item }]) => [index, item.url])).toEqual([
+    [1, 'http://store/b'],
+    [2, 'http://store/c'],
+  ])
 })
 
 test('many pictures share the line: those that wait start in the order chosen', async () => {
@@ -123,7 +144,11 @@ test('many pictures share the line: those that wait start in the order chosen', 
   expect([...uploads.keys()]).toEqual(['a', 'c', 'd', 'e'])
 })
 
-test.each([[undefined, 9], [0, 9], [4, 4]])('with a limit of %s there is room for %s pictures', async (maxLength, room) => {
+test.each([
+  [undefined, 9],
+  [0, 9],
+  [4, 4],
+])('with a limit of %s there is room for %s pictures', async (maxLength, room) => {
   const list = mountList({ maxLength })
   list.vm.setImages(Array.from({ length: room - 1 }, (_, at) => `http://store/${at}`))
   await flushPromises()
@@ -132,7 +157,10 @@ test.each([[undefined, 9], [0, 9], [4, 4]])('with a limit of %s there is room fo
   expect(list.find('[aria-label=添加图片]').exists()).toBe(false)
 })
 
-test.each([[120, 'uploading'], [121, '']])('a video of %s seconds', async (seconds, state) => {
+test.each([
+  [120, 'uploading'],
+  [121, ''],
+])('a video of %s seconds', async (seconds, state) => {
   vi.mocked(chooseVideo).mockResolvedValue('film')
   vi.mocked(getVideoDuration).mockResolvedValue(seconds)
   const list = mountList({ video: true })

@@ -8,10 +8,17 @@ import type { FilterValues } from './filter/section'
 import { type QuickChip, isFilled } from './quick-filter-bar/chips'
 
 /** What a list of orders is filtered by: the period that its chip names, or days of the user's own. */
-export interface OrderFilter extends FilterValues { period?: number }
+export interface OrderFilter extends FilterValues {
+  period?: number
+}
 
 export const OrderPeriod: SourceItem<number>[] = [
-  { id: 1, name: '本月' }, { id: 2, name: '上月' }, { id: 6, name: '今日' }, { id: 3, name: '本周' }, { id: 4, name: '本年' }, { id: 5, name: '全部' },
+  { id: 1, name: '本月' },
+  { id: 2, name: '上月' },
+  { id: 6, name: '今日' },
+  { id: 3, name: '本周' },
+  { id: 4, name: '本年' },
+  { id: 5, name: '全部' },
 ]
 const ALL = 5
 const rangeOf = (period: number) => {
@@ -22,8 +29,14 @@ const rangeOf = (period: number) => {
 export const toOrderSelect = <Select = FilterValues>(sections: FilterSection[], { period, ...filter }: OrderFilter) =>
   toSelect<Select>(sections, period ? { ...filter, sellTimeRange: rangeOf(period) } : filter)
 
-export const periodChip = ({ period }: OrderFilter, reset: number, options = OrderPeriod): QuickChip =>
-  ({ name: 'period', label: period ? `${getDicName(options, period)}订单` : '销售时间', options, kept: true, reset, replaces: 'sellTimeRange' })
+export const periodChip = ({ period }: OrderFilter, reset: number, options = OrderPeriod): QuickChip => ({
+  name: 'period',
+  label: period ? `${getDicName(options, period)}订单` : '销售时间',
+  options,
+  kept: true,
+  reset,
+  replaces: 'sellTimeRange',
+})
 
 /** The filter of a list that other pages open with one of theirs: as its filter page keeps it, and as the server takes it. */
 export function useOrderFilter<Filter extends OrderFilter>(first: Filter, toQuery: (filter: Filter) => object) {

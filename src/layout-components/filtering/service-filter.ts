@@ -12,8 +12,15 @@ const words: Record<Stage, string> = { create: '创建', complete: '完成', can
 const stages = Object.keys(words) as Stage[]
 const rangeKey = (stage: Stage) => `${stage}TimeRange`
 
-interface ServiceFilter extends FilterValues { sort: number; period?: number }
-const days: SourceItem<number>[] = [{ id: 1, name: '今日' }, { id: 2, name: '本周' }, { id: 3, name: '本月' }]
+interface ServiceFilter extends FilterValues {
+  sort: number
+  period?: number
+}
+const days: SourceItem<number>[] = [
+  { id: 1, name: '今日' },
+  { id: 2, name: '本周' },
+  { id: 3, name: '本月' },
+]
 const rangeOf = (period: number): Range | undefined => {
   const { day, week, month } = periods()
   return { 1: day, 2: week, 3: month }[period]
@@ -21,20 +28,33 @@ const rangeOf = (period: number): Range | undefined => {
 
 /** The three dates of an order as sections of its filter, where they can be asked for; the query names their ends itself. */
 export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[] =>
-  stages.map((stage) => ({ name: rangeKey(stage), label: `${words[stage]}时间`, range: 'date', shown: () => shown(stage), toQuery: () => undefined }))
+  stages.map((stage) => ({
+    name: rangeKey(stage),
+    label: `${words[stage]}时间`,
+    range: 'date',
+    shown: () => shown(stage),
+    toQuery: () => undefined,
+  }))
 
 /** The filter as the server takes it. A period stands for the dates that the tab is about. */
 function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter }: ServiceFilter, stage: Stage) {
   const ranges: FilterValues = { ...filter, ...(period && { [rangeKey(stage)]: rangeOf(period) }) }
   const ends = stages.flatMap((one) => {
     const [from, to] = (ranges[rangeKey(one)] ?? []) as Partial<Range>
-    return [[`${one}StartTime`, from || undefined], [`${one}EndTime`, to || undefined]] as const
+    return [
+      [`${one}StartTime`, from || undefined],
+      [`${one}EndTime`, to || undefined],
+    ] as const
   })
   return { ...toSelect(sections, filter), ...Object.fromEntries(ends.filter(([, day]) => day)) }
 }
 
 /** What a list of appraisals or maintenance is asked for: whose items, how far they are, and when that was. Each tab has filters of its own. */
-export function useServiceFilter(sectionsOf: (tab: number) => FilterSection[], stageOf: (tab: number) => Stage, first: { tab: number; period?: number }) {
+export function useServiceFilter(
+  sectionsOf: (tab: number) => FilterSection[],
+  stageOf: (tab: number) => Stage,
+  first: { tab: number; period?: number },
+) {
   const type = ref<number>(OrderType.STOCK)
   const tab = ref(first.tab)
   const filter = shallowRef<ServiceFilter>({ sort: 1, period: first.period })
@@ -42,16 +62,33 @@ export function useServiceFilter(sectionsOf: (tab: number) => FilterSection[], s
   const sections = computed(() => sectionsOf(tab.value))
   const chips = computed((): QuickChip[] => {
     const sorts = ['最近', '最早'].map((word, at) => ({ id: at + 1, name: word + words[stage.value] }))
-    return [{ name: 'sort', label: getDicName(sorts, filter.value.sort), options: sorts, kept: true }, { name: 'period', options: days, toggles: true, replaces: rangeKey(stage.value) }]
+    return [
+      { name: 'sort', label: getDicName(sorts, filter.value.sort), options: sorts, kept: true },
+      { name: 'period', options: days, toggles: true, replaces: rangeKey(stage.value) },
+    ]
   })
   /** Other orders come in their first order. Dates that a tab's filters don't show can't go on narrowing its list. */
   function turn(to: { type?: number; tab?: number }) {
     type.value = to.type ?? type.value
     tab.value = to.tab ?? tab.value
     const shown = sections.value.filter(isShown).map(({ name }) => name)
-    const unseen = stages.filter((one) => !shown.includes(rangeKey(one)) || (filter.value.period && one === stage.value))
+    const unseen = stages.filter(
+      (one) => !shown.includes(rangeKey(one)) || (filter.value.period && one === stage.value),
+    )
     filter.value = { ...filter.value, ...Object.fromEntries(unseen.map((one) => [rangeKey(one), undefined])), sort: 1 }
   }
-  return { type, tab, filter, chips, sections, turn, query: computed(() => ({ type: type.value, sort: filter.value.sort, select: toServiceSelect(sections.value, filter.value, stage.value) })) }
+  return {
+    type,
+    tab,
+    filter,
+    chips,
+    sections,
+    turn,
+    query: computed(() => ({
+      type: type.value,
+      sort: filter.value.sort,
+      select: toServiceSelect(sections.value, filter.value, stage.value),
+    })),
+  }
 }
 export type ServiceFilterState = ReturnType<typeof useServiceFilter>

@@ -26,7 +26,14 @@ const answering = (path: string) => ({
 /** The form in the real shell, between the pages that it asks and those that follow it. */
 export async function openForm(form: Component, query: string, { asks, next }: { asks: string[]; next: string[] }) {
   const nothing = { render: () => null }
-  const shell = await startPages({ home: nothing, edit: form, ...Object.fromEntries([...next.map((path) => [path, nothing]), ...[dialog, ...asks].map((path) => [path, answering(path)])]) })
+  const shell = await startPages({
+    home: nothing,
+    edit: form,
+    ...Object.fromEntries([
+      ...next.map((path) => [path, nothing]),
+      ...[dialog, ...asks].map((path) => [path, answering(path)]),
+    ]),
+  })
   await shell.open(`edit?${query}`)
   await flushPromises()
   return shell
@@ -45,6 +52,6 @@ export function type(field: HTMLInputElement, text: string) {
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 export async function tap(name: string) {
-  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
   await flushPromises()
 }

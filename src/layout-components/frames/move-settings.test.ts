@@ -4,13 +4,18 @@ import MoveSetting from '@/pages/authenticate/move-setting/move-setting.vue'
 import { authenticateService } from '@/services/authenticate'
 import { openPage } from '@/shell'
 
-const button = (text: string) => vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text))
+const button = (text: string) =>
+  vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text))
 
 test('a setting that did not come cannot be overwritten; one that did goes out as it is', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi.spyOn(authenticateService, 'updateTransferSetting').mockResolvedValue({ code: 200, msg: '', data: null })
+  const send = vi
+    .spyOn(authenticateService, 'updateTransferSetting')
+    .mockResolvedValue({ code: 200, msg: '', data: null })
   const pass = { id: '7', name: '静安仓' }
-  vi.spyOn(authenticateService, 'getTransferSetting').mockRejectedValueOnce(new Error('no reception')).mockResolvedValue({ code: 200, msg: '', data: { pass, id: '1' } as object })
+  vi.spyOn(authenticateService, 'getTransferSetting')
+    .mockRejectedValueOnce(new Error('no reception'))
+    .mockResolvedValue({ code: 200, msg: '', data: { pass, id: '1' } as object })
   await startPages({ home: { render: () => null }, setting: MoveSetting })
   await openPage('setting')
   const again = await button('重新加载')

@@ -7,7 +7,12 @@ import { openPage } from '@/shell'
 
 const order = { id: '5', showCode: 'JD5', status: AppraisalStatus.RUNNING, serverType: 1 } as AppraisalOrder
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
-const find = (selector: string, text = '') => vi.waitUntil(() => [...document.querySelectorAll<HTMLElement>(`[data-path=cancel] ${selector}`)].find(({ textContent }) => textContent.includes(text)))
+const find = (selector: string, text = '') =>
+  vi.waitUntil(() =>
+    [...document.querySelectorAll<HTMLElement>(`[data-path=cancel] ${selector}`)].find(({ textContent }) =>
+      textContent.includes(text),
+    ),
+  )
 const tap = async (selector: string, text?: string) => (await find(selector, text)).click()
 const moves = () => document.querySelector('[data-path=cancel] [role=switch]')
 
@@ -26,7 +31,7 @@ async function open(type: number) {
 }
 const giveReason = async () => (await tap('.picker-layout', '请选择取消原因'), tap('[role=option]', '店铺原因'))
 
-test('the shop\'s goods go where the setting says, unless they stay', async () => {
+test("the shop's goods go where the setting says, unless they stay", async () => {
   await open(1)
   await tap('[role=switch]')
   await find('.vnx-form-item', '静安仓')
@@ -37,17 +42,35 @@ test('the shop\'s goods go where the setting says, unless they stay', async () =
   expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
   await giveReason()
   await tap('button', '确认取消')
-  await vi.waitFor(() => expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({ id: '5', reason: 2, remark: '', isTransfer: 1, warehouseId: '7' }))
+  await vi.waitFor(() =>
+    expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({
+      id: '5',
+      reason: 2,
+      remark: '',
+      isTransfer: 1,
+      warehouseId: '7',
+    }),
+  )
 })
 
-test('a customer\'s item is not moved, and an order whose answer got lost is not cancelled twice', async () => {
+test("a customer's item is not moved, and an order whose answer got lost is not cancelled twice", async () => {
   const shell = await open(2)
   expect(moves()).toBeNull()
   vi.mocked(authenticateService.cancelExternalAppraisal).mockRejectedValueOnce(new Error('no reception'))
   await giveReason()
   await tap('button', '确认取消')
-  await vi.waitFor(() => expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({ id: '5', reason: 2, remark: '', isTransfer: 2, warehouseId: undefined }))
-  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(answer({ ...order, status: AppraisalStatus.CANCELLED }))
+  await vi.waitFor(() =>
+    expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({
+      id: '5',
+      reason: 2,
+      remark: '',
+      isTransfer: 2,
+      warehouseId: undefined,
+    }),
+  )
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    answer({ ...order, status: AppraisalStatus.CANCELLED }),
+  )
   await tap('button:not(:disabled)', '确认取消')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledOnce()

@@ -13,19 +13,30 @@ vi.spyOn(commonService, 'getSearchLogs').mockResolvedValue(answer(200, [{ keyWor
 test.each([
   ['our own server', { kinds: [{ id: 8, name: '全部' }] }, vi.spyOn(commonService, 'removeSearchLogs')],
   ['another server', { kinds: [], history: other }, other.remove],
-])('words that %s remembers go at once when they are deleted, and come back when they were not', async (_, props, remove) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const search = mountInPage(WordSearchPage, { props })
-  const words = () => search.findAll('.words').map((word) => word.text())
-  await flushPromises()
-  for (const [code, left] of [[0, ['Kelly']], [500, ['Kelly']], [200, []]] as const) {
-    let tell = () => {}
-    remove.mockReturnValueOnce(new Promise((resolve, reject) => (tell = () => (code ? resolve(answer(code, null)) : reject(new Error('no reception'))))))
-    await search.get('[aria-label=删除]').trigger('click')
+])(
+  'words that %s remembers go at once when they are deleted, and come back when they were not',
+  async (_, props, remove) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const search = mountInPage(WordSearchPage, { props })
+    const words = () => search.findAll('.words').map((word) => word.text())
     await flushPromises()
-    expect(words()).toEqual([])
-    tell()
-    await flushPromises()
-    expect(words()).toEqual(left)
-  }
-})
+    for (const [code, left] of [
+      [0, ['Kelly']],
+      [500, ['Kelly']],
+      [200, []],
+    ] as const) {
+      let tell = () => {}
+      remove.mockReturnValueOnce(
+        new Promise(
+          (resolve, reject) => (tell = () => (code ? resolve(answer(code, null)) : reject(new Error('no reception')))),
+        ),
+      )
+      await search.get('[aria-label=删除]').trigger('click')
+      await flushPromises()
+      expect(words()).toEqual([])
+      tell()
+      await flushPromises()
+      expect(words()).toEqual(left)
+    }
+  },
+)

@@ -18,7 +18,10 @@ export interface GoodsChoice {
 }
 /** What can be sold and reserved. */
 export const goodsForSale: GoodsChoice = {
-  page: 'pages/picker-pages/good-batch-picker', title: '添加商品', tip: '已上架商品', defaultParams: { status: [3], isFilterOutFen: 1, isFilterOutXy: 1 },
+  page: 'pages/picker-pages/good-batch-picker',
+  title: '添加商品',
+  tip: '已上架商品',
+  defaultParams: { status: [3], isFilterOutFen: 1, isFilterOutXy: 1 },
 }
 
 interface Options<Line> {
@@ -37,7 +40,18 @@ interface Options<Line> {
 }
 
 /** The goods of a form: chosen on a page of their own or by their labels, each once, and removed after a question. */
-export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, { choice: { page, ...query }, lineOfRow, lineOfScan, refusal, latestFirst, removal = '是否确认移除该商品？', changed }: Options<Line>) {
+export function useGoodsLines<Line extends { id: string }>(
+  lines: Ref<Line[]>,
+  {
+    choice: { page, ...query },
+    lineOfRow,
+    lineOfScan,
+    refusal,
+    latestFirst,
+    removal = '是否确认移除该商品？',
+    changed,
+  }: Options<Line>,
+) {
   function change(now: Line[]) {
     lines.value = now
     changed?.()
@@ -50,12 +64,14 @@ export function useGoodsLines<Line extends { id: string }>(lines: Ref<Line[]>, {
   async function scan() {
     const good = lineOfScan && (await getGoodByScan())
     if (!good) return
-    const message = refusal?.(good) ?? (lines.value.some(({ id }) => id === good.productCode) ? '商品已添加请勿重复添加' : undefined)
+    const message =
+      refusal?.(good) ?? (lines.value.some(({ id }) => id === good.productCode) ? '商品已添加请勿重复添加' : undefined)
     if (message) showToast({ message })
     else change(latestFirst ? [lineOfScan(good), ...lines.value] : [...lines.value, lineOfScan(good)])
   }
   async function remove({ id }: Line) {
-    if ((await confirm({ title: '提示', message: removal })) === 'confirm') change(lines.value.filter((line) => line.id !== id))
+    if ((await confirm({ title: '提示', message: removal })) === 'confirm')
+      change(lines.value.filter((line) => line.id !== id))
   }
   return { choose, scan, remove }
 }

@@ -6,7 +6,8 @@ import { wareHouseService } from '@/services/warehouse'
 import type { ApiResponse } from '@/utils/request/types'
 
 export type CountStocks = (asked: PageRequest) => Promise<ApiResponse<{ list: StockedWarehouse[] }>>
-const countGoods: CountStocks = (asked) => wareHouseService.getSelectList({ ...asked, pageIndex: -1, param: { status: 0, isAll: 2 } })
+const countGoods: CountStocks = (asked) =>
+  wareHouseService.getSelectList({ ...asked, pageIndex: -1, param: { status: 0, isAll: 2 } })
 
 /** The warehouses with what the latest question of a list finds in them. */
 export function useStockedWarehouses(load = countGoods) {

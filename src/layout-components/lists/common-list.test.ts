@@ -3,11 +3,18 @@ import { h } from 'vue'
 import { mountInPage } from '@/components/testing'
 import CommonList from './common-list.vue'
 
-interface Row { id: number; name: string }
+interface Row {
+  id: number
+  name: string
+}
 
 test('those chosen lately stand in front, drawn like the others, and go with a search that failed', async () => {
   let code = 200
-  const request = vi.fn(async () => ({ code, msg: '', data: { list: [{ id: 1, name: '王' }], common: [{ id: 2, name: '周' }], total: 1 } }))
+  const request = vi.fn(async () => ({
+    code,
+    msg: '',
+    data: { list: [{ id: 1, name: '王' }], common: [{ id: 2, name: '周' }], total: 1 },
+  }))
   const list = mountInPage(CommonList<Row, string>, {
     props: { request, order: true, rowKey: 'id', dataFormat: ({ name }: Row) => `${name}女士` } as never,
     slots: { item: ({ item }: { item: string }) => h('p', { class: 'row' }, item) },

@@ -5,12 +5,22 @@ import type { PageRequest } from '@/hooks/paged-list'
 import '@/styles/base.css'
 import DataList from './data-list.vue'
 
-interface Row { id: number; name: string }
-const rows = (from: number, count: number): Row[] => Array.from({ length: count }, (_, index) => ({ id: from + index, name: `包 ${from + index}` }))
+interface Row {
+  id: number
+  name: string
+}
+const rows = (from: number, count: number): Row[] =>
+  Array.from({ length: count }, (_, index) => ({ id: from + index, name: `包 ${from + index}` }))
 
 /** A server whose answers the test gives when it wants. */
 function server() {
-  const questions: { request: PageRequest; answer: (list: Row[], more?: object) => void; fail: () => void; refuse: () => void; answerNothing: () => void }[] = []
+  const questions: {
+    request: PageRequest
+    answer: (list: Row[], more?: object) => void
+    fail: () => void
+    refuse: () => void
+    answerNothing: () => void
+  }[] = []
   const request = (request: PageRequest) =>
     new Promise<never>((resolve, reject) => {
       questions.push({
@@ -144,7 +154,9 @@ test('a removed row is replaced by the one that moves up', async () => {
   await vi.waitFor(() => expect(texts()).toContain('包 3'))
   void list.vm.resetDynamic(3)
   questions[1]!.answer([...rows(0, 3), ...rows(4, 17)])
-  await vi.waitFor(() => expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]))
+  await vi.waitFor(() =>
+    expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]),
+  )
 })
 
 test('of 2,000 rows only those near the window are in the document', async () => {

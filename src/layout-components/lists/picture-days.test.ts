@@ -5,8 +5,14 @@ import PictureDays from './picture-days.vue'
 test('pictures stand under their days in the order in which they came, and are opened by their place among all', async () => {
   const today = new Date().setHours(9)
   const sent = [today, today, new Date(2024, 2, 5, 23, 59).getTime(), today]
-  const view = mountInPage(PictureDays, { props: { pictures: sent.map((sentTime, at) => ({ url: `blob:${at}`, sentTime })) } })
-  expect(view.findAll('section').map((day) => [day.get('h2').text(), day.findAll('button').length])).toEqual([['今天', 2], ['2024/03/05', 1], ['今天', 1]])
+  const view = mountInPage(PictureDays, {
+    props: { pictures: sent.map((sentTime, at) => ({ url: `blob:${at}`, sentTime })) },
+  })
+  expect(view.findAll('section').map((day) => [day.get('h2').text(), day.findAll('button').length])).toEqual([
+    ['今天', 2],
+    ['2024/03/05', 1],
+    ['今天', 1],
+  ])
   await view.findAll('button')[3]!.trigger('click')
   expect(view.emitted('open')).toEqual([[3]])
 })

@@ -6,7 +6,9 @@ import AdjustPage from './adjust-page.vue'
 test('who leaves before the balance has come is asked nothing any more', async () => {
   const answers: ((balance: number) => void)[] = []
   const balance = () => new Promise<number>((answer) => answers.push(answer))
-  const page = { render: () => h(AdjustPage, { title: '', balance, send: vi.fn(), find: vi.fn(), announce: 'customer-wallet-list' }) }
+  const page = {
+    render: () => h(AdjustPage, { title: '', balance, send: vi.fn(), find: vi.fn(), announce: 'customer-wallet-list' }),
+  }
   const empty = { render: () => null }
   const shell = await startPages({ list: empty, edit: page, 'pages/modal/confirm': empty })
   for (const end of ['pages/modal/confirm', 'list']) {

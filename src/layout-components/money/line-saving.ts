@@ -7,9 +7,9 @@ import { orderOf } from './order-of'
 export function useLineSaving() {
   let unanswered = false
 
-  return async function save<Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number }>(
-    kind: VnxBusType, id: string, given: Line[], send: (lines: Line[]) => Promise<ApiResponse>,
-  ): Promise<ApiResponse> {
+  return async function save<
+    Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number },
+  >(kind: VnxBusType, id: string, given: Line[], send: (lines: Line[]) => Promise<ApiResponse>): Promise<ApiResponse> {
     let lines = given
     if (unanswered) {
       const { data, ...answer } = await orderOf(kind, id)

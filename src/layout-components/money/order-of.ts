@@ -2,7 +2,12 @@ import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
 import { orderService } from '@/services/order'
 import type { ApiResponse } from '@/utils/request/types'
 
-const operations = { order: 'getOrderDetail', bookedorder: 'getReserveDetail', depositmatch: 'getFindGoodDetail' } as const
+const operations = {
+  order: 'getOrderDetail',
+  bookedorder: 'getReserveDetail',
+  depositmatch: 'getFindGoodDetail',
+} as const
 
 /** The order as the server has it now, with what was collected for it. */
-export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: ReceivablesInfo }>> => orderService[operations[kind]]({ id })
+export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: ReceivablesInfo }>> =>
+  orderService[operations[kind]]({ id })

@@ -8,17 +8,33 @@ import LetterPicker from './letter-picker.vue'
 const store = { id: '1', name: '总仓', status: 1 }
 const counter = { id: '2', name: '专柜', status: 1 }
 const old = { id: '3', name: '旧仓', status: 2 }
-const list = { common: [store], list: [{ index: 'J', children: [old] }, { index: 'K', children: [] }, { index: 'Z', children: [store, counter] }] }
+const list = {
+  common: [store],
+  list: [
+    { index: 'J', children: [old] },
+    { index: 'K', children: [] },
+    { index: 'Z', children: [store, counter] },
+  ],
+}
 const answer = (data: unknown, code = 200) => ({ code, msg: '', data }) as ApiResponse<never>
 
 const page = () => document.querySelector('[data-path=picker]')!
-const button = (text: string) => [...page().querySelectorAll<HTMLButtonElement>('button')].find((one) => one.textContent!.trim() === text)!
-const rows = () => [...page().querySelectorAll('.pane:not([inert]) .item')].map((row) => row.textContent!.trim() + (row.getAttribute('aria-pressed') === 'true' ? '✓' : ''))
+const button = (text: string) =>
+  [...page().querySelectorAll<HTMLButtonElement>('button')].find((one) => one.textContent!.trim() === text)!
+const rows = () =>
+  [...page().querySelectorAll('.pane:not([inert]) .item')].map(
+    (row) => row.textContent!.trim() + (row.getAttribute('aria-pressed') === 'true' ? '✓' : ''),
+  )
 const all = () => [...page().querySelectorAll<HTMLElement>('[role=checkbox]')].at(-1)!
 
 /** Opens the picker over a page; `ids` are those that it answers. */
 async function open(props: object, query: object) {
-  const all = { what: '仓库', load: async () => answer(list), itemOf: ({ id, name }: typeof store) => ({ id, name }), ...props }
+  const all = {
+    what: '仓库',
+    load: async () => answer(list),
+    itemOf: ({ id, name }: typeof store) => ({ id, name }),
+    ...props,
+  }
   await startPages({ opener: { render: () => 'opener' }, picker: { render: () => h(LetterPicker, all as never) } })
   const picked = openForAnswer<{ id: string }[]>('picker', { multiple: 1, ...query })
   await vi.waitFor(() => expect(button('确认')).toBeDefined())
@@ -34,7 +50,11 @@ async function search(text: string, leave = true) {
 
 test.each([
   { what: 'in the order of choosing', props: {}, answered: ['2', '1', '3'] },
-  { what: 'in the order of the list where all can be ticked', props: { selectAll: 'found' }, answered: ['3', '1', '2'] },
+  {
+    what: 'in the order of the list where all can be ticked',
+    props: { selectAll: 'found' },
+    answered: ['3', '1', '2'],
+  },
 ])('a row that stands in two sections is ticked in both and answered once, $what', async ({ props, answered }) => {
   const { ids } = await open(props, { value: [{ id: '2' }, { id: 'gone' }] })
   await vi.waitFor(() => expect(rows()).toEqual(['总仓', '旧仓', '总仓', '专柜✓']))

@@ -7,7 +7,14 @@ import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
 import OrgLevels from './org-levels.vue'
 
-const names: Record<string, string[]> = { 总部: ['门店', '后台'], 门店: ['静安', '徐汇'], 后台: ['财务'], 静安: [], 徐汇: [], 财务: [] }
+const names: Record<string, string[]> = {
+  总部: ['门店', '后台'],
+  门店: ['静安', '徐汇'],
+  后台: ['财务'],
+  静安: [],
+  徐汇: [],
+  财务: [],
+}
 const row = (name: string): DepartmentRow => ({ deptId: name, deptName: name, userJoinSize: 1, deptType: 2 })
 const answer = (data: unknown, code = 200) => ({ code, msg: '', data }) as ApiResponse<never>
 const level = (name = '总部') => answer({ ...row(name), children: names[name]!.map(row) } satisfies DepartmentNode)
@@ -17,11 +24,22 @@ async function open(props: object = {}) {
   const load = vi.fn(async (id?: string) => level(id))
   const page = mountInPage(OrgLevels, {
     props: { title: '部门', placeholder: '部门名称', empty: '没有下级', load, ...props } as never,
-    slots: { department: ({ item, enter }: { item: DepartmentRow; enter: () => void }) => h('button', { class: 'row', onClick: enter }, item.deptName) },
+    slots: {
+      department: ({ item, enter }: { item: DepartmentRow; enter: () => void }) =>
+        h('button', { class: 'row', onClick: enter }, item.deptName),
+    },
   })
-  const texts = (selector: string) => page.findAll(selector).map((one) => one.text()).join(' ')
+  const texts = (selector: string) =>
+    page
+      .findAll(selector)
+      .map((one) => one.text())
+      .join(' ')
   const shown = () => `${texts('nav > :is(button, [aria-current])')} | ${texts('.row') || texts('.no-data p')}`
-  const tap = (name: string) => page.findAll('nav > button, .row').find((one) => one.text() === name)!.trigger('click')
+  const tap = (name: string) =>
+    page
+      .findAll('nav > button, .row')
+      .find((one) => one.text() === name)!
+      .trigger('click')
   async function search(words: string) {
     await page.get('input').setValue(words)
     await page.get('input').trigger('blur')
@@ -55,8 +73,22 @@ test('path and rows stay together when a level does not come, or comes too late'
 })
 
 test('a search finds below the start, its finds begin a new path, and an empty box leads back', async () => {
-  const find = vi.spyOn(orgService, 'orgnizationSearch').mockResolvedValueOnce(answer(null, 500)).mockImplementation(async ({ keyWord }) => answer({ deptData: Object.keys(names).filter((name) => name.includes(keyWord)).map(row), roleData: [] }))
-  const { load, shown, tap, search } = await open({ start: { id: '门店', name: '门店' }, finds: LogType.department, hides: (one: DepartmentRow) => one.deptId === '徐汇' })
+  const find = vi
+    .spyOn(orgService, 'orgnizationSearch')
+    .mockResolvedValueOnce(answer(null, 500))
+    .mockImplementation(async ({ keyWord }) =>
+      answer({
+        deptData: Object.keys(names)
+          .filter((name) => name.includes(keyWord))
+          .map(row),
+        roleData: [],
+      }),
+    )
+  const { load, shown, tap, search } = await open({
+    start: { id: '门店', name: '门店' },
+    finds: LogType.department,
+    hides: (one: DepartmentRow) => one.deptId === '徐汇',
+  })
   expect(shown()).toBe('门店 | 静安')
   await search('')
   await search('后')
@@ -82,5 +114,8 @@ test('words that narrow each level go along, and a new search begins at the star
   await search('敏')
   await vi.waitFor(() => expect(shown()).toBe('总部 | 门店 后台'))
   await tap('后台')
-  expect(load.mock.calls.slice(-2)).toEqual([['总部', '敏'], ['后台', '敏']])
+  expect(load.mock.calls.slice(-2)).toEqual([
+    ['总部', '敏'],
+    ['后台', '敏'],
+  ])
 })

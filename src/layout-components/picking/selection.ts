@@ -2,7 +2,10 @@ import { type Ref, computed, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
 /** The rows that are picked, in the order of picking; a row is known by its key. */
-export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {}) {
+export function useSelection<Row>(
+  keyOf: (row: Row) => unknown,
+  options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {},
+) {
   const rows = ref([...(options.chosen ?? [])]) as Ref<Row[]>
   const keys = computed(() => new Set(rows.value.map(keyOf)))
   const has = (row: Row) => keys.value.has(keyOf(row))
@@ -16,7 +19,9 @@ export function useSelection<Row>(keyOf: (row: Row) => unknown, options: { chose
 }
 
 /** The records that a page was opened with, one or a list; what is none is left out. */
-export const given = <Row>(value: unknown) => [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
+export const given = <Row>(value: unknown) =>
+  [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
 
 /** Whether a text holds the searched words, whatever the case of their letters. */
-export const holds = (text: string | undefined, words: string) => (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
+export const holds = (text: string | undefined, words: string) =>
+  (text ?? '').toLowerCase().includes(words.trim().toLowerCase())

@@ -1,10 +1,23 @@
 import type { Price } from '../good/record'
 
 /** What a customer has done with the shop, one kind of business each; amount and count are texts such as "58000/元". */
-export interface ConsumeStat { type: number; amount: string; count: string }
+export interface ConsumeStat {
+  type: number
+  amount: string
+  count: string
+}
 
 /** The kinds of `ConsumeStat`. */
-export const ConsumeStatType = { book: 1, find: 2, order: 3, appraisal: 4, maintain: 5, outSystem: 6, consign: 7, recycle: 8 } as const
+export const ConsumeStatType = {
+  book: 1,
+  find: 2,
+  order: 3,
+  appraisal: 4,
+  maintain: 5,
+  outSystem: 6,
+  consign: 7,
+  recycle: 8,
+} as const
 
 export interface RecordGoodsLine {
   product: { id: string; name: string; imageUrl?: string; showCode?: string }
@@ -32,10 +45,18 @@ export interface ConsumeRecord {
   totalAmount: Price
 }
 /** Goods that a customer sold to the shop (1) or left to be sold (2). */
-export interface ConsignRecord { id: string; type: number | string; billTime: string; items: RecordGoodsLine[] }
+export interface ConsignRecord {
+  id: string
+  type: number | string
+  billTime: string
+  items: RecordGoodsLine[]
+}
 
 /** How far a document is: still open, done, or given up. */
-interface BillState { name: string; look: 'open' | 'done' | 'gone' }
+interface BillState {
+  name: string
+  look: 'open' | 'done' | 'gone'
+}
 interface RecordKind {
   name: string
   /** Where the document is shown. */
@@ -50,10 +71,15 @@ const cancelled: BillState = { name: '已取消', look: 'gone' }
 /** The documents behind `ConsumeRecord`, by its type. */
 export const recordKinds: Record<number, RecordKind | undefined> = {
   1: {
-    name: '预订单', page: 'pages/reserve/reserve-particulars/reserve-particulars',
+    name: '预订单',
+    page: 'pages/reserve/reserve-particulars/reserve-particulars',
     states: { 1: open('未开单'), 2: open('开单中'), 3: done('已开单'), 4: cancelled },
   },
-  2: { name: '定金找货', page: 'pages/find-goods/detail/detail', states: { 1: open('找货中'), 2: open('已找到'), 3: done('已开单'), 4: open('已取消') } },
+  2: {
+    name: '定金找货',
+    page: 'pages/find-goods/detail/detail',
+    states: { 1: open('找货中'), 2: open('已找到'), 3: done('已开单'), 4: open('已取消') },
+  },
   3: { name: '销售单', page: 'pages/sell/detail/detail', states: { 1: done('已售'), 2: open('有售后'), 3: cancelled } },
   4: { name: '鉴定单', page: 'pages/authenticate/detail/detail' },
   5: { name: '养护单', page: 'pages/curing/detail' },

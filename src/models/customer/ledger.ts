@@ -15,9 +15,23 @@ interface Entry {
 export const WalletType = { Deduct: 1, In: 2, Out: 3 } as const
 /** What caused it. */
 export const AdjustType = {
-  deduct: 1, saleReturn: 2, exchange: 3, refund: 4, cancelBook: 5, cancelOrder: 6,
-  cancelFind: 7, cancelAppraisal: 8, cancelMaintain: 9, cancelSettle: 10,
-  order: 11, book: 12, find: 13, settle: 14, appraisal: 15, maintain: 16, buyReturn: 17,
+  deduct: 1,
+  saleReturn: 2,
+  exchange: 3,
+  refund: 4,
+  cancelBook: 5,
+  cancelOrder: 6,
+  cancelFind: 7,
+  cancelAppraisal: 8,
+  cancelMaintain: 9,
+  cancelSettle: 10,
+  order: 11,
+  book: 12,
+  find: 13,
+  settle: 14,
+  appraisal: 15,
+  maintain: 16,
+  buyReturn: 17,
 } as const
 export interface WalletEntry extends Entry {
   type: number
@@ -27,7 +41,11 @@ export interface WalletEntry extends Entry {
   confirmStatus?: number
   order?: { id: string; showCode: string }
 }
-export interface CustomerWallet { totalAmount: number; /** Not free yet. */ freezeAmount: number; availableAmount: number }
+export interface CustomerWallet {
+  totalAmount: number
+  /** Not free yet. */ freezeAmount: number
+  availableAmount: number
+}
 /** A change by hand, as it is sent and read. */
 export interface WalletAdjustment {
   id?: string
@@ -43,8 +61,22 @@ export interface WalletAdjustment {
 
 /** What caused a change of the points. */
 export const ScoreType = {
-  Sell: 1, CancelSell: 2, Return: 3, Exchange: 4, Deduct: 5, Refund: 6, SellChange: 7, Book: 8, Find: 9,
-  Consign: 10, Recycle: 11, Send: 12, SendBack: 13, MpRecharge: 14, Over: 15, PurchaseReturn: 16,
+  Sell: 1,
+  CancelSell: 2,
+  Return: 3,
+  Exchange: 4,
+  Deduct: 5,
+  Refund: 6,
+  SellChange: 7,
+  Book: 8,
+  Find: 9,
+  Consign: 10,
+  Recycle: 11,
+  Send: 12,
+  SendBack: 13,
+  MpRecharge: 14,
+  Over: 15,
+  PurchaseReturn: 16,
 } as const
 export interface PointsEntry extends Entry {
   adjustmentType: number
@@ -59,7 +91,12 @@ export interface PointsEntry extends Entry {
 }
 export const isGift = ({ adjustmentType }: PointsEntry) => adjustmentType === ScoreType.Send
 export const isRevoked = ({ pointUseStatus }: PointsEntry) => pointUseStatus === 3
-export interface CustomerPoints { score: number; unConfirmScore: number; useScore: number; accScore: number }
+export interface CustomerPoints {
+  score: number
+  unConfirmScore: number
+  useScore: number
+  accScore: number
+}
 /** A change by hand: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
 export interface PointsAdjustment {
   id?: string
@@ -74,14 +111,34 @@ export interface PointsAdjustment {
   pointValidDays?: number | string
 }
 /** Where given points may be used. */
-export const PointUseType = [{ id: 1, name: '通用' }, { id: 2, name: '仅商城可用' }, { id: 3, name: '仅消费抵扣' }]
+export const PointUseType = [
+  { id: 1, name: '通用' },
+  { id: 2, name: '仅商城可用' },
+  { id: 3, name: '仅消费抵扣' },
+]
 
 /** What a customer spent elsewhere; `type` 1 adds, 2 takes away. */
-export interface OtherConsumption { type: number; amount: Price; operatorDate: string; operator: string; remark?: string; files?: { url: string }[] }
-export interface NewOtherConsumption { customerId: string; type: number; amount: string; remark: string; files: string[] }
+export interface OtherConsumption {
+  type: number
+  amount: Price
+  operatorDate: string
+  operator: string
+  remark?: string
+  files?: { url: string }[]
+}
+export interface NewOtherConsumption {
+  customerId: string
+  type: number
+  amount: string
+  remark: string
+  files: string[]
+}
 
 /** Where the entries of a ledger lead: the page of the document that caused them. */
-interface Cause { /** Before the document's number. */ line: string; page: string }
+interface Cause {
+  /** Before the document's number. */ line: string
+  page: string
+}
 const sale = 'pages/sell/detail/detail'
 const returned = 'pages/after-sale/sale-return/detail'
 const exchanged = 'pages/after-sale/exchange/detail'
@@ -121,7 +178,11 @@ const walletTypes: Record<number, { title: string; icon: string } | undefined> =
 const spent = { title: '客户支出', icon: 'shopbag' }
 
 type Tone = 'primary' | 'orange' | 'red'
-interface ScoreCause extends Partial<Cause> { title: string; icon: string; tone: Tone }
+interface ScoreCause extends Partial<Cause> {
+  title: string
+  icon: string
+  tone: Tone
+}
 const order = { icon: 'order', tone: 'primary' } as const
 const back = { icon: 'goodschange', tone: 'orange' } as const
 
@@ -182,7 +243,11 @@ export function walletRow(entry: WalletEntry): LedgerRow {
   const isByHand = type === WalletType.Deduct || adjustType === AdjustType.deduct
   const line = walletCauses[isByHand ? AdjustType.deduct : adjustType]?.line
   return {
-    ...(walletTypes[type] ?? spent), tone: 'primary', change: signed(amount, '¥'), unconfirmed: confirmStatus === 2, cause: causeOfWallet(entry),
+    ...(walletTypes[type] ?? spent),
+    tone: 'primary',
+    change: signed(amount, '¥'),
+    unconfirmed: confirmStatus === 2,
+    cause: causeOfWallet(entry),
     lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance ?? '-'}`],
   }
 }
@@ -190,7 +255,17 @@ export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {
   const { adjustmentType, score, balance, showCode, remark } = entry
   const { title, icon, tone, line } = scoreCause(adjustmentType, lumea)
   return {
-    title, icon, tone, change: signed(score), cause: causeOfPoints(entry, lumea),
-    lines: line === undefined ? [] : [line && line + (line === byHand.line ? remark || '无' : (showCode ?? '')), `积分余额(分)：\u00a0${balance ?? '-'}`],
+    title,
+    icon,
+    tone,
+    change: signed(score),
+    cause: causeOfPoints(entry, lumea),
+    lines:
+      line === undefined
+        ? []
+        : [
+            line && line + (line === byHand.line ? remark || '无' : (showCode ?? '')),
+            `积分余额(分)：\u00a0${balance ?? '-'}`,
+          ],
   }
 }

@@ -36,4 +36,9 @@ export interface CustomerShortcut {
   /** 1: a reminder is set. */
   clock?: number
 }
-export interface CustomerListQuery { select?: CustomerSelect; shortcut?: CustomerShortcut; keyWords?: string; type?: number }
+export interface CustomerListQuery {
+  select?: CustomerSelect
+  shortcut?: CustomerShortcut
+  keyWords?: string
+  type?: number
+}

@@ -1,11 +1,21 @@
 import type { KeyedValue } from '../good/record'
 import type { SourceItem } from '../source-item'
 
-export const Sex: SourceItem<number>[] = [{ id: 2, name: '女' }, { id: 1, name: '男' }]
-export const CustomerType: SourceItem<number>[] = [{ id: 1, name: '直客' }, { id: 2, name: '同行' }]
+export const Sex: SourceItem<number>[] = [
+  { id: 2, name: '女' },
+  { id: 1, name: '男' },
+]
+export const CustomerType: SourceItem<number>[] = [
+  { id: 1, name: '直客' },
+  { id: 2, name: '同行' },
+]
 
 /** What a customer wants of the shop. */
-export const IntentionType: SourceItem<number>[] = [{ id: 1, name: '消费' }, { id: 2, name: '回收' }, { id: 3, name: '寄卖' }]
+export const IntentionType: SourceItem<number>[] = [
+  { id: 1, name: '消费' },
+  { id: 2, name: '回收' },
+  { id: 3, name: '寄卖' },
+]
 
 export const isFrozen = ({ userStatus }: { userStatus: number }) => userStatus === 2
 
@@ -60,10 +70,18 @@ export interface CustomerPickItem {
 }
 
 /** How lists and cards name what a customer has become: by the level, where there is one. */
-export const standing = ({ customerAttribute, customerGrade }: { customerAttribute: number; customerGrade?: string }) =>
-  (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
+export const standing = ({
+  customerAttribute,
+  customerGrade,
+}: {
+  customerAttribute: number
+  customerGrade?: string
+}) => (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** Marks in the server's words: what a customer buys and brings, and whether it is time to call. */
 interface CustomerMarks {
@@ -101,7 +119,11 @@ export interface CustomerListRow extends CustomerHead {
   createTime?: string
 }
 /** Texts such as "48/人". */
-export interface CustomerListSummary { customerCount: string; rebuyRate: string; resaleRate: string }
+export interface CustomerListSummary {
+  customerCount: string
+  rebuyRate: string
+  resaleRate: string
+}
 
 /** The card of a customer's page. */
 export interface CustomerCard extends CustomerHead {
@@ -115,7 +137,9 @@ export interface CustomerCard extends CustomerHead {
 }
 /** What the card tells of the customer's row in the list. A level that he has lost goes, too. */
 export const rowOf = ({ integral: usePoints, customerGrade, ...customer }: CustomerCard): Partial<CustomerListRow> => ({
-  ...customer, usePoints, customerGrade,
+  ...customer,
+  usePoints,
+  customerGrade,
 })
 export interface CustomerBaseInfo {
   createTime: string
@@ -132,7 +156,11 @@ export interface CustomerBaseInfo {
   remark?: string
   imgUrlList: string[]
 }
-export interface CustomerPortrait { tagList: { tagId: string; tagName: string }[]; intention?: string; intentionContent?: string }
+export interface CustomerPortrait {
+  tagList: { tagId: string; tagName: string }[]
+  intention?: string
+  intentionContent?: string
+}
 /** What a customer likes to buy, or to bring. */
 export interface CustomerPreference {
   category?: { children?: { name: string } }
@@ -175,7 +203,11 @@ export interface CustomerEditView extends Omit<Customers, 'tagList'> {
   customerSourceName?: string
   tagList: { id: string; tag: string }[]
 }
-export interface NewCustomer { customerCode: string; customerGrade?: string; points?: number }
+export interface NewCustomer {
+  customerCode: string
+  customerGrade?: string
+  points?: number
+}
 
 /** A field that the merchant asks for; the kinds are those of `choosable-component`. */
 export interface CustomerFieldConfig {
@@ -186,9 +218,19 @@ export interface CustomerFieldConfig {
   optionList?: { id: string; optionName: string }[]
 }
 /** All fields that could be asked for; `checked` 1 is chosen. */
-export interface CustomerFieldSetting { id: string; showName: string; formType: string; checked: number; sort: number }
+export interface CustomerFieldSetting {
+  id: string
+  showName: string
+  formType: string
+  checked: number
+  sort: number
+}
 /** After so many days a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`. */
-export interface CustomerAnalysisSetting { id: string; analyseType: number; analyseDay: number }
+export interface CustomerAnalysisSetting {
+  id: string
+  analyseType: number
+  analyseDay: number
+}
 
 /** A call, a message or a visit. */
 export interface CustomerFollow {
@@ -208,9 +250,18 @@ export interface CustomerFollowSummary {
   total: number
   w: number
   m: number
-  datas: (Pick<CustomerFollow, 'followDate' | 'followContent' | 'imgList'> & { id: string; followTypeName: string; customerFollowPeople: string })[]
+  datas: (Pick<CustomerFollow, 'followDate' | 'followContent' | 'imgList'> & {
+    id: string
+    followTypeName: string
+    customerFollowPeople: string
+  })[]
 }
-export interface CustomerOperateEntry { typeName: string; operationTime: string; operator: string; content: string }
+export interface CustomerOperateEntry {
+  typeName: string
+  operationTime: string
+  operator: string
+  content: string
+}
 
 /** Entries of the merchant's customer dictionaries; status 1 is enabled, 2 stopped. */
 export interface CustomerTag {

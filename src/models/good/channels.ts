@@ -3,16 +3,46 @@ import type { GoodMarks } from './states'
 
 /** The marketplaces on which a shop sells its goods besides, by the key under which answers and bindings name them. */
 export const channels = {
-  dd: { name: '抖音', picture: '/static/images/distribution/douyin.png', right: 'distribution_douyin', price: 'ddPrice', lock: 'is_dd' },
-  fen: { name: '95分', picture: '/static/images/distribution/95fen.png', right: 'distribution_95fen', price: 'fenPrice', lock: 'is_fen' },
-  feiyu: { name: '妃鱼', picture: '/static/images/distribution/feiyu.png', right: 'distribution_feiyu', price: 'feiYuPrice' },
-  kwai: { name: '快手', picture: '/static/images/distribution/kuaishou.png', right: 'distribution_kuaishou', price: 'kwaiPrice' },
-  xianyu: { name: '闲鱼', picture: '/static/images/distribution/xianyu.png', right: 'distribution_xianyu', price: 'xianyuPrice', lock: 'is_xy' },
+  dd: {
+    name: '抖音',
+    picture: '/static/images/distribution/douyin.png',
+    right: 'distribution_douyin',
+    price: 'ddPrice',
+    lock: 'is_dd',
+  },
+  fen: {
+    name: '95分',
+    picture: '/static/images/distribution/95fen.png',
+    right: 'distribution_95fen',
+    price: 'fenPrice',
+    lock: 'is_fen',
+  },
+  feiyu: {
+    name: '妃鱼',
+    picture: '/static/images/distribution/feiyu.png',
+    right: 'distribution_feiyu',
+    price: 'feiYuPrice',
+  },
+  kwai: {
+    name: '快手',
+    picture: '/static/images/distribution/kuaishou.png',
+    right: 'distribution_kuaishou',
+    price: 'kwaiPrice',
+  },
+  xianyu: {
+    name: '闲鱼',
+    picture: '/static/images/distribution/xianyu.png',
+    right: 'distribution_xianyu',
+    price: 'xianyuPrice',
+    lock: 'is_xy',
+  },
 } as const satisfies Record<string, { right: PermissionCode; [about: string]: string }>
 export type ChannelKey = keyof typeof channels
 export const channelKeys = Object.keys(channels) as ChannelKey[]
 
 /** These lock an item that is sold there. */
 export const lockingChannels = ['dd', 'fen', 'xianyu'] as const
-export const isLockedBy = (key: (typeof lockingChannels)[number], good: Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>) =>
-  good[channels[key].lock] === 1
+export const isLockedBy = (
+  key: (typeof lockingChannels)[number],
+  good: Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>,
+) => good[channels[key].lock] === 1

@@ -21,7 +21,29 @@ export interface DocumentGood {
   warehouse: { name: string }
 }
 
-export const goodOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse }: GoodListItem): GoodLine =>
-  ({ id, showCode, name, imgUrl, source, shopName, wareHouse })
-export const goodOfDocument = ({ id, showCode, name, imageUrl: imgUrl, source, shop, warehouse }: DocumentGood): GoodLine =>
-  ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: warehouse.name })
+export const goodOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse }: GoodListItem): GoodLine => ({
+  id,
+  showCode,
+  name,
+  imgUrl,
+  source,
+  shopName,
+  wareHouse,
+})
+export const goodOfDocument = ({
+  id,
+  showCode,
+  name,
+  imageUrl: imgUrl,
+  source,
+  shop,
+  warehouse,
+}: DocumentGood): GoodLine => ({
+  id,
+  showCode,
+  name,
+  imgUrl,
+  source: source.name,
+  shopName: shop.name,
+  wareHouse: warehouse.name,
+})

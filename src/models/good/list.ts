@@ -4,18 +4,40 @@ import type { GoodMarks } from './states'
 import type { SourceItem } from '../source-item'
 
 /** Time sorts (`timeSort`), price sorts (`priceSort`) and price drops. -1 stands for no order. */
-export const InstoreList: SourceItem<number>[] = [{ id: 1, name: '最近入库' }, { id: 2, name: '最早入库' }, { id: 3, name: '最近到货' }, { id: 4, name: '最早到货' }]
+export const InstoreList: SourceItem<number>[] = [
+  { id: 1, name: '最近入库' },
+  { id: 2, name: '最早入库' },
+  { id: 3, name: '最近到货' },
+  { id: 4, name: '最早到货' },
+]
 export const PriceSecondaryList: SourceItem<string | number>[] = [
-  { id: 'costPrice', name: '成本价' }, { id: 'sellPrice', name: '销售价' }, { id: 'peerPrice', name: '同行价' }, { id: 'livePrice', name: '直播价' },
-].map((kind, at) => ({ ...kind, children: [{ id: 2 * at + 1, name: '从高到低' }, { id: 2 * at + 2, name: '从低到高' }] }))
+  { id: 'costPrice', name: '成本价' },
+  { id: 'sellPrice', name: '销售价' },
+  { id: 'peerPrice', name: '同行价' },
+  { id: 'livePrice', name: '直播价' },
+].map((kind, at) => ({
+  ...kind,
+  children: [
+    { id: 2 * at + 1, name: '从高到低' },
+    { id: 2 * at + 2, name: '从低到高' },
+  ],
+}))
 /** The same price sorts by the names that a list shows. */
 export const PriceList: SourceItem<number>[] = PriceSecondaryList.flatMap(({ name, children }) =>
-  children!.map(({ id }, at) => ({ id: Number(id), name: name + ['最高', '最低'][at] })))
-export const PriceDownList: SourceItem<number>[] = [{ id: 1, name: '销售价降价' }, { id: 2, name: '同行价降价' }, { id: 3, name: '直播价降价' }]
+  children!.map(({ id }, at) => ({ id: Number(id), name: name + ['最高', '最低'][at] })),
+)
+export const PriceDownList: SourceItem<number>[] = [
+  { id: 1, name: '销售价降价' },
+  { id: 2, name: '同行价降价' },
+  { id: 3, name: '直播价降价' },
+]
 /** The prices that these speak of. */
 export const priceDownKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 export const PriceDownDetailList: SourceItem<number>[] = [
-  { id: 1, name: '不变更原排序' }, { id: 2, name: '最近降价' }, { id: 3, name: '降价最多' }, { id: 4, name: '降幅最大' },
+  { id: 1, name: '不变更原排序' },
+  { id: 2, name: '最近降价' },
+  { id: 3, name: '降价最多' },
+  { id: 4, name: '降幅最大' },
 ]
 
 export interface PriceDownSort {
@@ -36,7 +58,12 @@ export interface GoodSorts {
   instore: number
   price: number
 }
-export const firstSorts = (warehouse: string[] = []): GoodSorts => ({ warehouse, depreciate: noPriceDown, instore: 1, price: -1 })
+export const firstSorts = (warehouse: string[] = []): GoodSorts => ({
+  warehouse,
+  depreciate: noPriceDown,
+  instore: 1,
+  price: -1,
+})
 
 /** A list has one order: a new one takes the place of the others. */
 export function sortedBy<Key extends keyof GoodSorts>(sorts: GoodSorts, key: Key, value: GoodSorts[Key]): GoodSorts {
@@ -58,8 +85,12 @@ interface GoodShortcut extends Partial<PriceDownSort> {
 export function toShortcut({ warehouse, depreciate, instore, price }: GoodSorts): GoodShortcut {
   const { priceDownStartTime, priceDownEndTime, ...drop } = depreciate
   return {
-    wareHousrList: warehouse, timeSort: instore, priceSort: price, ...drop,
-    ...(priceDownStartTime && { priceDownStartTime }), ...(priceDownEndTime && { priceDownEndTime }),
+    wareHousrList: warehouse,
+    timeSort: instore,
+    priceSort: price,
+    ...drop,
+    ...(priceDownStartTime && { priceDownStartTime }),
+    ...(priceDownEndTime && { priceDownEndTime }),
   }
 }
 
@@ -67,8 +98,20 @@ type Named = SourceItem<string>
 type Bound<Key extends string> = Partial<Record<Key, string>>
 
 /** What a filter page of goods answers; its opener keeps it and hands it back. */
-export interface GoodFilterAnswer extends Bound<'stockInStartDate' | 'stockInEndDate' | 'arrivalStartDate' | 'arrivalEndDate' | 'onSaleStartDate' | 'onSaleEndDate'
-  | 'minCostPrice' | 'maxCostPrice' | 'minSellPrice' | 'maxSellPrice' | 'minPeerPrice' | 'maxPeerPrice'> {
+export interface GoodFilterAnswer extends Bound<
+  | 'stockInStartDate'
+  | 'stockInEndDate'
+  | 'arrivalStartDate'
+  | 'arrivalEndDate'
+  | 'onSaleStartDate'
+  | 'onSaleEndDate'
+  | 'minCostPrice'
+  | 'maxCostPrice'
+  | 'minSellPrice'
+  | 'maxSellPrice'
+  | 'minPeerPrice'
+  | 'maxPeerPrice'
+> {
   buyer?: Named[]
   identifierCode?: Named[]
   maintainerCode?: Named[]
@@ -109,7 +152,11 @@ export interface GoodConditions {
 
 type Picked = 'buyer' | 'identifierCode' | 'maintainerCode' | 'provider' | 'brand'
 /** The same as the server takes it: ids in place of the picked records. */
-export interface GoodSelect extends Omit<GoodFilterAnswer, Picked | 'tagList' | 'category' | 'childCategory'>, Partial<Record<Picked, string[]>>, GoodConditions {
+export interface GoodSelect
+  extends
+    Omit<GoodFilterAnswer, Picked | 'tagList' | 'category' | 'childCategory'>,
+    Partial<Record<Picked, string[]>>,
+    GoodConditions {
   tagList?: { lookList?: string[]; lookNotList: string[] }
   category?: { parentCategoryId: string; children: string[] }[]
   shopList?: string[]
@@ -135,31 +182,45 @@ export interface GoodListQuery {
 
 type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
 /** A row of a list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
-export type GoodListItem = Record<PriceKey, Price> & Partial<Record<`${PriceKey}Up`, number>> & Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> & Partial<Record<ChannelKey, number>> & GoodMarks & {
-  id: string
-  imgUrl: string
-  name: string
-  showCode: string
-  source: string
-  provider: string
-  shopName: string
-  wareHouse: string
-  productCount: number
-  /** How often it was appraised. */
-  identifyCount?: number
-  priceList: KeyedValue<Price>[]
-  b2BStatus: number
-  stockInDate: string
-  /** The sale price as a plain number. */
-  sellShowPrice?: Price
-}
+export type GoodListItem = Record<PriceKey, Price> &
+  Partial<Record<`${PriceKey}Up`, number>> &
+  Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> &
+  Partial<Record<ChannelKey, number>> &
+  GoodMarks & {
+    id: string
+    imgUrl: string
+    name: string
+    showCode: string
+    source: string
+    provider: string
+    shopName: string
+    wareHouse: string
+    productCount: number
+    /** How often it was appraised. */
+    identifyCount?: number
+    priceList: KeyedValue<Price>[]
+    b2BStatus: number
+    stockInDate: string
+    /** The sale price as a plain number. */
+    sellShowPrice?: Price
+  }
 
 /** The figures over a list: each a number, a slash and a unit. */
 export type GoodListSummary = Record<'stockCount' | 'cost' | 'totalHistory' | 'overdueCount', string>
 export type GoodStocksStats = Record<'stocks' | 'transit' | 'waitSale' | 'onSale', number>
-type Kind = 'newProduct' | 'recycle' | 'customerRecycle' | 'peerRecycle' | 'consignment' | 'customerConsignment' | 'peerConsignment'
+type Kind =
+  | 'newProduct'
+  | 'recycle'
+  | 'customerRecycle'
+  | 'peerRecycle'
+  | 'consignment'
+  | 'customerConsignment'
+  | 'peerConsignment'
 export type GoodStockCostStats = Record<'cost' | Kind, number>
-export type GoodHistoryStats = Record<'totalHistory' | 'stock' | 'book' | 'sale' | 'saveStorage' | 'refund' | 'other' | 'historyStock', number>
+export type GoodHistoryStats = Record<
+  'totalHistory' | 'stock' | 'book' | 'sale' | 'saveStorage' | 'refund' | 'other' | 'historyStock',
+  number
+>
 export type GoodOverdueStats = Record<'overduePiece' | 'overdueCount' | Kind | `${Kind}Piece`, number>
 
 /** A warehouse with the pieces that the current query finds in it. */

@@ -1,8 +1,21 @@
 import { isLockedBy, lockingChannels } from './channels'
-import { type GoodMarks, isAtAppraisal, isAtMaintenance, isLockedByCount, isOffShelf, isOnShelf, isReserved, isSourced } from './states'
+import {
+  type GoodMarks,
+  isAtAppraisal,
+  isAtMaintenance,
+  isLockedByCount,
+  isOffShelf,
+  isOnShelf,
+  isReserved,
+  isSourced,
+} from './states'
 
 /** What must be known of an item before anything is done with it. Scans tell nothing of appraisal and maintenance. */
-export type Holds = Pick<GoodMarks, 'status' | 'checkStatus' | 'isBooked' | 'isMatched' | 'is_dd' | 'is_fen' | 'is_xy'> & Partial<GoodMarks>
+export type Holds = Pick<
+  GoodMarks,
+  'status' | 'checkStatus' | 'isBooked' | 'isMatched' | 'is_dd' | 'is_fen' | 'is_xy'
+> &
+  Partial<GoodMarks>
 
 const obstacles = {
   notOnShelf: (good: Holds) => !isOnShelf(good),
@@ -31,4 +44,5 @@ export const obstaclesTo = {
 } as const satisfies Record<string, readonly Obstacle[]>
 
 /** The first thing that is in the way; nothing where the item is free. */
-export const firstObstacle = <Name extends Obstacle>(among: readonly Name[], good: Holds) => among.find((name) => obstacles[name](good))
+export const firstObstacle = <Name extends Obstacle>(among: readonly Name[], good: Holds) =>
+  among.find((name) => obstacles[name](good))

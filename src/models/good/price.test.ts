@@ -11,10 +11,15 @@ it.each([
   ['100', '', '--'],
   ['***', '100', '***'],
   ['0', '***', '***'],
-])('a price of %s and a cost of %s give a profit of %s %%', (price, cost, rate) => expect(cprWithPermission(price, cost)).toBe(rate))
+])('a price of %s and a cost of %s give a profit of %s %%', (price, cost, rate) =>
+  expect(cprWithPermission(price, cost)).toBe(rate),
+)
 
 it('finds the number of a price kind by its key, or by its place where it has none', () => {
-  const kinds = [{ id: 'b', groupName: '闲鱼价', groupKey: 'OtherPrice3' }, { id: 'a', groupName: '内部价' }]
+  const kinds = [
+    { id: 'b', groupName: '闲鱼价', groupKey: 'OtherPrice3' },
+    { id: 'a', groupName: '内部价' },
+  ]
   expect(kinds.map(({ groupName }) => otherPriceType(kinds, groupName))).toEqual([8, 7])
 })
 
@@ -24,24 +29,64 @@ const kinds = [
   { id: 'c', groupName: '闲鱼价', checked: 1 as const },
 ]
 it.each([
-  [undefined, [['闲鱼价', '9'], ['旧价', '8']]],
+  [
+    undefined,
+    [
+      ['闲鱼价', '9'],
+      ['旧价', '8'],
+    ],
+  ],
   [{ priceTypeStatus: 2 as const, priceList: kinds }, []],
-  [{ priceTypeStatus: 1 as const, priceList: kinds }, [['内部价', '0'], ['闲鱼价', '9']]],
+  [
+    { priceTypeStatus: 1 as const, priceList: kinds },
+    [
+      ['内部价', '0'],
+      ['闲鱼价', '9'],
+    ],
+  ],
 ])('prices of own kinds follow the settings %j', (settings, shown) => {
-  const prices = [{ key: '闲鱼价', value: '9' }, { key: '旧价', value: '8' }]
+  const prices = [
+    { key: '闲鱼价', value: '9' },
+    { key: '旧价', value: '8' },
+  ]
   expect(chosenPrices(prices, settings).map(({ key, value }) => [key, value])).toEqual(shown)
 })
 
 it('tells lists only the prices that have changed, and all of the own kinds', () => {
-  const own = [{ key: '内部价', value: '***' }, { key: '闲鱼价', value: '9' }]
-  expect(changedPrices([{ priceType: 1, price: '100' }, { priceType: 8, price: '7' }], own, kinds))
-    .toEqual({ sellPrice: '100', priceList: [{ key: '内部价', value: '***' }, { key: '闲鱼价', value: '7' }] })
+  const own = [
+    { key: '内部价', value: '***' },
+    { key: '闲鱼价', value: '9' },
+  ]
+  expect(
+    changedPrices(
+      [
+        { priceType: 1, price: '100' },
+        { priceType: 8, price: '7' },
+      ],
+      own,
+      kinds,
+    ),
+  ).toEqual({
+    sellPrice: '100',
+    priceList: [
+      { key: '内部价', value: '***' },
+      { key: '闲鱼价', value: '7' },
+    ],
+  })
 })
 
 it('marks and dates the prices that a change raises or lowers, as far as the old one is known', () => {
   const change = { sellPrice: '9.5', costPrice: '100', peerPrice: '7', livePrice: '8' }
-  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual({ ...change, sellPriceUp: 2, sellSaveTime: today(), costPriceUp: 1, costSaveTime: today() })
+  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual(
+    { ...change, sellPriceUp: 2, sellSaveTime: today(), costPriceUp: 1, costSaveTime: today() },
+  )
 })
 
-it.each([[1000, '800', 2], [800, '800', 3], ['', '800', 3], ['800', '900.5', 1]])('a price of %j that is saved as %s gets the mark %i', (before, price, mark) =>
-  expect(repriced({ sellPrice: before }, 'sellPrice', price)).toMatchObject({ sellPrice: price, sellPriceUp: mark }))
+it.each([
+  [1000, '800', 2],
+  [800, '800', 3],
+  ['', '800', 3],
+  ['800', '900.5', 1],
+])('a price of %j that is saved as %s gets the mark %i', (before, price, mark) =>
+  expect(repriced({ sellPrice: before }, 'sellPrice', price)).toMatchObject({ sellPrice: price, sellPriceUp: mark }),
+)

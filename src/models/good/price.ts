@@ -21,11 +21,23 @@ export const priceRights: Partial<Record<PriceKey, PermissionCode>> = {
 }
 /** Who doesn't see a price of all items neither filters nor sorts by it: both would tell. */
 export const knowsPrice = (key: PriceKey, may: (right: PermissionCode) => boolean) =>
-  (!priceRights[key] || may(priceRights[key])) && (key !== 'costPrice' || may('products_manage_costprice_visible_products'))
+  (!priceRights[key] || may(priceRights[key])) &&
+  (key !== 'costPrice' || may('products_manage_costprice_visible_products'))
 
-export const GoodPriceType: Record<PriceKey, number> = { sellPrice: 1, costPrice: 2, peerPrice: 3, livePrice: 4, shoppePrice: 5 }
+export const GoodPriceType: Record<PriceKey, number> = {
+  sellPrice: 1,
+  costPrice: 2,
+  peerPrice: 3,
+  livePrice: 4,
+  shoppePrice: 5,
+}
 /** `priceType` is a `GoodPriceType`. */
-export interface PriceChange { id: string; priceType: number; price: string; remark: string }
+export interface PriceChange {
+  id: string
+  priceType: number
+  price: string
+  remark: string
+}
 
 /** The server knows a merchant's own price kinds as 6 to 9, whatever they are called; nothing for one that is not among them. */
 export function otherPriceType(kinds: readonly PriceKind[], name: string) {
@@ -36,24 +48,37 @@ export function otherPriceType(kinds: readonly PriceKind[], name: string) {
 }
 
 /** An item's prices of the merchant's own kinds as the settings show them: those in use, in their order. */
-export function chosenPrices(prices: KeyedValue<Price>[] | null, settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>): KeyedValue<Price>[] {
+export function chosenPrices(
+  prices: KeyedValue<Price>[] | null,
+  settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>,
+): KeyedValue<Price>[] {
   if (!settings) return prices ?? []
   if (settings.priceTypeStatus === 2) return []
-  return settings.priceList.filter(({ checked }) => checked === 1)
+  return settings.priceList
+    .filter(({ checked }) => checked === 1)
     .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
 }
 
 /** The fields of a list's row that a change of prices touches. */
-export function changedPrices(changes: readonly Pick<PriceChange, 'priceType' | 'price'>[], own: KeyedValue<Price>[], kinds: readonly PriceKind[]) {
+export function changedPrices(
+  changes: readonly Pick<PriceChange, 'priceType' | 'price'>[],
+  own: KeyedValue<Price>[],
+  kinds: readonly PriceKind[],
+) {
   const priceOf = (type?: number) => changes.find(({ priceType }) => priceType === type)?.price
   return {
-    ...Object.fromEntries(Object.entries(GoodPriceType).flatMap(([key, type]) => (priceOf(type) === undefined ? [] : [[key, priceOf(type)]]))),
+    ...Object.fromEntries(
+      Object.entries(GoodPriceType).flatMap(([key, type]) =>
+        priceOf(type) === undefined ? [] : [[key, priceOf(type)]],
+      ),
+    ),
     priceList: own.map(({ key, value }) => ({ key, value: priceOf(otherPriceType(kinds, key)) ?? value })),
   }
 }
 
 /** The field of a list's row that has the day of a price's last change. */
-export const savedOn = (key: PriceKey) => key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
+export const savedOn = (key: PriceKey) =>
+  key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
 
 /** 1 raised, 2 lowered, 3 unchanged; a first price is neither. */
 function stepOf(before: number, after: number) {
@@ -64,14 +89,22 @@ function stepOf(before: number, after: number) {
 export function marked(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
   const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
     const [before, after] = [Number(row[key]), Number(change[key])]
-    return after - before ? [[`${key}Up`, stepOf(before, after)], [savedOn(key), today()]] : []
+    return after - before
+      ? [
+          [`${key}Up`, stepOf(before, after)],
+          [savedOn(key), today()],
+        ]
+      : []
   })
   return { ...change, ...Object.fromEntries(marks) }
 }
 
 /** One price that was just saved, even if as it was. */
-export const repriced = (row: Partial<Record<PriceKey, Price>>, key: PriceKey, price: string) =>
-  ({ [key]: price, [`${key}Up`]: stepOf(Number(row[key]) || 0, Number(price)), [savedOn(key)]: today() })
+export const repriced = (row: Partial<Record<PriceKey, Price>>, key: PriceKey, price: string) => ({
+  [key]: price,
+  [`${key}Up`]: stepOf(Number(row[key]) || 0, Number(price)),
+  [savedOn(key)]: today(),
+})
 
 /** Profit on the cost in percent, with two decimals; nothing can be earned on no cost. */
 export const calculateProfitRate = (price: Price, cost: Price) =>

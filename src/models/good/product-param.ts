@@ -25,7 +25,10 @@ export interface ProductParam {
 }
 
 /** The same for the forms of appraisal and maintenance. */
-export interface AppraisalProductParam extends Pick<ProductParam, 'id' | 'showCode' | 'source' | 'imgUrl' | 'count' | 'name'> {
+export interface AppraisalProductParam extends Pick<
+  ProductParam,
+  'id' | 'showCode' | 'source' | 'imgUrl' | 'count' | 'name'
+> {
   appraisalCount: number
 }
 
@@ -38,19 +41,34 @@ export interface WholeGood {
 
 const price = (value: Price) => String(strPriceFormat(value, '0'))
 const common = ({ id, details: { showCode, name }, base: { source, imgUrlList } }: WholeGood) => ({
-  id, showCode, source: source?.name, imgUrl: picturesOf(imgUrlList)[0] ?? '', name,
+  id,
+  showCode,
+  source: source?.name,
+  imgUrl: picturesOf(imgUrlList)[0] ?? '',
+  name,
 })
 
 export function toProductParam(good: WholeGood): ProductParam {
   const { shopName, whName, priceInfo } = good.details
   const sellPrice = price(priceInfo.sellPrice)
   return {
-    ...common(good), shopName: shopName || '', count: '1', productCount: 1, isBooked: 2, isPayDeposit: 2,
-    dealPrice: sellPrice, sellPrice, costPrice: price(priceInfo.costPrice),
-    realSellPrice: priceInfo.sellShowPrice, depositPrice: '', wareHouse: whName,
+    ...common(good),
+    shopName: shopName || '',
+    count: '1',
+    productCount: 1,
+    isBooked: 2,
+    isPayDeposit: 2,
+    dealPrice: sellPrice,
+    sellPrice,
+    costPrice: price(priceInfo.costPrice),
+    realSellPrice: priceInfo.sellShowPrice,
+    depositPrice: '',
+    wareHouse: whName,
   }
 }
 
 export const toAppraisalProductParam = (good: WholeGood): AppraisalProductParam => ({
-  ...common(good), count: '5', appraisalCount: good.details.identifyCount,
+  ...common(good),
+  count: '5',
+  appraisalCount: good.details.identifyCount,
 })

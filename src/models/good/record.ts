@@ -12,7 +12,8 @@ export interface Media {
   url: string
   type: 1 | 3
 }
-export const picturesOf = (media: readonly Media[] | undefined) => (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
+export const picturesOf = (media: readonly Media[] | undefined) =>
+  (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
 export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
 
 /** Who sold or consigned the item. */
@@ -146,9 +147,29 @@ export interface GoodRecord {
 }
 
 /** The record as the form loads it. */
-export interface LoadedGood extends Omit<GoodRecord,
-  'brandId' | 'productCategoryId' | 'productSource' | 'productNewOrOld' | 'productProvider' | 'wareHouseId' | 'buyerId' | 'identifierIds' | 'maintainerIds'
-  | 'size' | 'material' | 'tagList' | 'annexList' | 'status' | 'costPrice' | 'sellPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice' | 'priceList'> {
+export interface LoadedGood extends Omit<
+  GoodRecord,
+  | 'brandId'
+  | 'productCategoryId'
+  | 'productSource'
+  | 'productNewOrOld'
+  | 'productProvider'
+  | 'wareHouseId'
+  | 'buyerId'
+  | 'identifierIds'
+  | 'maintainerIds'
+  | 'size'
+  | 'material'
+  | 'tagList'
+  | 'annexList'
+  | 'status'
+  | 'costPrice'
+  | 'sellPrice'
+  | 'peerPrice'
+  | 'livePrice'
+  | 'shoppePrice'
+  | 'priceList'
+> {
   id: string
   brand: Named
   productCategory: { id: string }
@@ -263,13 +284,22 @@ export interface ProductBase {
 }
 
 const noLists = {
-  identifierList: [], maintainerList: [], material: [], choosable: [],
-  clockList: [], annexTag: [], tagList: [], imgUrlList: [], showimgUrlList: [],
+  identifierList: [],
+  maintainerList: [],
+  material: [],
+  choosable: [],
+  clockList: [],
+  annexTag: [],
+  tagList: [],
+  imgUrlList: [],
+  showimgUrlList: [],
 }
 /** A list that the server leaves out is an empty one. */
 export const withLists = (base: ProductBase): ProductBase => ({
   ...noLists,
-  ...Object.fromEntries(Object.entries(base).filter(([, value]) => value !== null && value !== undefined)) as unknown as ProductBase,
+  ...(Object.fromEntries(
+    Object.entries(base).filter(([, value]) => value !== null && value !== undefined),
+  ) as unknown as ProductBase),
 })
 
 /** An event in the life of an item, which leads to its own page. */

@@ -2,8 +2,23 @@ import { expect, test } from 'vitest'
 import { type ScannedGood, obstacleToSale, toOrderLine } from './scanned-good'
 
 const good: ScannedGood = {
-  productCode: '7', showCode: '60000007', shopGoodNo: '', name: 'Flap', imgUrl: '/flap.jpg', source: { name: '回收' }, shop: { name: '静安店' }, wareHouse: { name: '一号仓' },
-  productCount: 1, sellPrice: '8800', status: 3, checkStatus: 2, isMatched: 2, isBooked: 2, is_dd: 2, is_fen: 2, is_xy: 2,
+  productCode: '7',
+  showCode: '60000007',
+  shopGoodNo: '',
+  name: 'Flap',
+  imgUrl: '/flap.jpg',
+  source: { name: '回收' },
+  shop: { name: '静安店' },
+  wareHouse: { name: '一号仓' },
+  productCount: 1,
+  sellPrice: '8800',
+  status: 3,
+  checkStatus: 2,
+  isMatched: 2,
+  isBooked: 2,
+  is_dd: 2,
+  is_fen: 2,
+  is_xy: 2,
 }
 
 test.each<[Partial<ScannedGood>, string | undefined]>([
@@ -23,4 +38,13 @@ test.each([
   [null, undefined, ''],
   ['', undefined, ''],
 ])('a good of price %j goes into the order at %j, listed at %j', (sellPrice, dealPrice, listed) =>
-  expect(toOrderLine({ ...good, sellPrice })).toMatchObject({ id: '7', shopName: '静安店', wareHouse: '一号仓', count: '1', checked: true, dealPrice, sellPrice: listed }))
+  expect(toOrderLine({ ...good, sellPrice })).toMatchObject({
+    id: '7',
+    shopName: '静安店',
+    wareHouse: '一号仓',
+    count: '1',
+    checked: true,
+    dealPrice,
+    sellPrice: listed,
+  }),
+)

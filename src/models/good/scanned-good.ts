@@ -23,8 +23,13 @@ export interface ScannedGood extends Holds {
 
 /** What keeps a scanned good out of a new order, as the user reads it. */
 const refusals = {
-  notOnShelf: '该商品未上架，请上架后再试', reserved: '商品已被预订', counted: '盘点锁定中', sourced: '商品已关联定金找货',
-  dd: '商品已被抖店锁定', fen: '商品已被95分锁定', xianyu: '商品已被闲鱼锁定',
+  notOnShelf: '该商品未上架，请上架后再试',
+  reserved: '商品已被预订',
+  counted: '盘点锁定中',
+  sourced: '商品已关联定金找货',
+  dd: '商品已被抖店锁定',
+  fen: '商品已被95分锁定',
+  xianyu: '商品已被闲鱼锁定',
 } satisfies Partial<Record<Obstacle, string>>
 const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
   const obstacle = firstObstacle(among, good)
@@ -33,13 +38,34 @@ const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGoo
 export const obstacleToSale = refusal(obstaclesTo.sell)
 export const obstacleToReservation = refusal(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 
-export const goodOfScan = ({ productCode: id, showCode, name, imgUrl, source, shop, wareHouse }: ScannedGood): GoodLine =>
-  ({ id, showCode, name, imgUrl, source: source.name, shopName: shop.name, wareHouse: wareHouse.name })
+export const goodOfScan = ({
+  productCode: id,
+  showCode,
+  name,
+  imgUrl,
+  source,
+  shop,
+  wareHouse,
+}: ScannedGood): GoodLine => ({
+  id,
+  showCode,
+  name,
+  imgUrl,
+  source: source.name,
+  shopName: shop.name,
+  wareHouse: wareHouse.name,
+})
 /** The line with which a sales order starts. */
 export function toOrderLine(good: ScannedGood): ProductParam {
   const price = good.sellPrice ? String(good.sellPrice) : undefined
   return {
-    ...goodOfScan(good), count: '1', productCount: good.productCount, isBooked: 2, isPayDeposit: 2,
-    dealPrice: price, sellPrice: price ?? '', checked: true,
+    ...goodOfScan(good),
+    count: '1',
+    productCount: good.productCount,
+    isBooked: 2,
+    isPayDeposit: 2,
+    dealPrice: price,
+    sellPrice: price ?? '',
+    checked: true,
   }
 }

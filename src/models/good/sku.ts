@@ -71,7 +71,9 @@ export interface SkuChange {
 }
 
 /** The brands that the official-price service knows. */
-export type OfficialBrands = Partial<Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>>
+export type OfficialBrands = Partial<
+  Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>
+>
 
 const groups = [
   { id: 1, key: 'bag', name: '箱包', list: 'bagBrandList', category: '10001' },
@@ -82,7 +84,9 @@ const groups = [
 /** What the brand drawer offers. A brand may stand in several groups, so its value names the group, too: "bag-12". */
 export const brandGroups = (brands: OfficialBrands) =>
   groups.map(({ id, key, name, list }) => ({
-    id, name, children: (brands[list] ?? []).map((brand): SourceItem<string> => {
+    id,
+    name,
+    children: (brands[list] ?? []).map((brand): SourceItem<string> => {
       const [first = '', second] = (brand.name ?? '').split('/')
       return { id: `${key}-${brand.id}`, name: second || first }
     }),
@@ -93,7 +97,8 @@ export function brandQuery(value: string) {
   return { brandId, categoryId: groups.find((group) => group.key === key)?.id ?? 1 }
 }
 
-export const coverOf = ({ productImageList }: SkuDetail) => productImageList?.find(({ type }) => type === 0)?.imgUrl ?? ''
+export const coverOf = ({ productImageList }: SkuDetail) =>
+  productImageList?.find(({ type }) => type === 0)?.imgUrl ?? ''
 
 /** What a form takes over from a style. Nothing that the style doesn't know replaces what the form holds. */
 export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
@@ -101,14 +106,30 @@ export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
     sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList?.[0]?.imgUrl },
     brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
     productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
-    shoppePrice: sku.shoppePrice, color: sku.color, dimension: sku.size,
-    name: sku.productName, articleContent: sku.productMarket, materialDescription: sku.spec,
+    shoppePrice: sku.shoppePrice,
+    color: sku.color,
+    dimension: sku.size,
+    name: sku.productName,
+    articleContent: sku.productMarket,
+    materialDescription: sku.spec,
   }
-  return { fillType: 2, productType: sku.productPriceList.length ? 1 : 2, ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)) }
+  return {
+    fillType: 2,
+    productType: sku.productPriceList.length ? 1 : 2,
+    ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)),
+  }
 }
 
 /** Takes the style off a form, with what it says about the item. */
 export const unlinked: SkuChange = {
-  sku: { id: '', name: '', type: 1, imgUrl: '' }, brandId: { id: '', name: '' }, productType: 2, productCategoryId: '',
-  shoppePrice: '', color: '', dimension: '', name: '', articleContent: '', materialDescription: '',
+  sku: { id: '', name: '', type: 1, imgUrl: '' },
+  brandId: { id: '', name: '' },
+  productType: 2,
+  productCategoryId: '',
+  shoppePrice: '',
+  color: '',
+  dimension: '',
+  name: '',
+  articleContent: '',
+  materialDescription: '',
 }

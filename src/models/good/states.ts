@@ -1,10 +1,20 @@
 import type { SourceItem } from '../source-item'
 
-export const InstoreType: SourceItem<number>[] = [{ id: 1, name: '到货入库' }, { id: 2, name: '在途入库' }]
-export const GoodType: SourceItem<number>[] = [{ id: 1, name: '现代' }, { id: 2, name: '中古' }]
+export const InstoreType: SourceItem<number>[] = [
+  { id: 1, name: '到货入库' },
+  { id: 2, name: '在途入库' },
+]
+export const GoodType: SourceItem<number>[] = [
+  { id: 1, name: '现代' },
+  { id: 2, name: '中古' },
+]
 
 /** The marketplace counts these differently: see `B2BTargetType`. */
-export const GoodTargetType: SourceItem<number>[] = [{ id: 1, name: '通用' }, { id: 2, name: '女' }, { id: 3, name: '男' }]
+export const GoodTargetType: SourceItem<number>[] = [
+  { id: 1, name: '通用' },
+  { id: 2, name: '女' },
+  { id: 3, name: '男' },
+]
 
 export const GoodStatus: SourceItem<number>[] = [
   { id: 2, name: '在途' },
@@ -13,11 +23,28 @@ export const GoodStatus: SourceItem<number>[] = [
   { id: 4, name: '已下架' },
 ]
 
-export const GoodLockStatus: SourceItem<number>[] = [{ id: 1, name: '已锁定' }, { id: 2, name: '未锁定' }]
-export const GoodMaintainStatus: SourceItem<number>[] = [{ id: 2, name: '未养护' }, { id: 3, name: '养护中' }, { id: 1, name: '已养护' }]
-export const GoodAuthStatus: SourceItem<number>[] = [{ id: 2, name: '未鉴定' }, { id: 3, name: '鉴定中' }, { id: 1, name: '已鉴定' }]
-export const GoodPaymentType: SourceItem<number>[] = [{ id: 2, name: '成本已付' }, { id: 1, name: '成本未付' }]
-export const OverdueStatus: SourceItem<number>[] = [{ id: 1, name: '已超期' }, { id: 2, name: '未超期' }]
+export const GoodLockStatus: SourceItem<number>[] = [
+  { id: 1, name: '已锁定' },
+  { id: 2, name: '未锁定' },
+]
+export const GoodMaintainStatus: SourceItem<number>[] = [
+  { id: 2, name: '未养护' },
+  { id: 3, name: '养护中' },
+  { id: 1, name: '已养护' },
+]
+export const GoodAuthStatus: SourceItem<number>[] = [
+  { id: 2, name: '未鉴定' },
+  { id: 3, name: '鉴定中' },
+  { id: 1, name: '已鉴定' },
+]
+export const GoodPaymentType: SourceItem<number>[] = [
+  { id: 2, name: '成本已付' },
+  { id: 1, name: '成本未付' },
+]
+export const OverdueStatus: SourceItem<number>[] = [
+  { id: 1, name: '已超期' },
+  { id: 2, name: '未超期' },
+]
 
 export const BusinessStatus: SourceItem<number>[] = [
   { id: 1, name: '有销售' },
@@ -74,7 +101,12 @@ export const isSourced = ({ isMatched }: Mark<'isMatched'>) => isMatched === 1
 export const isAtAppraisal = ({ identifyStatus }: Mark<'identifyStatus'>) => identifyStatus === 4
 export const isAtMaintenance = ({ maintainStatus }: Mark<'maintainStatus'>) => maintainStatus === 3
 /** What lists and details say of either; nothing where nothing was done. */
-export const appraisalNames: Partial<Record<number, string>> = { 1: '鉴定通过', 2: '鉴定未过', 3: '鉴定争议', 4: '鉴定中' }
+export const appraisalNames: Partial<Record<number, string>> = {
+  1: '鉴定通过',
+  2: '鉴定未过',
+  3: '鉴定争议',
+  4: '鉴定中',
+}
 export const maintenanceNames: Partial<Record<number, string>> = { 1: '已养护', 3: '养护中' }
 
 /** A deleted item in the recycle bin. */

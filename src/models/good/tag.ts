@@ -39,8 +39,20 @@ export interface TagOperationRecord {
   operator: string
   specificContent: string
 }
-const titles = ['新增标签', '删除标签', '编辑标签', '冻结标签', '解除标签', '新增标签组', '删除标签组', '编辑标签组', '冻结标签组', '解冻标签组']
-export const tagRecordTitle = ({ tagRecordType }: Pick<TagOperationRecord, 'tagRecordType'>) => titles[Number(tagRecordType) - 1] ?? ''
+const titles = [
+  '新增标签',
+  '删除标签',
+  '编辑标签',
+  '冻结标签',
+  '解除标签',
+  '新增标签组',
+  '删除标签组',
+  '编辑标签组',
+  '冻结标签组',
+  '解冻标签组',
+]
+export const tagRecordTitle = ({ tagRecordType }: Pick<TagOperationRecord, 'tagRecordType'>) =>
+  titles[Number(tagRecordType) - 1] ?? ''
 
 /** Goods that moved into a tag or out of it at once; the server spells the keys so. */
 export interface TagGoodsMoveRecord {
@@ -55,7 +67,12 @@ export interface TagGoodsMoveRecord {
 export const isMovedIn = ({ productType }: Pick<TagGoodsMoveRecord, 'productType'>) => Number(productType) === 1
 
 /** Orders of a tag's goods by time; goods that may move in know only the first two. */
-export const TagTimes: SourceItem<number>[] = [{ id: 1, name: '最近入库' }, { id: 2, name: '最早入库' }, { id: 3, name: '最近添加' }, { id: 4, name: '最早添加' }]
+export const TagTimes: SourceItem<number>[] = [
+  { id: 1, name: '最近入库' },
+  { id: 2, name: '最早入库' },
+  { id: 3, name: '最近添加' },
+  { id: 4, name: '最早添加' },
+]
 
 /** The order that the sort cells show, in the server's terms. Without one the latest stock-in comes first. */
 export function tagOrder({ instore, price }: { instore: number; price: number }) {
@@ -65,8 +82,24 @@ export function tagOrder({ instore, price }: { instore: number; price: number })
 
 type Bounds<Key extends string> = Partial<Record<Key, string>>
 /** The usual filter of goods as the tag pages spell it. */
-export interface TagGoodsSelect extends Bounds<'operateStartDate' | 'operateEndDate' | 'stockInStartDate' | 'stockInEndDate' | 'arrivalStartDate' | 'arrivalEndDate'
-  | 'arrivalDateStartDate' | 'arrivalDateEndDate' | 'onSaleStartDate' | 'onSaleEndDate' | 'minCostPrice' | 'maxCostPrice' | 'minSellPrice' | 'maxSellPrice' | 'minPeerPrice' | 'maxPeerPrice'> {
+export interface TagGoodsSelect extends Bounds<
+  | 'operateStartDate'
+  | 'operateEndDate'
+  | 'stockInStartDate'
+  | 'stockInEndDate'
+  | 'arrivalStartDate'
+  | 'arrivalEndDate'
+  | 'arrivalDateStartDate'
+  | 'arrivalDateEndDate'
+  | 'onSaleStartDate'
+  | 'onSaleEndDate'
+  | 'minCostPrice'
+  | 'maxCostPrice'
+  | 'minSellPrice'
+  | 'maxSellPrice'
+  | 'minPeerPrice'
+  | 'maxPeerPrice'
+> {
   /** 1 stock-in, 2 the day the tag was put on, 3 to 6 cost, sale, peer and live price. */
   sortType: number
   isDesc: boolean

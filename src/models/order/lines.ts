@@ -34,16 +34,34 @@ export interface SellFormLine extends GoodLine {
 const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
 /** The same where an item may have no price yet: it has to be typed. */
 const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
-const line = (known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>): SellFormLine => ({
-  source: '', shopName: '', wareHouse: '', count: '1', productCount: 1, sellPrice: '',
-  realSellPrice: known.sellPrice ?? '', dealPrice: known.sellPrice ?? '', depositPrice: '',
-  isBooked: 2, isMatch: 2, isPayDeposit: ReceiptType.Get, checked: true, ...known,
+const line = (
+  known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
+): SellFormLine => ({
+  source: '',
+  shopName: '',
+  wareHouse: '',
+  count: '1',
+  productCount: 1,
+  sellPrice: '',
+  realSellPrice: known.sellPrice ?? '',
+  dealPrice: known.sellPrice ?? '',
+  depositPrice: '',
+  isBooked: 2,
+  isMatch: 2,
+  isPayDeposit: ReceiptType.Get,
+  checked: true,
+  ...known,
 })
 
 /** A row of the goods picker. */
 export const lineOfRow = (row: GoodListItem) => {
   const sellPrice = seen(row.sellPrice)
-  return line({ ...goodOfRow(row), productCount: row.productCount, sellPrice, realSellPrice: String(row.sellShowPrice ?? sellPrice) })
+  return line({
+    ...goodOfRow(row),
+    productCount: row.productCount,
+    sellPrice,
+    realSellPrice: String(row.sellShowPrice ?? sellPrice),
+  })
 }
 
 export const lineOfScan = (good: ScannedGood) =>
@@ -51,11 +69,23 @@ export const lineOfScan = (good: ScannedGood) =>
 
 /** What another page hands over. */
 export const lineOfParam = ({
-  sellPrice, realSellPrice, dealPrice, source = '', depositPrice = '', isBooked: _, isPayDeposit: __, ...item
+  sellPrice,
+  realSellPrice,
+  dealPrice,
+  source = '',
+  depositPrice = '',
+  isBooked: _,
+  isPayDeposit: __,
+  ...item
 }: ProductParam) =>
   line({
-    ...item, source, depositPrice, sellPrice: seenOrNone(sellPrice), dealPrice: seenOrNone(dealPrice ?? sellPrice),
-    realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)), checked: true,
+    ...item,
+    source,
+    depositPrice,
+    sellPrice: seenOrNone(sellPrice),
+    dealPrice: seenOrNone(dealPrice ?? sellPrice),
+    realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)),
+    checked: true,
   })
 /** The query is written outside the app, too: what can't be read counts as missing. */
 export function handedLines(product: unknown) {
@@ -63,36 +93,85 @@ export function handedLines(product: unknown) {
   return item?.id ? [lineOfParam(item as unknown as ProductParam)] : []
 }
 
-export interface ReservedProduct { productInfo: DocumentGood; count: number; estimatePrice: Price; depositPrice: Price }
-export const lineOfReserved = ({ productInfo, count, estimatePrice, depositPrice }: ReservedProduct, isPayDeposit: number) =>
+export interface ReservedProduct {
+  productInfo: DocumentGood
+  count: number
+  estimatePrice: Price
+  depositPrice: Price
+}
+export const lineOfReserved = (
+  { productInfo, count, estimatePrice, depositPrice }: ReservedProduct,
+  isPayDeposit: number,
+) =>
   line({
-    ...goodOfDocument(productInfo), count: String(count), productCount: count, isBooked: 1,
-    isPayDeposit, sellPrice: seenOrNone(estimatePrice), depositPrice: seen(depositPrice),
+    ...goodOfDocument(productInfo),
+    count: String(count),
+    productCount: count,
+    isBooked: 1,
+    isPayDeposit,
+    sellPrice: seenOrNone(estimatePrice),
+    depositPrice: seen(depositPrice),
   })
 
-export interface SourcedProduct { productInfo: DocumentGood; sellPrice: Price; realSellPrice: Price }
-export const lineOfSourced = ({ productInfo, sellPrice, realSellPrice }: SourcedProduct, isPayDeposit: number, depositPrice: Price) =>
+export interface SourcedProduct {
+  productInfo: DocumentGood
+  sellPrice: Price
+  realSellPrice: Price
+}
+export const lineOfSourced = (
+  { productInfo, sellPrice, realSellPrice }: SourcedProduct,
+  isPayDeposit: number,
+  depositPrice: Price,
+) =>
   line({
-    ...goodOfDocument(productInfo), isMatch: 1, isPayDeposit, sellPrice: seen(sellPrice),
-    realSellPrice: String(realSellPrice ?? seen(sellPrice)), depositPrice: seen(depositPrice),
+    ...goodOfDocument(productInfo),
+    isMatch: 1,
+    isPayDeposit,
+    sellPrice: seen(sellPrice),
+    realSellPrice: String(realSellPrice ?? seen(sellPrice)),
+    depositPrice: seen(depositPrice),
   })
 
-export interface FenProduct { productCode: string; count: number; finalPrice: Price }
+export interface FenProduct {
+  productCode: string
+  count: number
+  finalPrice: Price
+}
 /** The 95分 channel says how many it has sold, and what it will pay. */
 export const lineOfFen = (good: DocumentGood & { sellPrice: Price }, sold?: FenProduct) =>
   line({
-    ...goodOfDocument(good), count: String(sold?.count ?? 1), productCount: sold?.count ?? 1,
-    sellPrice: seen(good.sellPrice), dealPrice: '', depositPrice: '0', fenEstimatePrice: seen(sold?.finalPrice),
+    ...goodOfDocument(good),
+    count: String(sold?.count ?? 1),
+    productCount: sold?.count ?? 1,
+    sellPrice: seen(good.sellPrice),
+    dealPrice: '',
+    depositPrice: '0',
+    fenEstimatePrice: seen(sold?.finalPrice),
   })
 
 export const lineOfSold = ({
-  productInfo, count, sellPrice, sellShowPrice, dealPrice, dealShowPrice,
-  depositPrice, isBooked, isMatched, isPayDeposit = ReceiptType.Get,
+  productInfo,
+  count,
+  sellPrice,
+  sellShowPrice,
+  dealPrice,
+  dealShowPrice,
+  depositPrice,
+  isBooked,
+  isMatched,
+  isPayDeposit = ReceiptType.Get,
 }: OrderProduct) =>
   line({
-    ...goodOfDocument(productInfo), count: String(count), productCount: count, isBooked, isMatch: isMatched, isPayDeposit,
-    sellPrice: seen(sellPrice), realSellPrice: String(sellShowPrice ?? seen(sellPrice)),
-    dealPrice: String(dealShowPrice ?? seen(dealPrice)), depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
+    ...goodOfDocument(productInfo),
+    count: String(count),
+    productCount: count,
+    isBooked,
+    isMatch: isMatched,
+    isPayDeposit,
+    sellPrice: seen(sellPrice),
+    realSellPrice: String(sellShowPrice ?? seen(sellPrice)),
+    dealPrice: String(dealShowPrice ?? seen(dealPrice)),
+    depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
   })
 
 /** Pieces: at least one. */
@@ -108,15 +187,22 @@ export interface SellOrderAmounts {
   realAmount: string
 }
 /** The sums of the chosen lines: as the user may see them, or as they are sent. */
-export function amountsOf(lines: readonly SellFormLine[], pointDeductAmount: string | number, prices: 'shown' | 'sent'): SellOrderAmounts {
+export function amountsOf(
+  lines: readonly SellFormLine[],
+  pointDeductAmount: string | number,
+  prices: 'shown' | 'sent',
+): SellOrderAmounts {
   const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') =>
     add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
   return {
-    originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'), dealAmount,
-    depositAmount, realAmount: subtract(dealAmount, depositAmount, pointDeductAmount),
+    originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'),
+    dealAmount,
+    depositAmount,
+    realAmount: subtract(dealAmount, depositAmount, pointDeductAmount),
   }
 }
 
 /** A price as it is saved: never negative, two decimals at most. What is no number is nothing. */
-export const cleanPrice = (price: string) => (price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : '')
+export const cleanPrice = (price: string) =>
+  price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : ''

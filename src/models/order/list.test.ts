@@ -3,8 +3,23 @@ import { editedRow } from './list'
 import type { EditedOrder, SaleOrderListRow } from './record'
 
 const row = (realAmount: string | number, ...prices: (string | number)[]) =>
-  ({ orderId: '1', realAmount, subSellersCount: 2, products: prices.map((dealPrice, at) => ({ id: `line ${at}`, productInfo: { id: String(at) }, dealPrice })) }) as SaleOrderListRow
-const edited: EditedOrder = { id: '1', mainSeller: undefined, subSellersCount: 0, realAmount: '95', products: [{ id: '2', dealPrice: '60', count: '1' }, { id: '0', dealPrice: '35', count: '1' }, { id: '9', dealPrice: '1', count: '1' }] }
+  ({
+    orderId: '1',
+    realAmount,
+    subSellersCount: 2,
+    products: prices.map((dealPrice, at) => ({ id: `line ${at}`, productInfo: { id: String(at) }, dealPrice })),
+  }) as SaleOrderListRow
+const edited: EditedOrder = {
+  id: '1',
+  mainSeller: undefined,
+  subSellersCount: 0,
+  realAmount: '95',
+  products: [
+    { id: '2', dealPrice: '60', count: '1' },
+    { id: '0', dealPrice: '35', count: '1' },
+    { id: '9', dealPrice: '1', count: '1' },
+  ],
+}
 
 test.each([
   ['takes the prices of its own goods', row(100, 40, 5, 60), ['95', ['35', 5, '60']]],

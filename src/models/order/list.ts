@@ -3,7 +3,10 @@ import type { Price } from '../good/record'
 import { isHidden } from '../rights'
 import type { EditedOrder, SaleOrderListRow } from './record'
 
-interface Days { startTime?: string; endTime?: string }
+interface Days {
+  startTime?: string
+  endTime?: string
+}
 type OfGoods = 'category' | 'tagList' | 'brand' | 'source' | 'newOrOld' | 'provider' | 'identifierCode'
 
 /** What orders are looked for by. Those about goods hold for an order when one of its items meets them all. */
@@ -32,15 +35,24 @@ export interface SaleOrderSelect extends Pick<GoodSelect, OfGoods> {
   /** 1 overdue, 2 not. */
   overdue?: number
 }
-export interface SaleOrderListQuery { select?: SaleOrderSelect; keywords?: string }
+export interface SaleOrderListQuery {
+  select?: SaleOrderSelect
+  keywords?: string
+}
 
 /** What an edit has changed in an order's row. What the user may not see stays hidden. */
-export function editedRow(row: SaleOrderListRow, { products, realAmount, mainSeller, subSellersCount }: EditedOrder): Partial<SaleOrderListRow> {
+export function editedRow(
+  row: SaleOrderListRow,
+  { products, realAmount, mainSeller, subSellersCount }: EditedOrder,
+): Partial<SaleOrderListRow> {
   const price = (before: Price, now: Price | undefined) => (isHidden(before) ? before : (now ?? before))
   return {
-    mainSeller, subSellersCount, realAmount: price(row.realAmount, realAmount),
+    mainSeller,
+    subSellersCount,
+    realAmount: price(row.realAmount, realAmount),
     products: row.products.map((line) => ({
-      ...line, dealPrice: price(line.dealPrice, products.find(({ id }) => id === line.productInfo.id)?.dealPrice),
+      ...line,
+      dealPrice: price(line.dealPrice, products.find(({ id }) => id === line.productInfo.id)?.dealPrice),
     })),
   }
 }

@@ -2,24 +2,89 @@ import { expect, test, vi } from 'vitest'
 import type { GoodListItem } from '../good/list'
 import { type ScannedGood, toOrderLine } from '../good/scanned-good'
 import { emptyCollection, newLine } from '../collection'
-import { type SellFormLine, amountsOf, cleanPrice, lineOfFen, lineOfParam, lineOfReserved, lineOfRow, lineOfScan, lineOfSold, lineOfSourced } from './lines'
+import {
+  type SellFormLine,
+  amountsOf,
+  cleanPrice,
+  lineOfFen,
+  lineOfParam,
+  lineOfReserved,
+  lineOfRow,
+  lineOfScan,
+  lineOfSold,
+  lineOfSourced,
+} from './lines'
 import { toSalePayload } from './payload'
 import { fenOrderOf } from './sources'
 
-const good = { id: '1', showCode: '60100001', name: 'Kelly', imageUrl: 'k.jpg', source: { name: '客户寄卖' }, shop: { name: '静安' }, warehouse: { name: '静安仓' } }
-const scanned = (sellPrice: ScannedGood['sellPrice']) => ({ productCode: '1', sellPrice, source: {}, shop: {}, wareHouse: {} }) as ScannedGood
-const line = (values: Partial<SellFormLine>) => ({ ...lineOfReserved({ productInfo: good, count: 1, estimatePrice: 0, depositPrice: 0 }, 2), ...values })
+const good = {
+  id: '1',
+  showCode: '60100001',
+  name: 'Kelly',
+  imageUrl: 'k.jpg',
+  source: { name: '客户寄卖' },
+  shop: { name: '静安' },
+  warehouse: { name: '静安仓' },
+}
+const scanned = (sellPrice: ScannedGood['sellPrice']) =>
+  ({ productCode: '1', sellPrice, source: {}, shop: {}, wareHouse: {} }) as ScannedGood
+const line = (values: Partial<SellFormLine>) => ({
+  ...lineOfReserved({ productInfo: good, count: 1, estimatePrice: 0, depositPrice: 0 }, 2),
+  ...values,
+})
 
 test.each<[string, SellFormLine, Partial<SellFormLine>]>([
-  ['a picked item', lineOfRow({ id: '1', sellPrice: '100.5', sellShowPrice: 100.5 } as GoodListItem), { sellPrice: '100.5', dealPrice: '100.5', realSellPrice: '100.5', depositPrice: '', isBooked: 2 }],
-  ['one whose price is hidden', lineOfRow({ id: '1', sellPrice: '***', sellShowPrice: 100.5 } as GoodListItem), { sellPrice: '', dealPrice: '', realSellPrice: '100.5' }],
-  ['a scanned one', lineOfScan(scanned('8800')), { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' }],
-  ['one that the home page has scanned', lineOfParam(toOrderLine(scanned('8800'))), { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' }],
+  [
+    'a picked item',
+    lineOfRow({ id: '1', sellPrice: '100.5', sellShowPrice: 100.5 } as GoodListItem),
+    { sellPrice: '100.5', dealPrice: '100.5', realSellPrice: '100.5', depositPrice: '', isBooked: 2 },
+  ],
+  [
+    'one whose price is hidden',
+    lineOfRow({ id: '1', sellPrice: '***', sellShowPrice: 100.5 } as GoodListItem),
+    { sellPrice: '', dealPrice: '', realSellPrice: '100.5' },
+  ],
+  [
+    'a scanned one',
+    lineOfScan(scanned('8800')),
+    { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' },
+  ],
+  [
+    'one that the home page has scanned',
+    lineOfParam(toOrderLine(scanned('8800'))),
+    { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' },
+  ],
   ['one without a price', lineOfParam(toOrderLine(scanned(null))), { sellPrice: '', dealPrice: '' }],
-  ['a reserved one', lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5), { count: '2', dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 }],
-  ['a sought one', lineOfSourced({ productInfo: good, sellPrice: '***', realSellPrice: 80 }, 2, 20), { dealPrice: '', realSellPrice: '80', depositPrice: '20', isMatch: 1 }],
-  ['one of the 95分 channel', lineOfFen({ ...good, sellPrice: '70' }, { productCode: '1', count: 3, finalPrice: 65 }), { count: '3', sellPrice: '70', dealPrice: '', fenEstimatePrice: '65' }],
-  ['one of a saved order', lineOfSold({ productInfo: good, count: 1, dealPrice: '***', dealShowPrice: 60, sellPrice: '***', sellShowPrice: 70, isBooked: 2, isMatched: 2, sellStatus: 3 }), { dealPrice: '60', sellPrice: '', realSellPrice: '70' }],
+  [
+    'a reserved one',
+    lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5),
+    { count: '2', dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 },
+  ],
+  [
+    'a sought one',
+    lineOfSourced({ productInfo: good, sellPrice: '***', realSellPrice: 80 }, 2, 20),
+    { dealPrice: '', realSellPrice: '80', depositPrice: '20', isMatch: 1 },
+  ],
+  [
+    'one of the 95分 channel',
+    lineOfFen({ ...good, sellPrice: '70' }, { productCode: '1', count: 3, finalPrice: 65 }),
+    { count: '3', sellPrice: '70', dealPrice: '', fenEstimatePrice: '65' },
+  ],
+  [
+    'one of a saved order',
+    lineOfSold({
+      productInfo: good,
+      count: 1,
+      dealPrice: '***',
+      dealShowPrice: 60,
+      sellPrice: '***',
+      sellShowPrice: 70,
+      isBooked: 2,
+      isMatched: 2,
+      sellStatus: 3,
+    }),
+    { dealPrice: '60', sellPrice: '', realSellPrice: '70' },
+  ],
 ])('%s becomes a line', (_, made, expected) => expect(made).toMatchObject(expected))
 
 test('the chosen lines add up exactly, by the piece', () => {
@@ -28,33 +93,92 @@ test('the chosen lines add up exactly, by the piece', () => {
     line({ dealPrice: '0.2', sellPrice: '', realSellPrice: '1', count: '0' }),
     line({ dealPrice: '999', checked: false }),
   ]
-  expect(amountsOf(lines, 50, 'shown')).toEqual({ dealAmount: '200.4', originalAmount: '240', depositAmount: '20.2', realAmount: '130.2' })
+  expect(amountsOf(lines, 50, 'shown')).toEqual({
+    dealAmount: '200.4',
+    originalAmount: '240',
+    depositAmount: '20.2',
+    realAmount: '130.2',
+  })
   expect(amountsOf(lines, 50, 'sent').originalAmount).toBe('241')
   expect(amountsOf([], 0, 'sent').realAmount).toBe('0')
 })
 
-test.each([['12.346', '12.35'], ['8.10', '8.1'], ['-12', '0'], ['', ''], ['5', '5'], ['1.2.3', '']])('a price of "%s" is saved as "%s"', (typed, saved) => expect(cleanPrice(typed)).toBe(saved))
+test.each([
+  ['12.346', '12.35'],
+  ['8.10', '8.1'],
+  ['-12', '0'],
+  ['', ''],
+  ['5', '5'],
+  ['1.2.3', ''],
+])('a price of "%s" is saved as "%s"', (typed, saved) => expect(cleanPrice(typed)).toBe(saved))
 
 test('an order is sent with ids, sums of the real prices, and no line without an account', () => {
-  const lines = [line({ id: 'a', dealPrice: '100', realSellPrice: '120' }), line({ id: 'b', dealPrice: '50.5', realSellPrice: '60' }), line({ id: 'c', checked: false })]
+  const lines = [
+    line({ id: 'a', dealPrice: '100', realSellPrice: '120' }),
+    line({ id: 'b', dealPrice: '50.5', realSellPrice: '60' }),
+    line({ id: 'c', checked: false }),
+  ]
   const paid = { ...newLine(), accountId: '7', amount: '100.5', name: '现金' }
-  const sent = JSON.parse(JSON.stringify(toSalePayload({
-    customerId: { id: '9', name: '王(0001)' }, saleChannel2Id: '101', shopId: 's', subSellerIds: [], lines, shipmentStatus: 2, points: { usePoint: 500, pointDeductAmount: 50 },
-    collection: { ...emptyCollection(), accounts: [paid, newLine()], totalCollectionAmount: '100.5' },
-  })))
+  const sent = JSON.parse(
+    JSON.stringify(
+      toSalePayload({
+        customerId: { id: '9', name: '王(0001)' },
+        saleChannel2Id: '101',
+        shopId: 's',
+        subSellerIds: [],
+        lines,
+        shipmentStatus: 2,
+        points: { usePoint: 500, pointDeductAmount: 50 },
+        collection: { ...emptyCollection(), accounts: [paid, newLine()], totalCollectionAmount: '100.5' },
+      }),
+    ),
+  )
   expect(sent).toMatchObject({
-    customerId: '9', products: [{ id: 'a', dealPrice: '100', count: '1' }, { id: 'b', dealPrice: '50.5', count: '1' }], fenOrderNo: '', subSellerIds: [],
-    originAmount: '180', dealAmount: '150.5', adjustAmount: '-29.5', receivables: '100.5', balanceAmount: '100.5', isUseScore: 1, pointDeductAmount: 50, usePoint: 500,
-    receivablesInfo: { accounts: [{ accountId: '7', amount: '100.5', colType: 1 }], totalCollectionAmount: 100.5, walletAmount: 0, receivable: '100.5' },
+    customerId: '9',
+    products: [
+      { id: 'a', dealPrice: '100', count: '1' },
+      { id: 'b', dealPrice: '50.5', count: '1' },
+    ],
+    fenOrderNo: '',
+    subSellerIds: [],
+    originAmount: '180',
+    dealAmount: '150.5',
+    adjustAmount: '-29.5',
+    receivables: '100.5',
+    balanceAmount: '100.5',
+    isUseScore: 1,
+    pointDeductAmount: 50,
+    usePoint: 500,
+    receivablesInfo: {
+      accounts: [{ accountId: '7', amount: '100.5', colType: 1 }],
+      totalCollectionAmount: 100.5,
+      walletAmount: 0,
+      receivable: '100.5',
+    },
   })
-  for (const key of ['id', 'gifts', 'mainSellerId', 'bookedOrderId', 'shipmentInfo']) expect(sent).not.toHaveProperty(key)
+  for (const key of ['id', 'gifts', 'mainSellerId', 'bookedOrderId', 'shipmentInfo'])
+    expect(sent).not.toHaveProperty(key)
 })
 
 const none = { fenOrderNo: 'F1', saleChannel2Code: '101', saleTime: '2026-12-23' }
 test.each([
-  [{ ...none, fenProductInfos: '{"productCode":7,"count":2,"finalPrice":65.5}' }, { orderNo: 'F1', saleChannel2Id: '101', saleTime: '2026-12-23', products: [{ productCode: '7', count: 2, finalPrice: '65.5' }] }],
-  [{ ...none, fenProductInfos: '%7B%22productCode%22%3A%227%22%2C%22count%22%3A-3%2C%22finalPrice%22%3A%22x%22%7D' }, { products: [{ productCode: '7', count: 1, finalPrice: '0' }] }],
-  [{ ...none, fenProductInfos: '{"productCode"', saleTime: 'today', saleChannel2Code: { id: 1 } }, { products: [], saleTime: undefined, saleChannel2Id: undefined }],
+  [
+    { ...none, fenProductInfos: '{"productCode":7,"count":2,"finalPrice":65.5}' },
+    {
+      orderNo: 'F1',
+      saleChannel2Id: '101',
+      saleTime: '2026-12-23',
+      products: [{ productCode: '7', count: 2, finalPrice: '65.5' }],
+    },
+  ],
+  [
+    { ...none, fenProductInfos: '%7B%22productCode%22%3A%227%22%2C%22count%22%3A-3%2C%22finalPrice%22%3A%22x%22%7D' },
+    { products: [{ productCode: '7', count: 1, finalPrice: '0' }] },
+  ],
+  [
+    { ...none, fenProductInfos: '{"productCode"', saleTime: 'today', saleChannel2Code: { id: 1 } },
+    { products: [], saleTime: undefined, saleChannel2Id: undefined },
+  ],
   [{ ...none, fenProductInfos: '[null]' }, { products: [] }],
 ])('of what the 95分 page says, only what can be read counts: %j', (query, read) => {
   vi.spyOn(console, 'error').mockReturnValue()

@@ -3,8 +3,14 @@ import { subtract } from '@/utils/money'
 import { type SellFormLine, amountsOf } from './lines'
 import type { ShipmentInfo } from '../logistics'
 
-interface Named { id: string; name: string }
-export interface SellPointDeduction { usePoint: number; pointDeductAmount: number }
+interface Named {
+  id: string
+  name: string
+}
+export interface SellPointDeduction {
+  usePoint: number
+  pointDeductAmount: number
+}
 
 /** All that the form of a sale holds. */
 interface SaleForm {
@@ -32,16 +38,36 @@ interface SaleForm {
 
 /** A line as orders send it: whole lines belong to changes of a collection. */
 const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({
-  accountId, amount, colType, ...(colSetAccId && { colSetAccId }),
+  accountId,
+  amount,
+  colType,
+  ...(colSetAccId && { colSetAccId }),
 })
 
-export const sentCollection = ({ accounts, imgList, totalCollectionAmount, walletAmount, id }: ReceivablesInfo, receivable: string) => ({
-  accounts: accounts.filter(({ accountId }) => accountId).map(sentLine), imgList,
-  totalCollectionAmount: Number(totalCollectionAmount), walletAmount: Number(walletAmount ?? 0), id, receivable,
+export const sentCollection = (
+  { accounts, imgList, totalCollectionAmount, walletAmount, id }: ReceivablesInfo,
+  receivable: string,
+) => ({
+  accounts: accounts.filter(({ accountId }) => accountId).map(sentLine),
+  imgList,
+  totalCollectionAmount: Number(totalCollectionAmount),
+  walletAmount: Number(walletAmount ?? 0),
+  id,
+  receivable,
 })
 
 /** What the server books. What has no value is left out. */
-export function toSalePayload({ lines, points, collection, customerId, gifts, subSellerIds, mainSeller, fenOrderNo = '', ...form }: SaleForm) {
+export function toSalePayload({
+  lines,
+  points,
+  collection,
+  customerId,
+  gifts,
+  subSellerIds,
+  mainSeller,
+  fenOrderNo = '',
+  ...form
+}: SaleForm) {
   const { originalAmount, dealAmount, depositAmount, realAmount } = amountsOf(lines, points.pointDeductAmount, 'sent')
   return {
     ...form,
@@ -54,8 +80,12 @@ export function toSalePayload({ lines, points, collection, customerId, gifts, su
     isUseScore: points.pointDeductAmount ? 1 : 2,
     ...points,
     receivablesInfo: sentCollection(collection, realAmount),
-    originAmount: originalAmount, dealAmount, adjustAmount: subtract(dealAmount, originalAmount),
-    receivables: realAmount, balanceAmount: realAmount, depositAmount,
+    originAmount: originalAmount,
+    dealAmount,
+    adjustAmount: subtract(dealAmount, originalAmount),
+    receivables: realAmount,
+    balanceAmount: realAmount,
+    depositAmount,
   }
 }
 export type SaleOrderPayload = ReturnType<typeof toSalePayload>

@@ -3,17 +3,27 @@ import type { Price } from '../good/record'
 import { add, compare, subtract } from '@/utils/money'
 import type { OrderPriceLine, SaleOrder } from './record'
 
-interface PriceChange { title: string; amount: Price }
+interface PriceChange {
+  title: string
+  amount: Price
+}
 
-const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Price => lines?.find((line) => line.title === title)?.amount ?? '0'
+const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Price =>
+  lines?.find((line) => line.title === title)?.amount ?? '0'
 const positive = (amount: string) => amount.replace('-', '')
 
 /** What has made the price of an order, from the server's lines. What the user may not see counts as nothing. */
 export function priceChanges({ price }: { price: OrderPriceLine[] }) {
   const deal = price.find(({ title }) => title === '成交价合计')?.children
-  const [adjustment, points, afterSale] = [amountOf(deal, '手动调整'), amountOf(price, '积分抵扣'), amountOf(price, '售后合计')]
+  const [adjustment, points, afterSale] = [
+    amountOf(deal, '手动调整'),
+    amountOf(price, '积分抵扣'),
+    amountOf(price, '售后合计'),
+  ]
   const changes: PriceChange[] = [
-    { title: '手动调整', amount: adjustment }, { title: '积分抵扣', amount: subtract(0, points) }, { title: '售后', amount: afterSale },
+    { title: '手动调整', amount: adjustment },
+    { title: '积分抵扣', amount: subtract(0, points) },
+    { title: '售后', amount: afterSale },
   ]
   return {
     origin: amountOf(deal, '订单原价'),
@@ -32,7 +42,8 @@ export function signed(amount: Price) {
 
 /** The last part of a sum: points that it took, and those that it earns. */
 export const pointsPart = ({ usePoint, getPoint }: Pick<SaleOrder, 'usePoint' | 'getPoint'>) => ({
-  name: '积分明细', text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}`,
+  name: '积分明细',
+  text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}`,
 })
 
 /** Part of what the customer pays was paid before, as a deposit. */

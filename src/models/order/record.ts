@@ -4,9 +4,16 @@ import type { Price } from '../good/record'
 import type { ShipmentInfo } from '../logistics'
 import { nameWithCode } from '../source-item'
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
-export interface OrderCustomer extends Named { codeName: string; points?: number; customerGrade?: string }
+export interface OrderCustomer extends Named {
+  codeName: string
+  points?: number
+  customerGrade?: string
+}
 /** A customer as fields show him: 张三(0001). */
 export const customerField = (customer: OrderCustomer) => ({ id: customer.id, name: nameWithCode(customer) })
 
@@ -37,7 +44,11 @@ export interface OrderProduct {
   settlementStatus?: number
 }
 
-export interface OrderPriceLine { title: string; amount: Price; children?: { title: string; amount: Price }[] }
+export interface OrderPriceLine {
+  title: string
+  amount: Price
+  children?: { title: string; amount: Price }[]
+}
 
 export interface SaleOrder {
   id: string
@@ -112,8 +123,29 @@ export interface EditedOrder {
 }
 
 /** The figures over the list: each a number, a slash and a unit. */
-export type SaleOrderListStats = Record<'orderCount' | 'productCount' | 'saleAmount' | 'profit' | 'profitAmount' | 'sellAmount' | 'costAmount' | 'totalComprehensiveCost' | 'profitRate', string>
-export type SellAmountStats = Record<'realAmount' | 'dealAmount' | 'originAmount' | 'increaseAmount' | 'reduceAmount' | 'aftersalesAmount' | 'pointDeductAmount' | 'billChangeAmount', Price> & {
+export type SaleOrderListStats = Record<
+  | 'orderCount'
+  | 'productCount'
+  | 'saleAmount'
+  | 'profit'
+  | 'profitAmount'
+  | 'sellAmount'
+  | 'costAmount'
+  | 'totalComprehensiveCost'
+  | 'profitRate',
+  string
+>
+export type SellAmountStats = Record<
+  | 'realAmount'
+  | 'dealAmount'
+  | 'originAmount'
+  | 'increaseAmount'
+  | 'reduceAmount'
+  | 'aftersalesAmount'
+  | 'pointDeductAmount'
+  | 'billChangeAmount',
+  Price
+> & {
   saleChannel1: { totalAmount: Price; details: { name: string; amount: Price }[] }
 }
 
@@ -133,4 +165,9 @@ export interface Gift {
 
 /** What is entered for a gift; its stock counts only for a new one and is handed back unchanged with an edit. */
 export type GiftForm = Pick<Gift, 'name' | 'memo' | 'imageUrl'> & { count: number | string }
-export interface GiftLogEntry { recordTitle: string; operationTime: string; content: string; operator: string }
+export interface GiftLogEntry {
+  recordTitle: string
+  operationTime: string
+  content: string
+  operator: string
+}

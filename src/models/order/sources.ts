@@ -4,7 +4,10 @@ import type { Price } from '../good/record'
 import type { FenProduct, ReservedProduct, SourcedProduct } from './lines'
 import type { OrderCustomer } from './record'
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** A reservation as the form of a sale reads it: the entry without an id waits to be billed. */
 export interface ReservedGoods {
@@ -44,15 +47,27 @@ const text = (value: unknown) => (typeof value === 'string' || typeof value === 
 function fenProductOf(given: unknown): FenProduct[] {
   const { productCode, count, finalPrice } = readRecord(given) ?? {}
   if (!text(productCode)) return []
-  return [{
-    productCode: text(productCode), count: Math.max(1, Math.trunc(Number(count)) || 1),
-    finalPrice: Number(finalPrice) > 0 ? text(finalPrice) : '0',
-  }]
+  return [
+    {
+      productCode: text(productCode),
+      count: Math.max(1, Math.trunc(Number(count)) || 1),
+      finalPrice: Number(finalPrice) > 0 ? text(finalPrice) : '0',
+    },
+  ]
 }
 /** The query is written outside the app: what can't be read counts as missing. */
 export const fenOrderOf = ({
-  fenOrderNo, customerCode, saleChannel2Code, randomkey, saleTime, fenProductInfos,
+  fenOrderNo,
+  customerCode,
+  saleChannel2Code,
+  randomkey,
+  saleTime,
+  fenProductInfos,
 }: Record<string, unknown>): FenOrderContext => ({
-  orderNo: text(fenOrderNo), customerCode: text(customerCode), saleChannel2Id: text(saleChannel2Code) || undefined, randomkey: text(randomkey),
-  saleTime: /^\d{4}-\d\d-\d\d$/.test(text(saleTime)) ? text(saleTime) : undefined, products: fenProductOf(fenProductInfos),
+  orderNo: text(fenOrderNo),
+  customerCode: text(customerCode),
+  saleChannel2Id: text(saleChannel2Code) || undefined,
+  randomkey: text(randomkey),
+  saleTime: /^\d{4}-\d\d-\d\d$/.test(text(saleTime)) ? text(saleTime) : undefined,
+  products: fenProductOf(fenProductInfos),
 })

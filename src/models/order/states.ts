@@ -1,6 +1,10 @@
 import type { SourceItem } from '../source-item'
 
-export const OrderDeliveryType: SourceItem<number>[] = [{ id: 1, name: '自提' }, { id: 2, name: '顺丰' }, { id: 3, name: '其他' }]
+export const OrderDeliveryType: SourceItem<number>[] = [
+  { id: 1, name: '自提' },
+  { id: 2, name: '顺丰' },
+  { id: 3, name: '其他' },
+]
 
 /** For filters only: an order's own state is an `OrderState`. */
 export const OrderStatus: SourceItem<number>[] = [
@@ -15,10 +19,14 @@ export const OrderStatus: SourceItem<number>[] = [
 export const OrderState = { SOLD: 1, WITH_AFTER_SALE: 2, CANCELLED: 3 } as const
 export const isCancelled = ({ orderStatus }: { orderStatus: number }) => orderStatus === OrderState.CANCELLED
 export const hasAfterSale = ({ orderStatus }: { orderStatus: number }) => orderStatus === OrderState.WITH_AFTER_SALE
-export const shipmentStatuses: SourceItem<number>[] = [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }]
+export const shipmentStatuses: SourceItem<number>[] = [
+  { id: 2, name: '未发货' },
+  { id: 1, name: '已发货' },
+]
 export const isShipped = ({ shipmentStatus }: { shipmentStatus: number }) => shipmentStatus === 1
 
 /** What has become of an item since it was sold. */
 export const SellStatus = { RETURNED: 1, EXCHANGED: 2, SOLD: 3, REFUNDED: 4 } as const
 /** The customer still has it. */
-export const isStillSold = ({ sellStatus }: { sellStatus?: number }) => sellStatus !== SellStatus.RETURNED && sellStatus !== SellStatus.EXCHANGED
+export const isStillSold = ({ sellStatus }: { sellStatus?: number }) =>
+  sellStatus !== SellStatus.RETURNED && sellStatus !== SellStatus.EXCHANGED

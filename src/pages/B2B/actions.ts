@@ -6,20 +6,34 @@ import { get7NiuThumbnail } from '@/utils/image-address'
 import { saveImages } from '@/utils/save-media'
 import { shareCard } from '@/utils/wechat'
 
-export const openItem = ({ productId }: Pick<B2BProduct, 'productId'>) => openPage('pages/B2B/detail/detail', { id: productId })
+export const openItem = ({ productId }: Pick<B2BProduct, 'productId'>) =>
+  openPage('pages/B2B/detail/detail', { id: productId })
 export const openShop = (shopId: string) => openPage('pages/B2B/shop/list', { shopId })
-export const openContacts = (linkmen: AnsweredLinkman[]) => openPage('pages/B2B/detail/components/contact-modal', { contact: linkmen })
+export const openContacts = (linkmen: AnsweredLinkman[]) =>
+  openPage('pages/B2B/detail/components/contact-modal', { contact: linkmen })
 
-type Item = Pick<B2BProduct, 'productId' | 'productName' | 'market' | 'productImg' | 'peerPrice' | 'conditionType' | 'shopId'>
+type Item = Pick<
+  B2BProduct,
+  'productId' | 'productName' | 'market' | 'productImg' | 'peerPrice' | 'conditionType' | 'shopId'
+>
 
 /** What a dealer does with a peer's item. The seller's figures count it, unless `counted` is false. */
 export function useMarketActions({ counted = true } = {}) {
   const visited = ({ productId }: Pick<Item, 'productId'>, what: keyof typeof B2BVisitDetailType) =>
-    void (counted && b2bService.addUserVisitRecord({ type: 2, productId, detailType: B2BVisitDetailType[what] }).catch(console.error))
+    void (
+      counted &&
+      b2bService.addUserVisitRecord({ type: 2, productId, detailType: B2BVisitDetailType[what] }).catch(console.error)
+    )
 
   return {
     findSame: ({ productId, productImg, peerPrice, conditionType, ...item }: Item, picture = productImg) =>
-      openPage('pages/B2B/find-same/list', { imageUrl: picture, price: peerPrice || 0, productId, name: titleOf(item), condition: conditionType }),
+      openPage('pages/B2B/find-same/list', {
+        imageUrl: picture,
+        price: peerPrice || 0,
+        productId,
+        name: titleOf(item),
+        condition: conditionType,
+      }),
     save(item: Item, pictures: string[]) {
       visited(item, 'save')
       return saveImages(pictures)
@@ -27,14 +41,20 @@ export function useMarketActions({ counted = true } = {}) {
     async share(item: Item) {
       const { productId, productName: title, productImg } = item
       const picture = get7NiuThumbnail(productImg, { width: 750, height: 400 })
-      if (await shareCard({ ...marketCard, title, picture, path: `pages/product-detail/index?id=${productId}&share=1` })) visited(item, 'share')
+      if (
+        await shareCard({ ...marketCard, title, picture, path: `pages/product-detail/index?id=${productId}&share=1` })
+      )
+        visited(item, 'share')
     },
     /** Shows whom to ask for it; the shop is asked unless its contacts are known. */
     async contact(item: Item, linkmen?: AnsweredLinkman[]) {
       visited(item, 'contact')
       if (linkmen) return openContacts(linkmen)
       showLoadingBox('加载中')
-      const answer = await b2bService.getShopDetails({ shop_id: String(item.shopId) }).catch(console.error).finally(hideLoadingBox)
+      const answer = await b2bService
+        .getShopDetails({ shop_id: String(item.shopId) })
+        .catch(console.error)
+        .finally(hideLoadingBox)
       if (answer?.code === 200) void openContacts(answer.data?.linkmanList ?? [])
     },
   }

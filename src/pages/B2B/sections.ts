@@ -7,16 +7,40 @@ import { useAppStore } from '@/store/app'
 /** What the goods of one peer can be filtered by. */
 export const shopSections: FilterSection[] = [
   { ...brands('brand'), as: 'brand_id' },
-  { name: 'newOrold', label: '商品成色', options: () => useAppStore().b2bDictionary.conditionType, several: true, as: 'conditionType_id' },
+  {
+    name: 'newOrold',
+    label: '商品成色',
+    options: () => useAppStore().b2bDictionary.conditionType,
+    several: true,
+    as: 'conditionType_id',
+  },
   { name: 'goodsType', label: '商品类型', options: GoodType, as: 'model_id' },
   { name: 'goodTargetType', label: '适用人群', options: B2BTargetType, listed: true, as: 'suitableCrowd_id' },
-  { name: 'peerAmount', label: '同行价', range: 'price', kinds: [{ id: 'peerAmount', name: '同行价', ends: ['minPrice', 'maxPrice'] }], checked: false },
+  {
+    name: 'peerAmount',
+    label: '同行价',
+    range: 'price',
+    kinds: [{ id: 'peerAmount', name: '同行价', ends: ['minPrice', 'maxPrice'] }],
+    checked: false,
+  },
 ]
 /** The same of all peers, the own shop among them. */
-export const feedSections: FilterSection[] = [...shopSections, { name: 'isMyselfShop', label: '其他', options: [{ id: 1, name: '本店上传' }] }]
+export const feedSections: FilterSection[] = [
+  ...shopSections,
+  { name: 'isMyselfShop', label: '其他', options: [{ id: 1, name: '本店上传' }] },
+]
 
 /** The tab and the filter as the server takes them: an open end of a price is none. */
-export function toMarketQuery(sections: FilterSection[], filter: object, category: number | ''): Partial<B2BSearchQuery> {
+export function toMarketQuery(
+  sections: FilterSection[],
+  filter: object,
+  category: number | '',
+): Partial<B2BSearchQuery> {
   const { minPrice, maxPrice, ...query } = toSelect<Partial<B2BSearchQuery>>(sections, filter)
-  return { ...query, ...(minPrice && { minPrice }), ...(maxPrice && { maxPrice }), category_id: category ? [category] : [] }
+  return {
+    ...query,
+    ...(minPrice && { minPrice }),
+    ...(maxPrice && { maxPrice }),
+    category_id: category ? [category] : [],
+  }
 }

@@ -10,7 +10,11 @@ const rowsFor = (env: VnxEnv, userLogin: string) => {
   forgetStores()
   const user = useUserStore()
   user.userInfo = { ...user.userInfo, userLogin }
-  return Object.fromEntries(mountInPage(AboutUs).findAll('.vnx-ceil').map((row) => [row.get('.title').text(), row.attributes('role')]))
+  return Object.fromEntries(
+    mountInPage(AboutUs)
+      .findAll('.vnx-ceil')
+      .map((row) => [row.get('.title').text(), row.attributes('role')]),
+  )
 }
 
 test('only testers get to the test packages; without a debug login nobody sees the error log', () => {

@@ -4,8 +4,18 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { writer } from '@/hooks/seller-shops'
 import {
-  type AfterSaleForm, type AfterSaleGoodLine, type AfterSaleReceipt, type AfterSales, type ChangedAfterSale, type NewAfterSale,
-  AfterSaleKind, DepositType, fateBy, kindName, linesOfCase, linesOfOrder,
+  type AfterSaleForm,
+  type AfterSaleGoodLine,
+  type AfterSaleReceipt,
+  type AfterSales,
+  type ChangedAfterSale,
+  type NewAfterSale,
+  AfterSaleKind,
+  DepositType,
+  fateBy,
+  kindName,
+  linesOfCase,
+  linesOfOrder,
 } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
@@ -20,11 +30,19 @@ import { today } from '@/utils/day'
 export function useCaseForm(kind: number) {
   const { id = '', orderId = '' }: Record<string, string | undefined> = usePage().query
   const values = reactive({
-    lines: [] as AfterSaleGoodLine[], isDeposit: DepositType.Not as number, customerAccount: '', shipmentStatus: 2, shipment: bySF(), sponsor: writer(), sponsorTime: today(), memo: '',
+    lines: [] as AfterSaleGoodLine[],
+    isDeposit: DepositType.Not as number,
+    customerAccount: '',
+    shipmentStatus: 2,
+    shipment: bySF(),
+    sponsor: writer(),
+    sponsorTime: today(),
+    memo: '',
   })
 
   const loadOrder = () => orderService.getOrderDetail({ id: saved.record.value?.order.id ?? orderId })
-  const order = useRecord(!id || kind === AfterSaleKind.REFUND ? loadOrder : undefined, { // a refund has its limit there
+  const order = useRecord(!id || kind === AfterSaleKind.REFUND ? loadOrder : undefined, {
+    // a refund has its limit there
     later: !!id,
     loaded(sold) {
       if (id) return
@@ -35,16 +53,42 @@ export function useCaseForm(kind: number) {
   const saved = useRecord<AfterSales>(id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined, {
     loaded(record) {
       const { customer, sponsor, sponsorTime, memo, isDeposit } = record
-      Object.assign(values, { lines: linesOfCase(record), sponsor, sponsorTime, memo: memo ?? '', isDeposit: isDeposit || DepositType.Not, customerAccount: customer.account ?? '' })
+      Object.assign(values, {
+        lines: linesOfCase(record),
+        sponsor,
+        sponsorTime,
+        memo: memo ?? '',
+        isDeposit: isDeposit || DepositType.Not,
+        customerAccount: customer.account ?? '',
+      })
       void order.reload()
     },
   })
   const about = computed(() => {
     const [one, sold] = [saved.record.value, order.record.value]
-    if (one) return { number: one.order.showCode, customer: { id: one.customer.id, name: nameWithCode({ name: one.customer.name, codeName: one.customer.showCode }) } }
-    return { number: sold?.showCode, customer: { id: sold?.customer.id ?? '', name: sold && nameWithCode(sold.customer) } }
+    if (one)
+      return {
+        number: one.order.showCode,
+        customer: {
+          id: one.customer.id,
+          name: nameWithCode({ name: one.customer.name, codeName: one.customer.showCode }),
+        },
+      }
+    return {
+      number: sold?.showCode,
+      customer: { id: sold?.customer.id ?? '', name: sold && nameWithCode(sold.customer) },
+    }
   })
-  return { kind, editing: !!id, values, about, loadOrder, order: order.record, saved: saved.record, ...joinRecords(saved, order) }
+  return {
+    kind,
+    editing: !!id,
+    values,
+    about,
+    loadOrder,
+    order: order.record,
+    saved: saved.record,
+    ...joinRecords(saved, order),
+  }
 }
 export type CaseForm = ReturnType<typeof useCaseForm>
 
@@ -57,22 +101,54 @@ interface Saving {
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
 /** Books it, or saves what was edited: once, also when an answer got lost. */
-export function useCaseSaving({ kind, editing, values, order, saved, loadOrder }: CaseForm, { paysBack, isMeant, toNew, toChanged }: Saving) {
+export function useCaseSaving(
+  { kind, editing, values, order, saved, loadOrder }: CaseForm,
+  { paysBack, isMeant, toNew, toChanged }: Saving,
+) {
   const name = kindName({ afterSalesType: kind })
-  const form = (): AfterSaleForm => ({ ...values, customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined })
+  const form = (): AfterSaleForm => ({
+    ...values,
+    customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
+  })
 
   let sent: Partial<NewAfterSale & ChangedAfterSale> = {}
-  const hasHappened = ({ products, afterSales }: SaleOrder) => (kind === AfterSaleKind.REFUND ? !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind) // an order has one
-    : sent.returnProducts!.every(({ id }) => products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])))
+  const hasHappened = ({ products, afterSales }: SaleOrder) =>
+    kind === AfterSaleKind.REFUND
+      ? !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind) // an order has one
+      : sent.returnProducts!.every(({ id }) =>
+          products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind]),
+        )
   const add = useOnce(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
   /** Only what was collected would count twice. */
   const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
-  const change = useOnce(() => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }), isCollected, (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)))
+  const change = useOnce(
+    () => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }),
+    isCollected,
+    (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)),
+  )
 
   return useSave({
     check: isMeant,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
-    send: () => (saved.value ? change(toChanged(saved.value.id, form())) : add(toNew(order.value!, form(), { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }))),
-    announce: ['after-sale-list', 'after-sale-detail', 'sell-list', 'sell-detail', 'good-list', 'good-detail', 'customer-detail', 'logistics-list', 'settle-list'],
+    send: () =>
+      saved.value
+        ? change(toChanged(saved.value.id, form()))
+        : add(
+            toNew(order.value!, form(), {
+              shipmentStatus: values.shipmentStatus,
+              shipment: shipmentOf(values.shipment),
+            }),
+          ),
+    announce: [
+      'after-sale-list',
+      'after-sale-detail',
+      'sell-list',
+      'sell-detail',
+      'good-list',
+      'good-detail',
+      'customer-detail',
+      'logistics-list',
+      'settle-list',
+    ],
   })
 }

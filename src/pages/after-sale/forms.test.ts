@@ -14,14 +14,55 @@ import Refund from './refund/edit.vue'
 import Return from './sale-return/edit.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const productInfo = (id: string) => ({ id, showCode: `6010${id}`, name: `Kelly ${id}`, imageUrl: '', source: { name: '客户寄卖' }, shop: { name: '静安店' }, warehouse: { name: '静安仓' } })
-const sold = (id: string, amount: number, sellStatus = 3) => ({ productInfo: productInfo(id), count: 1, dealPrice: '***', isBooked: 2, isMatched: 2, sellStatus, finalAmount: '***', finalShowAmount: amount })
+const productInfo = (id: string) => ({
+  id,
+  showCode: `6010${id}`,
+  name: `Kelly ${id}`,
+  imageUrl: '',
+  source: { name: '客户寄卖' },
+  shop: { name: '静安店' },
+  warehouse: { name: '静安仓' },
+})
+const sold = (id: string, amount: number, sellStatus = 3) => ({
+  productInfo: productInfo(id),
+  count: 1,
+  dealPrice: '***',
+  isBooked: 2,
+  isMatched: 2,
+  sellStatus,
+  finalAmount: '***',
+  finalShowAmount: amount,
+})
 const order = (more: Partial<SaleOrder> = {}) =>
-  ({ id: 'o1', showCode: 'XS1', customer: { id: 'c1', name: '张婉', codeName: '0001' }, receiptStatus: 2, shipmentStatus: 1, dealAmount: 1000, products: [sold('1', 600), sold('2', 400.5), sold('3', 50, 1)], ...more }) as SaleOrder
-const saved = (more: Partial<AfterSales>) => ({
-  id: 's1', order: { id: 'o1', showCode: 'XS1' }, customer: { id: 'c1', name: '张婉', showCode: '0001', account: '工商银行 2' }, sponsor: { id: 'anna', name: '安娜' }, sponsorTime: '2026-12-01', memo: '', isDeposit: 2, payStatus: 1, ...more,
-}) as AfterSales
-const back = (id: string, amount: number) => ({ productInfo: productInfo(id), count: 1, productType: 1, finalPrice: amount, finalShowPrice: amount })
+  ({
+    id: 'o1',
+    showCode: 'XS1',
+    customer: { id: 'c1', name: '张婉', codeName: '0001' },
+    receiptStatus: 2,
+    shipmentStatus: 1,
+    dealAmount: 1000,
+    products: [sold('1', 600), sold('2', 400.5), sold('3', 50, 1)],
+    ...more,
+  }) as SaleOrder
+const saved = (more: Partial<AfterSales>) =>
+  ({
+    id: 's1',
+    order: { id: 'o1', showCode: 'XS1' },
+    customer: { id: 'c1', name: '张婉', showCode: '0001', account: '工商银行 2' },
+    sponsor: { id: 'anna', name: '安娜' },
+    sponsorTime: '2026-12-01',
+    memo: '',
+    isDeposit: 2,
+    payStatus: 1,
+    ...more,
+  }) as AfterSales
+const back = (id: string, amount: number) => ({
+  productInfo: productInfo(id),
+  count: 1,
+  productType: 1,
+  finalPrice: amount,
+  finalShowPrice: amount,
+})
 
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -32,7 +73,11 @@ beforeEach(() => {
   vi.spyOn(afterSaleService, 'addAfterSale').mockResolvedValue(ok(null))
   vi.spyOn(afterSaleService, 'updateAfterSale').mockResolvedValue(ok(null))
 })
-const asks = ['pages/picker-pages/good-batch-picker', 'pages/picker-pages/collection-detail', 'pages/global-pages/customer-account-textarea-page']
+const asks = [
+  'pages/picker-pages/good-batch-picker',
+  'pages/picker-pages/collection-detail',
+  'pages/global-pages/customer-account-textarea-page',
+]
 const open = (form: object, query: string) => openForm(form, query, { asks, next: [] })
 const edit = (form: object, record: Partial<AfterSales>) => {
   vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved(record)))
@@ -50,10 +95,21 @@ test('of an order with hidden prices one item comes back, once, though the answe
   box('Kelly 1').click()
   await tap('确认退货')
   await vi.waitFor(() => expect(added()).toHaveBeenCalledOnce())
-  expect(added()).toHaveBeenLastCalledWith(expect.objectContaining({ returnProducts: [{ id: '2', count: '1' }], refund: 400.5, afterSalesAmount: -400.5, customerAccount: '招商银行 1', sponsor: 'anna', isDeposit: 2 }))
+  expect(added()).toHaveBeenLastCalledWith(
+    expect.objectContaining({
+      returnProducts: [{ id: '2', count: '1' }],
+      refund: 400.5,
+      afterSalesAmount: -400.5,
+      customerAccount: '招商银行 1',
+      sponsor: 'anna',
+      isDeposit: 2,
+    }),
+  )
   expect(document.querySelector('.order-sum')!.textContent).toMatch(/共1件.*\*\*\*/)
 
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products: [sold('1', 600), sold('2', 400.5, 1)] })))
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok(order({ products: [sold('1', 600), sold('2', 400.5, 1)] })),
+  )
   await tap('确认退货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(added()).toHaveBeenCalledOnce()
@@ -68,7 +124,9 @@ test('an account is asked for only where money goes to one', async () => {
   expect(row('客户收款账户')!.textContent).toContain('工商银行 2') // what was written stays
   await tap('是')
   await tap('确认退货')
-  await vi.waitFor(() => expect(added()).toHaveBeenCalledWith(expect.not.objectContaining({ customerAccount: expect.anything() })))
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(expect.not.objectContaining({ customerAccount: expect.anything() })),
+  )
 })
 test('an unpaid order gives nothing back', async () => {
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receiptStatus: 1 })))
@@ -80,11 +138,25 @@ test('a return that still has to be paid can go to another account', async () =>
   await edit(Return, { afterSalesType: 1, products: [back('1', 600)] })
   await pick('客户收款账户', asks[2]!, '农业银行 3')
   await tap('确认修改')
-  await vi.waitFor(() => expect(changed()).toHaveBeenCalledWith(expect.objectContaining({ id: 's1', customerAccount: '农业银行 3', afterSalesAmount: -600 })))
+  await vi.waitFor(() =>
+    expect(changed()).toHaveBeenCalledWith(
+      expect.objectContaining({ id: 's1', customerAccount: '农业银行 3', afterSalesAmount: -600 }),
+    ),
+  )
 })
 
-test.each([['-50', false], ['1000.01', false], ['', false], ['1000', true]])('a refund is changed to "%s": %s', async (amount, accepted) => {
-  await edit(Refund, { afterSalesType: 3, products: [back('1', 600)], afterSalesAmount: -200, afterSalesShowAmount: -200 })
+test.each([
+  ['-50', false],
+  ['1000.01', false],
+  ['', false],
+  ['1000', true],
+])('a refund is changed to "%s": %s', async (amount, accepted) => {
+  await edit(Refund, {
+    afterSalesType: 3,
+    products: [back('1', 600)],
+    afterSalesAmount: -200,
+    afterSalesShowAmount: -200,
+  })
   const input = field('填写后自动生成财务付款单')
   expect(input.value).toBe('200')
   type(input, amount)
@@ -94,7 +166,12 @@ test.each([['-50', false], ['1000.01', false], ['', false], ['1000', true]])('a 
 })
 
 test('a refund after everything was exchanged is sent again unless it has arrived', async () => {
-  const exchanged = (afterSalesType: number) => vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products: [sold('1', 600, 2)], afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType }] })))
+  const exchanged = (afterSalesType: number) =>
+    vi
+      .mocked(orderService.getOrderDetail)
+      .mockResolvedValue(
+        ok(order({ products: [sold('1', 600, 2)], afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType }] })),
+      )
   exchanged(2)
   const shell = await open(Refund, 'orderId=o1')
   type(field('填写后自动生成财务付款单'), '50')
@@ -121,7 +198,12 @@ test('the difference of an exchange decides how it is settled, and has to be the
   type(field('成交价'), '1500.5')
   await flushPromises()
   expect([row('客户收款账户'), row('收款明细')]).toEqual([null, expect.anything()])
-  await pick('收款明细', asks[1]!, { accounts: [{ ...newLine(), accountId: 'a', amount: '500' }], imgList: [], totalCollectionAmount: 500, walletAmount: null })
+  await pick('收款明细', asks[1]!, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '500' }],
+    imgList: [],
+    totalCollectionAmount: 500,
+    walletAmount: null,
+  })
 
   type(field('成交价'), '1600')
   answers['pages/modal/confirm'] = 'cancel'
@@ -130,27 +212,56 @@ test('the difference of an exchange decides how it is settled, and has to be the
   expect(added()).not.toHaveBeenCalled()
   delete answers['pages/modal/confirm']
   await tap('确认换货')
-  await vi.waitFor(() => expect(added()).toHaveBeenCalledWith(expect.objectContaining({
-    afterSalesAmount: 599.5, shipmentStatus: 1, products: [expect.objectContaining({ id: '9', dealPrice: '1600' })], receivablesInfo: expect.objectContaining({ receivable: '599.5', totalCollectionAmount: 500 }),
-  })))
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(
+      expect.objectContaining({
+        afterSalesAmount: 599.5,
+        shipmentStatus: 1,
+        products: [expect.objectContaining({ id: '9', dealPrice: '1600' })],
+        receivablesInfo: expect.objectContaining({ receivable: '599.5', totalCollectionAmount: 500 }),
+      }),
+    ),
+  )
 })
 
 test('an exchange that was settled takes a note, and no money', async () => {
   const out = { ...back('9', 1500), productType: 2, dealPrice: 1500, dealShowPrice: 1500 }
-  await edit(Exchange, { afterSalesType: 2, payStatus: 2, products: [back('1', 600), out], receiptInfo: { accounts: [], imgList: [], totalCollectionAmount: 900 } })
+  await edit(Exchange, {
+    afterSalesType: 2,
+    payStatus: 2,
+    products: [back('1', 600), out],
+    receiptInfo: { accounts: [], imgList: [], totalCollectionAmount: 900 },
+  })
   expect([row('收款明细'), field('成交价')]).toEqual([null, null])
   await tap('确认换货')
-  await vi.waitFor(() => expect(changed()).toHaveBeenCalledWith(expect.not.objectContaining({ receivablesInfo: expect.anything() })))
-  expect(changed()).toHaveBeenCalledWith(expect.objectContaining({ receivables: 1500, refund: 600, afterSalesAmount: 900 }))
+  await vi.waitFor(() =>
+    expect(changed()).toHaveBeenCalledWith(expect.not.objectContaining({ receivablesInfo: expect.anything() })),
+  )
+  expect(changed()).toHaveBeenCalledWith(
+    expect.objectContaining({ receivables: 1500, refund: 600, afterSalesAmount: 900 }),
+  )
 })
 
 test('what is collected for a saved exchange counts once, though the answer got lost', async () => {
-  const exchange = { afterSalesType: 2, products: [back('1', 600), { ...back('9', 900), productType: 2, dealPrice: 900, dealShowPrice: 900 }], receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0 } }
+  const exchange = {
+    afterSalesType: 2,
+    products: [back('1', 600), { ...back('9', 900), productType: 2, dealPrice: 900, dealShowPrice: 900 }],
+    receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0 },
+  }
   const shell = await edit(Exchange, exchange)
-  await pick('收款明细', asks[1]!, { accounts: [{ ...newLine(), accountId: 'a', amount: '300' }], imgList: [], totalCollectionAmount: 300, walletAmount: null })
+  await pick('收款明细', asks[1]!, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '300' }],
+    imgList: [],
+    totalCollectionAmount: 300,
+    walletAmount: null,
+  })
   changed().mockRejectedValueOnce(new Error('no reception'))
   await tap('确认换货')
-  await vi.waitFor(() => expect(changed()).toHaveBeenCalledWith(expect.objectContaining({ receivablesInfo: expect.objectContaining({ id: 'r1', receivable: '300' }) })))
+  await vi.waitFor(() =>
+    expect(changed()).toHaveBeenCalledWith(
+      expect.objectContaining({ receivablesInfo: expect.objectContaining({ id: 'r1', receivable: '300' }) }),
+    ),
+  )
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ ...exchange, payStatus: 2 })))
   await tap('确认换货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
@@ -163,7 +274,13 @@ test('goods arrive once', async () => {
   const shell = await open(Logistics, `orderId=s1&value=${encodeURIComponent('{"mode":0,"imgUrl":"","id":"p1"}')}`)
   type(field('请输入快递单号'), 'YT1')
   await tap('确认收货')
-  await vi.waitFor(() => expect(receive).toHaveBeenCalledWith({ id: 's1', shipmentStatus: 1, shipment: { mode: 2, expressNo: 'YT1', tailNumber: '', imgUrl: '', memo: '' } }))
+  await vi.waitFor(() =>
+    expect(receive).toHaveBeenCalledWith({
+      id: 's1',
+      shipmentStatus: 1,
+      shipment: { mode: 2, expressNo: 'YT1', tailNumber: '', imgUrl: '', memo: '' },
+    }),
+  )
   await tap('确认收货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(receive).toHaveBeenCalledOnce()

@@ -18,8 +18,12 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   useUserStore().userInfo.userName = '林婉清'
   vi.mocked(confirm).mockResolvedValue('confirm')
-  vi.spyOn(imService, 'getChatUserList').mockImplementation(async () => answer({ list: [member('u1', '梁思远'), member('u2', '沈知行')], count: 2 }))
-  vi.spyOn(imService, 'getForbidShopList').mockImplementation(async () => answer({ list: [{ merchantname: '臻选', merchantcode: 'm1', status: true }] }))
+  vi.spyOn(imService, 'getChatUserList').mockImplementation(async () =>
+    answer({ list: [member('u1', '梁思远'), member('u2', '沈知行')], count: 2 }),
+  )
+  vi.spyOn(imService, 'getForbidShopList').mockImplementation(async () =>
+    answer({ list: [{ merchantname: '臻选', merchantcode: 'm1', status: true }] }),
+  )
 })
 afterEach(() => {
   vi.restoreAllMocks()
@@ -30,7 +34,10 @@ async function open() {
   const view = mountInPage(ChatManage, { attrs: { style: 'height: 100vh' } })
   await vi.waitFor(() => expect(view.text()).toMatch(/沈知行.*臻选/))
   const press = async (name: string) => {
-    await view.findAll('button').findLast((one) => one.text() === name)!.trigger('click')
+    await view
+      .findAll('button')
+      .findLast((one) => one.text() === name)!
+      .trigger('click')
     await flushPromises()
   }
   return { view, press }
@@ -90,5 +97,9 @@ test('the members are searched once the user stops typing', async () => {
   expect(ask).toHaveBeenCalledTimes(1)
   vi.advanceTimersByTime(100)
   await flushPromises()
-  expect(ask.mock.calls.slice(1).map(([{ keyWords, filterMobileNo, pageIndex }]) => ({ keyWords, filterMobileNo, pageIndex }))).toEqual([{ keyWords: '梁思', filterMobileNo: true, pageIndex: 1 }])
+  expect(
+    ask.mock.calls
+      .slice(1)
+      .map(([{ keyWords, filterMobileNo, pageIndex }]) => ({ keyWords, filterMobileNo, pageIndex })),
+  ).toEqual([{ keyWords: '梁思', filterMobileNo: true, pageIndex: 1 }])
 })

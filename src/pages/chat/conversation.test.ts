@@ -5,13 +5,23 @@ import * as service from '@/store/im/messages'
 import Conversations from './conversation.vue'
 
 vi.mock('@/store/im/link', () => ({ onChatMessage: () => () => {} }))
-vi.mock('@/store/im/messages', () => ({ CONVERSATIONS: 50, getConversation: vi.fn(), getConversations: vi.fn(), unreadOf: vi.fn() }))
+vi.mock('@/store/im/messages', () => ({
+  CONVERSATIONS: 50,
+  getConversation: vi.fn(),
+  getConversations: vi.fn(),
+  unreadOf: vi.fn(),
+}))
 
-test('a chat that was read where it wasn\'t opened from the list counts nothing new there, and keeps its place', async () => {
+test("a chat that was read where it wasn't opened from the list counts nothing new there, and keeps its place", async () => {
   const im = useImStore()
   im.unread = 3
-  im.channelUsers = Object.fromEntries(['甲', '乙'].map((userName) => [userName, { userId: userName, userName, portraitUri: '', mobileNo: '' }]))
-  vi.mocked(service.getConversations).mockResolvedValue([{ targetId: '甲', unreadCount: 1, operationTime: 2 }, { targetId: '乙', unreadCount: 2, operationTime: 1 }])
+  im.channelUsers = Object.fromEntries(
+    ['甲', '乙'].map((userName) => [userName, { userId: userName, userName, portraitUri: '', mobileNo: '' }]),
+  )
+  vi.mocked(service.getConversations).mockResolvedValue([
+    { targetId: '甲', unreadCount: 1, operationTime: 2 },
+    { targetId: '乙', unreadCount: 2, operationTime: 1 },
+  ])
   vi.mocked(service.unreadOf).mockImplementation(async (targetId) => (targetId === '甲' ? 1 : 0))
   const page = mountInPage(Conversations)
   const rows = () => page.findAll('.conversation').map((row) => row.text())

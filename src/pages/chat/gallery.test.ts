@@ -5,12 +5,22 @@ import { imService } from '@/services/im'
 import Gallery from './gallery.vue'
 
 test('pages follow each other by time until one is short; other words begin anew, also after a failure', async () => {
-  const record = (time: number) => ({ id: String(time), imageUri: `data:,${time}`, content: '', messageTime: time, userId: '9' })
-  const asked = vi.spyOn(imService, 'getImageHistory').mockImplementation(async ({ keyWords, pageIndex, pageSize }: ChatImageQuery) => {
-    if (keyWords === '断线') throw new Error('offline')
-    const times = keyWords ? [] : Array.from({ length: 85 }, (_, at) => 85 - at).filter((time) => !pageIndex || time < pageIndex)
-    return { code: 200, msg: '', data: { list: times.slice(0, pageSize).map(record) } }
+  const record = (time: number) => ({
+    id: String(time),
+    imageUri: `data:,${time}`,
+    content: '',
+    messageTime: time,
+    userId: '9',
   })
+  const asked = vi
+    .spyOn(imService, 'getImageHistory')
+    .mockImplementation(async ({ keyWords, pageIndex, pageSize }: ChatImageQuery) => {
+      if (keyWords === '断线') throw new Error('offline')
+      const times = keyWords
+        ? []
+        : Array.from({ length: 85 }, (_, at) => 85 - at).filter((time) => !pageIndex || time < pageIndex)
+      return { code: 200, msg: '', data: { list: times.slice(0, pageSize).map(record) } }
+    })
   const page = mountInPage(Gallery, { attrs: { style: 'height: 700px' } })
   const pictures = () => page.findAll('section button').length
   await expect.poll(pictures).toBeGreaterThan(0)

@@ -28,7 +28,13 @@ export function useGrowingPictures({ urls, current: first, from = '', targetId =
     if (end.complete || end.loading || !edge?.sentTime) return
     end.loading = true
     try {
-      const { code, data } = await findPictures({ targetId, keyWords, time: edge.sentTime, count: PAGE, newer: side === 'after' && !from })
+      const { code, data } = await findPictures({
+        targetId,
+        keyWords,
+        time: edge.sentTime,
+        count: PAGE,
+        newer: side === 'after' && !from,
+      })
       if (code !== 200 || !data) return
       const found = data.list.map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
       end.complete = found.length < PAGE

@@ -9,7 +9,11 @@ test('the way into the chat opens after ten seconds of reading, and the notice c
   onTestFinished(() => void vi.useRealTimers())
   const im = useImStore()
   im.noticeInfo = { id: '7', content: '请文明交流', visible: true }
-  const shell = await startPages({ 'home': { render: () => null }, 'notice': NoticePreview, 'pages/chat/index': { render: () => '群聊' } })
+  const shell = await startPages({
+    home: { render: () => null },
+    notice: NoticePreview,
+    'pages/chat/index': { render: () => '群聊' },
+  })
   await shell.open('notice')
   const button = document.querySelector<HTMLButtonElement>('[data-path=notice] .base-button')!
   expect([button.innerText, button.disabled]).toEqual(['（10S）我已仔细阅读，即可开启同行群聊', true])

@@ -12,11 +12,23 @@ import Setting from './setting/index.vue'
 import UserDetail from './user-detail.vue'
 import UserInit from './user-init.vue'
 
-vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openPage: vi.fn(), replacePage: vi.fn(), usePage: vi.fn() }))
+vi.mock('@/shell', async (original) => ({
+  ...(await original<typeof import('@/shell')>()),
+  openPage: vi.fn(),
+  replacePage: vi.fn(),
+  usePage: vi.fn(),
+}))
 vi.mock('@/utils/clipboard', () => ({ setClipboardData: vi.fn() }))
 
 const answer = <T>(data: T, code = 200) => ({ code, msg: '', data })
-const own: ChatUser = { userId: 'u1', userName: '林婉清', portraitUri: '/own.png', mobileNo: '13800000001', responsible: '箱包', wechatQrCodeUrl: '/code.png' }
+const own: ChatUser = {
+  userId: 'u1',
+  userName: '林婉清',
+  portraitUri: '/own.png',
+  mobileNo: '13800000001',
+  responsible: '箱包',
+  wechatQrCodeUrl: '/code.png',
+}
 const peer: ChatUser = { ...own, userId: 'u2', userName: '梁思远', mobileNo: '13900000001' }
 
 beforeEach(() => {
@@ -32,7 +44,10 @@ async function open(view: object, query = {}) {
   const mounted = mountInPage(view)
   await flushPromises()
   const press = async (name: string) => {
-    await mounted.findAll('button').findLast((one) => one.text().includes(name))!.trigger('click')
+    await mounted
+      .findAll('button')
+      .findLast((one) => one.text().includes(name))!
+      .trigger('click')
     await flushPromises()
   }
   const upload = async (at: number, address: string) => {
@@ -43,7 +58,11 @@ async function open(view: object, query = {}) {
 }
 
 test.each([
-  ['the private chat that it was needed for', { redirect: 'u2', image: '/bag.jpg?a=1&b=2' }, () => expect(openPage).toHaveBeenCalledWith('pages/chat/single-chat', { targetId: 'u2', url: '/bag.jpg?a=1&b=2' })],
+  [
+    'the private chat that it was needed for',
+    { redirect: 'u2', image: '/bag.jpg?a=1&b=2' },
+    () => expect(openPage).toHaveBeenCalledWith('pages/chat/single-chat', { targetId: 'u2', url: '/bag.jpg?a=1&b=2' }),
+  ],
   ['the notice', {}, () => expect(replacePage).toHaveBeenCalledWith(page, 'pages/chat/notice-preview')],
 ])('a new member needs a picture of his own, and goes on to %s', async (_, query, wentOn) => {
   const save = vi.spyOn(chatService, 'modifyUser').mockResolvedValue(answer(null))
@@ -59,7 +78,15 @@ test.each([
 
   await upload(0, '/own.png')
   await press('完成')
-  expect(save).toHaveBeenCalledWith({ userId: 'u1', portraitUrl: '/own.png', wechatQrCodeUrl: '', userName: '林婉清', responsible: '箱包', mobileNo: '13800000001', updateStatus: true })
+  expect(save).toHaveBeenCalledWith({
+    userId: 'u1',
+    portraitUrl: '/own.png',
+    wechatQrCodeUrl: '',
+    userName: '林婉清',
+    responsible: '箱包',
+    mobileNo: '13800000001',
+    updateStatus: true,
+  })
   expect(useImStore().channelUsers.u1).toMatchObject({ portraitUri: '/own.png', mobileNo: '13800000001' })
   wentOn()
 })
@@ -78,7 +105,14 @@ test('a change sends the whole profile, and shows once the server has taken it',
   vi.spyOn(chatService, 'getUserInfo').mockResolvedValue(answer(own))
   const save = vi.spyOn(chatService, 'modifyUser').mockResolvedValue(answer(null, 500))
   const { mounted, press, upload } = await open(Setting)
-  const whole = { userId: 'u1', portraitUrl: '/own.png', wechatQrCodeUrl: '/code.png', userName: '林婉清', responsible: '箱包', mobileNo: '13800000001' }
+  const whole = {
+    userId: 'u1',
+    portraitUrl: '/own.png',
+    wechatQrCodeUrl: '/code.png',
+    userName: '林婉清',
+    responsible: '箱包',
+    mobileNo: '13800000001',
+  }
 
   await upload(0, '/new.png')
   expect(save).toHaveBeenLastCalledWith({ ...whole, portraitUrl: '/new.png' })
@@ -86,7 +120,10 @@ test('a change sends the whole profile, and shows once the server has taken it',
 
   await press('13800000001')
   const field = () => mounted.get<HTMLInputElement>('.vnx-confirm input')
-  for (const [typed, message] of [['', '手机号不可为空'], ['138', '请输入正确的手机号']]) {
+  for (const [typed, message] of [
+    ['', '手机号不可为空'],
+    ['138', '请输入正确的手机号'],
+  ]) {
     await field().setValue(typed)
     await press('确认')
     expect(mounted.text()).toContain(message)
@@ -102,10 +139,17 @@ test('a change sends the whole profile, and shows once the server has taken it',
   expect(useImStore().userDetail.mobileNo).toBe('13700000007')
 })
 
-test('a peer can be reached, until the day\'s details are used up', async () => {
+test("a peer can be reached, until the day's details are used up", async () => {
   const look = vi.spyOn(chatService, 'getUserInfo').mockResolvedValue(answer(peer))
-  vi.spyOn(imService, 'getMerchantInfo').mockResolvedValue(answer({ merchantName: '臻选', durationMonths: 0, shopList: [{ address: '天河路 208 号' }] }))
-  const others = vi.spyOn(imService, 'getMemberFromMerchant').mockResolvedValue(answer([{ ...peer, userId: 'u3', userName: '何苗' }, { ...peer, userId: 'u4', userName: '新人', mobileNo: '' }]))
+  vi.spyOn(imService, 'getMerchantInfo').mockResolvedValue(
+    answer({ merchantName: '臻选', durationMonths: 0, shopList: [{ address: '天河路 208 号' }] }),
+  )
+  const others = vi.spyOn(imService, 'getMemberFromMerchant').mockResolvedValue(
+    answer([
+      { ...peer, userId: 'u3', userName: '何苗' },
+      { ...peer, userId: 'u4', userName: '新人', mobileNo: '' },
+    ]),
+  )
   const seen = await open(UserDetail, { id: 'u2' })
   expect(seen.mounted.text()).toMatch(/发起私聊.*微信二维码.*相伴经营1个月.*地址1天河路.*何苗/)
   expect(seen.mounted.text()).not.toContain('新人')
@@ -121,7 +165,10 @@ test('a peer can be reached, until the day\'s details are used up', async () => 
   expect(others).not.toHaveBeenCalled()
 })
 
-test.each([['oneself', { id: 'u1' }], ['whom one is talking to', { id: 'u2', chatHidden: 1 }]])('no private chat with %s', async (_, query) => {
+test.each([
+  ['oneself', { id: 'u1' }],
+  ['whom one is talking to', { id: 'u2', chatHidden: 1 }],
+])('no private chat with %s', async (_, query) => {
   vi.spyOn(chatService, 'getUserInfo').mockResolvedValue(answer(peer))
   vi.spyOn(imService, 'getMerchantInfo').mockRejectedValue(new Error('offline'))
   vi.spyOn(imService, 'getMemberFromMerchant').mockRejectedValue(new Error('offline'))

@@ -9,4 +9,11 @@ function monthAgo() {
 }
 /** What dealers have lately sent to their group that looks like this picture, with the words beside or in it. */
 export const findGroupPictures = (imgUrl: string, words: Pick<ChatImageSearch, 'KeyWords' | 'keyWords'>) =>
-  imService.searchAliCloudImages({ score: 70, imgUrl, ...words, intAttr2Operator: 4, startTime: monthAgo(), endTime: today() })
+  imService.searchAliCloudImages({
+    score: 70,
+    imgUrl,
+    ...words,
+    intAttr2Operator: 4,
+    startTime: monthAgo(),
+    endTime: today(),
+  })

@@ -10,7 +10,9 @@ const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sor
 export function useAddingMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
   const isSame = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
-    ('name' in sent! ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0 : products.id === sent!.id)
+    'name' in sent!
+      ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0
+      : products.id === sent!.id
 
   return useAdding<NewMaintenance, unknown>({
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,
@@ -22,7 +24,10 @@ export function useAddingMaintenance(type: number) {
       }
     },
     question: (order) => ({
-      title: '养护单可能已创建', message: `上次提交没有收到结果，该商品已有待养护的养护单 ${(order as MaintainOrder).showCode}，是同一单吗？`, cancelText: '不是，继续新增', confirmText: '是同一单',
+      title: '养护单可能已创建',
+      message: `上次提交没有收到结果，该商品已有待养护的养护单 ${(order as MaintainOrder).showCode}，是同一单吗？`,
+      cancelText: '不是，继续新增',
+      confirmText: '是同一单',
     }),
   })
 }

@@ -7,25 +7,73 @@ import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
 const person = { id: 'u', name: '徐凯' }
-const projects = [{ id: 'p', name: '清洁', maintainers: [person, { id: 'v', name: '何欣' }] }, { id: 'q', name: '补色', maintainers: [] }]
-const item: MaintainOrderItem = { id: 'g', showCode: '601', name: 'Kelly 28', imageUrl: '', completeFrequency: 0, projects, cost: 80, income: 0, imgList: [], afterImgList: [], remark: '' }
+const projects = [
+  { id: 'p', name: '清洁', maintainers: [person, { id: 'v', name: '何欣' }] },
+  { id: 'q', name: '补色', maintainers: [] },
+]
+const item: MaintainOrderItem = {
+  id: 'g',
+  showCode: '601',
+  name: 'Kelly 28',
+  imageUrl: '',
+  completeFrequency: 0,
+  projects,
+  cost: 80,
+  income: 0,
+  imgList: [],
+  afterImgList: [],
+  remark: '',
+}
 const order: MaintainOrder = {
-  id: 'o', showCode: 'YH1', type: 1, status: 3, serverType: 1, startTime: '2026-12-01', cycle: 7, remainTime: 0, remark: '', hasCost: 2, hasIncome: 2, payStatus: 3, receiptStatus: 3,
-  totalCost: 80, qualityStatus: 2, editStatus: true, products: [item],
+  id: 'o',
+  showCode: 'YH1',
+  type: 1,
+  status: 3,
+  serverType: 1,
+  startTime: '2026-12-01',
+  cycle: 7,
+  remainTime: 0,
+  remark: '',
+  hasCost: 2,
+  hasIncome: 2,
+  payStatus: 3,
+  receiptStatus: 3,
+  totalCost: 80,
+  qualityStatus: 2,
+  editStatus: true,
+  products: [item],
 }
 const blank = { render: () => '' }
-const others = ['pages/curing/maintain', 'pages/curing/components/cancel', 'pages/curing/components/out-product-detail', 'pages/authenticate/fittings/detail/detail', 'pages/amount-detail/amount-detail', 'pages/good/detail/detail']
+const others = [
+  'pages/curing/maintain',
+  'pages/curing/components/cancel',
+  'pages/curing/components/out-product-detail',
+  'pages/authenticate/fittings/detail/detail',
+  'pages/amount-detail/amount-detail',
+  'pages/good/detail/detail',
+]
 async function open(special: Partial<MaintainOrder>, rights = ['products_maintain_manage_complete', 'quality_manage']) {
-  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue({ code: 200, msg: '', data: { ...order, ...special } })
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue({
+    code: 200,
+    msg: '',
+    data: { ...order, ...special },
+  })
   useUserStore().permission.powerList = rights as never
-  const shell = await startPages({ home: blank, detail: Detail, ...Object.fromEntries(others.map((path) => [path, blank])) })
+  const shell = await startPages({
+    home: blank,
+    detail: Detail,
+    ...Object.fromEntries(others.map((path) => [path, blank])),
+  })
   await shell.open('detail?id=o')
   await flushPromises()
   return shell
 }
-const read = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
+const read = (selector: string) =>
+  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
 async function tap(text: string) {
-  [...document.querySelectorAll<HTMLElement>('button, h3, .amount > span, [role=dialog] *')].findLast(({ textContent }) => textContent.trim() === text)!.click()
+  ;[...document.querySelectorAll<HTMLElement>('button, h3, .amount > span, [role=dialog] *')]
+    .findLast(({ textContent }) => textContent.trim() === text)!
+    .click()
   await flushPromises()
 }
 
@@ -33,7 +81,19 @@ const byOthers = { serverType: 2, organization: { id: 'z', name: '匠心' } }
 test.each<[state: string, progress: string, by: string[], buttons: string[], Partial<MaintainOrder>]>([
   ['养护中剩余：0天', '1/2', ['养护师徐凯,何欣', '未养护'], ['编辑', '继续养护'], {}],
   ['待养护超时：3天', '1/2', ['养护师徐凯,何欣', '未养护'], ['编辑', '养护'], { status: 2, remainTime: '-3' }],
-  ['已完成准时完成', '2/2', ['匠心', '匠心'], ['查看质检单'], { ...byOthers, status: 1, remainTime: 2, qualityStatus: 1, products: [{ ...item, projects: projects.map(({ id, name }) => ({ id, name })) }] }],
+  [
+    '已完成准时完成',
+    '2/2',
+    ['匠心', '匠心'],
+    ['查看质检单'],
+    {
+      ...byOthers,
+      status: 1,
+      remainTime: 2,
+      qualityStatus: 1,
+      products: [{ ...item, projects: projects.map(({ id, name }) => ({ id, name })) }],
+    },
+  ],
   ['已完成超时：2天', '1/2', ['养护师徐凯,何欣', '未养护'], [], { status: 1, remainTime: -2 }],
   ['已取消', '1/2', ['养护师徐凯,何欣', '未养护'], [], { status: 4, remainTime: -2 }],
 ])('%s, %s done by %j: what can be done is %j', async (state, progress, by, buttons, special) => {
@@ -52,7 +112,12 @@ test.each<[string, string, object, Partial<MaintainOrder>, string[]?]>([
   ['继续养护', 'detail', {}, {}, []],
   ['查看质检单', 'pages/authenticate/fittings/detail/detail', { id: 'g' }, { status: 1, qualityStatus: 1 }],
   ['Kelly 28', 'pages/good/detail/detail', { id: 'g' }, {}, complete],
-  ['Kelly 28', 'pages/curing/components/out-product-detail', { product: { id: 'o', remark: 'a&b#c' } }, { type: 2, remark: 'a&b#c' }],
+  [
+    'Kelly 28',
+    'pages/curing/components/out-product-detail',
+    { product: { id: 'o', remark: 'a&b#c' } },
+    { type: 2, remark: 'a&b#c' },
+  ],
   ['¥80', 'pages/amount-detail/amount-detail', { type: '2', detail: { receivable: 80 } }, { hasCost: 1 }],
 ])('a tap on %s leads to %s', async (text, path, query, special, rights) => {
   const shell = await open(special, rights)

@@ -10,17 +10,34 @@ import StockAdd from './stock-add.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '', data: null }
-const [goods, projects, brought, people, customers, collection] = ['pages/picker-pages/good-all-picker', 'pages/picker-pages/maintain-project', 'pages/curing/out-product', 'pages/picker-pages/employee', 'pages/picker-pages/customer', 'pages/picker-pages/collection-detail'] as const
+const [goods, projects, brought, people, customers, collection] = [
+  'pages/picker-pages/good-all-picker',
+  'pages/picker-pages/maintain-project',
+  'pages/curing/out-product',
+  'pages/picker-pages/employee',
+  'pages/picker-pages/customer',
+  'pages/picker-pages/collection-detail',
+] as const
 const cleaning = { id: 'p', name: '清洁' }
 const xu = { id: 'u', name: '徐凯' }
 
 beforeEach(() => {
   vi.restoreAllMocks()
-  vi.spyOn(maintainService, 'getMaintainStock').mockResolvedValue(ok({ done: { id: 'w1', name: '养护仓' }, todo: { id: 'w2', name: '总仓' } }))
+  vi.spyOn(maintainService, 'getMaintainStock').mockResolvedValue(
+    ok({ done: { id: 'w1', name: '养护仓' }, todo: { id: 'w2', name: '总仓' } }),
+  )
   vi.spyOn(maintainService, 'checkCompleteFrequency').mockResolvedValue(ok({ products: [{ frequency: 3 }] }))
-  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ imgUrlList: [{ url: '/own.jpg', type: 1 }, { url: '/film.mp4', type: 3 }] } as ProductDetails))
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(
+    ok({
+      imgUrlList: [
+        { url: '/own.jpg', type: 1 },
+        { url: '/film.mp4', type: 3 },
+      ],
+    } as ProductDetails),
+  )
 })
-const open = (form: object, query: string) => openForm(form, query, { asks: [goods, projects, brought, people, customers, collection], next: [] })
+const open = (form: object, query: string) =>
+  openForm(form, query, { asks: [goods, projects, brought, people, customers, collection], next: [] })
 const field = (label: string) => row(label)!.querySelector('input')!
 const fold = () => document.querySelector<HTMLElement>('.vnx-collapse > .head')!.click()
 async function add(button: string, page: string, item: object) {
@@ -43,13 +60,27 @@ test('pictures stay when they are folded away, and the next item takes over noth
   document.querySelector<HTMLElement>('[role=checkbox]')!.click()
   fold()
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
-    isTransfer: 1, hasCost: 1, hasIncome: 2, products: [{ id: 'g1', wareHouseId: 'w1', cost: '80.56', income: '0', projectId: ['p'], imgList: ['/own.jpg'] }],
-  })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        isTransfer: 1,
+        hasCost: 1,
+        hasIncome: 2,
+        products: [
+          { id: 'g1', wareHouseId: 'w1', cost: '80.56', income: '0', projectId: ['p'], imgList: ['/own.jpg'] },
+        ],
+      }),
+    ),
+  )
 
   await tap('养护收入')
   type(field('养护收入'), '200')
-  await pick('收款明细', collection, { accounts: [{ accountId: 'a', amount: '200', colType: 1 }], imgList: [], walletAmount: 0, totalCollectionAmount: 200 })
+  await pick('收款明细', collection, {
+    accounts: [{ accountId: 'a', amount: '200', colType: 1 }],
+    imgList: [],
+    walletAmount: 0,
+    totalCollectionAmount: 200,
+  })
   document.querySelector<HTMLElement>('[aria-label=移除Kelly]')!.click()
   await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeNull())
   await add('搜索', goods, { id: 'g2', name: 'Birkin', showCode: '2', imgUrl: '' })
@@ -59,17 +90,37 @@ test('pictures stay when they are folded away, and the next item takes over noth
   await tap('养护收入')
   type(field('养护收入'), '100')
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ hasCost: 2, products: [expect.objectContaining({ id: 'g2', cost: '0', income: '100', imgList: [] })] })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenLastCalledWith(
+      expect.objectContaining({
+        hasCost: 2,
+        products: [expect.objectContaining({ id: 'g2', cost: '0', income: '100', imgList: [] })],
+      }),
+    ),
+  )
   expect(asked).toEqual([expect.stringContaining('是否确认移除')]) // nothing was collected for it that could differ
 })
 
-test('a customer\'s item whose order got no answer is taken in once', async () => {
+test("a customer's item whose order got no answer is taken in once", async () => {
   const send = vi.spyOn(maintainService, 'addExternalMaintain').mockRejectedValueOnce(new Error('offline'))
-  vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(ok({ list: ['o1', 'o2'].map((id) => ({ id, totalIncome: 0, products: { name: '手表' } })) as MaintainListRow[], total: 2 }) as never)
-  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) => ok({ showCode: `YH-${id}`, customer: { id: id === 'o2' ? 'c1' : 'c9' } } as MaintainOrder))
+  vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(
+    ok({
+      list: ['o1', 'o2'].map((id) => ({ id, totalIncome: 0, products: { name: '手表' } })) as MaintainListRow[],
+      total: 2,
+    }) as never,
+  )
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
+    ok({ showCode: `YH-${id}`, customer: { id: id === 'o2' ? 'c1' : 'c9' } } as MaintainOrder),
+  )
   vi.spyOn(console, 'error').mockReturnValue()
   await open(StockAdd, 'type=2')
-  await add('添加外部商品', brought, { name: '手表', imgUrl: '', productImgList: ['/1.jpg'], brand: { id: 'b', name: '' }, category: { id: 'k', name: '' } })
+  await add('添加外部商品', brought, {
+    name: '手表',
+    imgUrl: '',
+    productImgList: ['/1.jpg'],
+    brand: { id: 'b', name: '' },
+    category: { id: 'k', name: '' },
+  })
   await pick('养护项目', projects, [cleaning])
   await pick('养护客户', customers, { id: 'c1', name: '王雅琪' })
   type(field('养护周期(天)'), '7')
@@ -82,9 +133,40 @@ test('a customer\'s item whose order got no answer is taken in once', async () =
 })
 
 const order = {
-  id: 'o', type: 2, status: 3, serverType: 1, startTime: '2026-12-01', cycle: 7, remark: '', hasCost: 2, hasIncome: 1, payStatus: 3, receiptStatus: 1, initiator: xu,
-  receivablesInfo: { accounts: [{ accountId: 'a', amount: 50, colType: 1, colSetAccId: 4 }], imgList: [], totalCollectionAmount: 50, walletAmount: 0 },
-  products: [{ id: 'x', name: '手表', imageUrl: '/1.jpg', productImgList: ['/1.jpg', '/2.jpg'], income: 200, imgList: ['/before.jpg'], afterImgList: [], remark: '抛光', projects: [{ ...cleaning, maintainers: [xu] }, { id: 'q', name: '补色' }] }],
+  id: 'o',
+  type: 2,
+  status: 3,
+  serverType: 1,
+  startTime: '2026-12-01',
+  cycle: 7,
+  remark: '',
+  hasCost: 2,
+  hasIncome: 1,
+  payStatus: 3,
+  receiptStatus: 1,
+  initiator: xu,
+  receivablesInfo: {
+    accounts: [{ accountId: 'a', amount: 50, colType: 1, colSetAccId: 4 }],
+    imgList: [],
+    totalCollectionAmount: 50,
+    walletAmount: 0,
+  },
+  products: [
+    {
+      id: 'x',
+      name: '手表',
+      imageUrl: '/1.jpg',
+      productImgList: ['/1.jpg', '/2.jpg'],
+      income: 200,
+      imgList: ['/before.jpg'],
+      afterImgList: [],
+      remark: '抛光',
+      projects: [
+        { ...cleaning, maintainers: [xu] },
+        { id: 'q', name: '补色' },
+      ],
+    },
+  ],
 } as unknown as MaintainOrder
 
 test('progress is saved with all there is; the end waits for somebody for each project, and a changed income is asked about', async () => {
@@ -95,10 +177,29 @@ test('progress is saved with all there is; the end waits for somebody for each p
   await tap('完成养护')
   expect(send).not.toHaveBeenCalled()
   await tap('保存进度')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
-    status: 3, isTransfer: 2, receivablesInfo: expect.objectContaining({ receivable: 200, accounts: [expect.objectContaining({ colSetAccId: 4 })] }),
-    products: [expect.objectContaining({ productImgList: ['/1.jpg', '/2.jpg'], imgList: ['/before.jpg'], remark: '抛光', projects: [{ id: 'p', maintainerIds: ['u'] }, { id: 'q', maintainerIds: [] }] })],
-  })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        status: 3,
+        isTransfer: 2,
+        receivablesInfo: expect.objectContaining({
+          receivable: 200,
+          accounts: [expect.objectContaining({ colSetAccId: 4 })],
+        }),
+        products: [
+          expect.objectContaining({
+            productImgList: ['/1.jpg', '/2.jpg'],
+            imgList: ['/before.jpg'],
+            remark: '抛光',
+            projects: [
+              { id: 'p', maintainerIds: ['u'] },
+              { id: 'q', maintainerIds: [] },
+            ],
+          }),
+        ],
+      }),
+    ),
+  )
 
   answers[people] = [xu]
   ;[...document.querySelectorAll<HTMLElement>('[aria-label=养护师] .picker-layout')].at(-1)!.click()
@@ -114,5 +215,7 @@ test('what a customer has paid stays as it is', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
   await open(Maintain, 'id=o&maintainType=3&status=2')
   await vi.waitFor(() => expect(row('收款明细')).toBeTruthy())
-  expect(['养护客户', '养护收入', '收款明细'].filter((label) => !row(label)!.querySelector(':disabled, .disabled'))).toEqual([])
+  expect(
+    ['养护客户', '养护收入', '收款明细'].filter((label) => !row(label)!.querySelector(':disabled, .disabled')),
+  ).toEqual([])
 })

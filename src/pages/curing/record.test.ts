@@ -4,7 +4,11 @@ import { maintainService } from '@/services/maintain'
 import Record from './record.vue'
 
 test('an order to which nothing has happened has an empty record, no failed one', async () => {
-  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue({ code: 200, msg: '', data: { list: null as never } })
+  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue({
+    code: 200,
+    msg: '',
+    data: { list: null as never },
+  })
   await startPages({ list: Record })
   await vi.waitFor(() => expect(document.querySelector('.no-data')).toBeTruthy())
   expect(document.body.textContent).not.toContain('重新加载')

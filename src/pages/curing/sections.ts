@@ -4,7 +4,8 @@ import { type Stage, stageSections } from '@/layout-components/filtering/service
 import { MaintainStatus, maintainWays } from '@/models/maintain'
 
 /** What orders of a status are listed by. */
-export const stageOf = (status: number): Stage => ({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' } as const)[status] ?? 'create'
+export const stageOf = (status: number): Stage =>
+  (({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
 /** Every criterion of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */
 export const maintainSections = (status = 0): FilterSection[] => [
@@ -16,8 +17,26 @@ export const maintainSections = (status = 0): FilterSection[] => [
   { name: 'maintainProject', label: '养护项目', page: 'pages/picker-pages/maintain-project' },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'ParentCategoryId' }).slice(0, 1),
-  { name: 'receiptStatus', label: '收款状态', options: [{ id: 2, name: '已收款' }, { id: 1, name: '未收款' }, { id: 3, name: '不收' }], listed: true },
+  {
+    name: 'receiptStatus',
+    label: '收款状态',
+    options: [
+      { id: 2, name: '已收款' },
+      { id: 1, name: '未收款' },
+      { id: 3, name: '不收' },
+    ],
+    listed: true,
+  },
   vouchers('receiptVoucher', '收款凭证'),
-  { name: 'payStatus', label: '付款状态', options: [{ id: 2, name: '已付' }, { id: 1, name: '未付' }, { id: 3, name: '不付' }], listed: true },
+  {
+    name: 'payStatus',
+    label: '付款状态',
+    options: [
+      { id: 2, name: '已付' },
+      { id: 1, name: '未付' },
+      { id: 3, name: '不付' },
+    ],
+    listed: true,
+  },
   vouchers('payVoucher', '付款凭证'),
 ]

@@ -1,4 +1,12 @@
-import { brands, categories, customers, dictionary, employees, shops, vouchers } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  shops,
+  vouchers,
+} from '@/layout-components/filtering/filter/common-sections'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { ProceedsType } from '@/models/finance'
@@ -20,7 +28,10 @@ export const findSections: FilterSection[] = [
 ]
 
 /** How the list is sorted, by one of both. */
-interface Sorts { timeSort?: number; budgetSort?: number }
+interface Sorts {
+  timeSort?: number
+  budgetSort?: number
+}
 export interface FindFilter extends FilterValues, Sorts {}
 /** The server reads the condition under either name. */
 export function toFindSelect({ timeSort: _, budgetSort: __, ...filter }: FindFilter) {

@@ -2,7 +2,13 @@ import { ref } from 'vue'
 import { useOnce } from '@/hooks/once'
 import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
-import { type GoodsReceiptChoice, type LogisticsSide, type LogisticsStateChange, type ParcelStates, toStateChange } from '@/models/logistics'
+import {
+  type GoodsReceiptChoice,
+  type LogisticsSide,
+  type LogisticsStateChange,
+  type ParcelStates,
+  toStateChange,
+} from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
@@ -19,11 +25,22 @@ interface Move {
 /** What shows the state of a parcel besides its own pages: the document that it belongs to, and goods that arrive. */
 const elsewhere: Record<LogisticsSide, RefreshKey[]> = {
   1: ['logistics-detail', 'sell-list', 'sell-detail', 'purchase-refresh-detail'],
-  2: ['logistics-detail', 'good-list', 'good-detail', 'shifting-list', 'shifting-detail', 'sell-detail', 'after-sale-list', 'after-sale-detail', 'purchase-refresh-detail'],
+  2: [
+    'logistics-detail',
+    'good-list',
+    'good-detail',
+    'shifting-list',
+    'shifting-detail',
+    'sell-detail',
+    'after-sale-list',
+    'after-sale-detail',
+    'purchase-refresh-detail',
+  ],
 }
 
 type Change = LogisticsStateChange | GoodsReceiptChoice
-const submit = (change: Change) => ('type' in change ? inventoryService.saveProductDelivery(change) : inventoryService.saveLogisticsStatus(change))
+const submit = (change: Change) =>
+  'type' in change ? inventoryService.saveProductDelivery(change) : inventoryService.saveLogisticsStatus(change)
 
 /** Moves parcels of one side on, and back. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
@@ -34,15 +51,23 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
     const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
     const { id, sendStatus, receiveStatus } = change
     const attempt = (attempts[`${id} ${to}`] ??= useOnce(
-      () => inventoryService.getLogisticsDetails({ id }), ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus, submit,
+      () => inventoryService.getLogisticsDetails({ id }),
+      ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus,
+      submit,
     ))
     const answer = await attempt(change)
     if (answer.code === 200) dispatchRefreshEvent('logistics-list', { id, sendStatus, receiveStatus })
     return answer
   }
 
-  return useSave({
-    check: async ({ question }: Move) => !question || (await confirm({ message: '', confirmText: '确认', ...question })) === 'confirm',
-    send, announce: elsewhere[side], stays,
-  }, lock)
+  return useSave(
+    {
+      check: async ({ question }: Move) =>
+        !question || (await confirm({ message: '', confirmText: '确认', ...question })) === 'confirm',
+      send,
+      announce: elsewhere[side],
+      stays,
+    },
+    lock,
+  )
 }

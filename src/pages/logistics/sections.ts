@@ -12,5 +12,10 @@ export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
   customers('customerId', '相关客户', { title: '客户' }),
   { name: 'deliveryStatus', label: '物流状态', options: LogistisType, several: true },
   // The list asks for it beside these.
-  { name: 'shippingStatus', label: side === 1 ? '发货状态' : '收货状态', options: statesOf(side), toQuery: () => undefined },
+  {
+    name: 'shippingStatus',
+    label: side === 1 ? '发货状态' : '收货状态',
+    options: statesOf(side),
+    toQuery: () => undefined,
+  },
 ]

@@ -10,13 +10,19 @@ vi.mock('@/device/album', () => ({ saveToAlbum: vi.fn() }))
 
 const dot = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')}`
 const seen = () => document.querySelector('.toast-place')!.textContent
-const download = () => [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent === '下载分享海报')!.click()
+const download = () =>
+  [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent === '下载分享海报')!.click()
 
 beforeEach(() => {
   forgetStores()
   useUserStore().originShops = [{ shopId: '1', shopName: '静安旗舰店', shopLogo: dot }]
   // The poster's fixed pictures are no part of this test.
-  Object.defineProperty(HTMLImageElement.prototype, 'decode', { configurable: true, value(this: HTMLImageElement) { return this.src.includes('broken') ? Promise.reject(new Error()) : Promise.resolve() } })
+  Object.defineProperty(HTMLImageElement.prototype, 'decode', {
+    configurable: true,
+    value(this: HTMLImageElement) {
+      return this.src.includes('broken') ? Promise.reject(new Error()) : Promise.resolve()
+    },
+  })
 })
 
 test.each([
@@ -24,7 +30,10 @@ test.each([
   ['whose code cannot be shown', '/broken.png', undefined, '图片生成失败，请重试'],
   ['that the album refuses', dot, new Error('no permission'), '保存失败，请重试'],
 ])('a poster %s', async (_, postersUrl, refusal, message) => {
-  const ask = vi.spyOn(commonService, 'getShopSharePoster').mockReset().mockResolvedValue({ code: 200, msg: '', data: { postersUrl } })
+  const ask = vi
+    .spyOn(commonService, 'getShopSharePoster')
+    .mockReset()
+    .mockResolvedValue({ code: 200, msg: '', data: { postersUrl } })
   vi.mocked(saveToAlbum).mockImplementation(async () => (refusal ? Promise.reject(refusal) : 'saved'))
   await startPages({ sheet: ShopMpModal })
   for (const time of [1, 2]) {

@@ -13,12 +13,21 @@ const button = (label: string) => [...dialog()!.querySelectorAll('button')].find
 
 async function offer(query: object) {
   const blank = { render: () => h('p') }
-  const shell = await startPages({ home: blank, mine: blank, 'pages/login/index': blank, 'modal/update': UpdateModal }, { home: { tab: 0 }, mine: { tab: 1 }, 'modal/update': { transparent: true } })
-  await openPage('modal/update', { update: { version: '1.0.93-250110009', url: '/new.update', popupContent: '新增盘点进度&修复问题' }, ...query })
+  const shell = await startPages(
+    { home: blank, mine: blank, 'pages/login/index': blank, 'modal/update': UpdateModal },
+    { home: { tab: 0 }, mine: { tab: 1 }, 'modal/update': { transparent: true } },
+  )
+  await openPage('modal/update', {
+    update: { version: '1.0.93-250110009', url: '/new.update', popupContent: '新增盘点进度&修复问题' },
+    ...query,
+  })
   return shell
 }
 
-test.each([[false, true], [true, false]])('tells what is new; forced: %s, can be skipped: %s', async (forceUpdate, skippable) => {
+test.each([
+  [false, true],
+  [true, false],
+])('tells what is new; forced: %s, can be skipped: %s', async (forceUpdate, skippable) => {
   await offer({ forceUpdate })
   expect([...dialog()!.querySelectorAll('li')].map((row) => row.textContent)).toEqual(['新增盘点进度', '修复问题'])
   expect(!!button('跳过此版本，且不再提示')).toBe(skippable)

@@ -21,22 +21,34 @@ async function open() {
   const tool = mountInPage(Tool)
   await flushPromises()
   const tap = async (name: string) => {
-    await tool.findAll('nav button').find((button) => button.text() === name)!.trigger('click')
+    await tool
+      .findAll('nav button')
+      .find((button) => button.text() === name)!
+      .trigger('click')
     await flushPromises()
   }
   return { tool, tap }
 }
 
-test.each([[99_999, '99999件'], [100_000, '10万件'], [315_000, '31.5万件'], [126_850, '12.69万件']])('of %i items on sale the home view says %s', async (count, text) => {
+test.each([
+  [99_999, '99999件'],
+  [100_000, '10万件'],
+  [315_000, '31.5万件'],
+  [126_850, '12.69万件'],
+])('of %i items on sale the home view says %s', async (count, text) => {
   total.mockResolvedValue(ok(count))
   const { tool } = await open()
   expect(tool.findAll('dd')[1]!.text()).toBe(text)
 })
 
-test('nine of the latest looks turn by threes; all of the user\'s own stand in his view', async () => {
+test("nine of the latest looks turn by threes; all of the user's own stand in his view", async () => {
   const { tool, tap } = await open()
   const places = tool.findAll('.three').map((page) => page.findAll('.viewed-item b').map((price) => price.text()))
-  expect(places.slice(1, -1)).toEqual([['暂无', '¥100', '¥200'], ['¥300', '¥400', '¥500'], ['¥600', '¥700', '¥800']])
+  expect(places.slice(1, -1)).toEqual([
+    ['暂无', '¥100', '¥200'],
+    ['¥300', '¥400', '¥500'],
+    ['¥600', '¥700', '¥800'],
+  ])
   await tap('我的')
   expect(tool.findAll('.mine-view .viewed-item')).toHaveLength(12)
   const asked = looks.mock.calls.length

@@ -12,7 +12,9 @@ const remove = vi.spyOn(checkPriceService, 'deleteHistoryUpload')
 const shown = () => page.getByRole('button', { name: /重查图片/ }).elements().length
 
 beforeEach(async () => {
-  list.mockReset().mockImplementation(async ({ category }) => ok(photos[category!]!.map((imageUrl) => ({ imageUrl, category }))))
+  list
+    .mockReset()
+    .mockImplementation(async ({ category }) => ok(photos[category!]!.map((imageUrl) => ({ imageUrl, category }))))
   remove.mockReset().mockResolvedValue(ok(null))
   const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
   await startPages({ home: { render: () => '' }, 'pages/official-price/record': Record, 'pages/modal/confirm': agree })

@@ -9,10 +9,17 @@ const kinds = {
   [LogType.role]: { what: '角色', key: 'roleName', rows: 'roleData' },
   [LogType.employee]: { what: '员工', key: 'userName', rows: 'userData' },
 } as const
-interface Named { deptName?: string; roleName?: string; userName?: string }
+interface Named {
+  deptName?: string
+  roleName?: string
+  userName?: string
+}
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export function useAddingNamed<Form extends Named>(dataType: keyof typeof kinds, send: (form: Form) => Promise<ApiResponse<unknown>>) {
+export function useAddingNamed<Form extends Named>(
+  dataType: keyof typeof kinds,
+  send: (form: Form) => Promise<ApiResponse<unknown>>,
+) {
   const { what, key, rows } = kinds[dataType]
   return useAdding<Form, unknown>({
     send,

@@ -3,18 +3,46 @@ import { type FilterSection, toSelect } from '@/layout-components/filtering/filt
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { AllocationSide } from '@/models/allocation'
 
-export interface AllocationFilter extends FilterValues { type: AllocationSide; status?: number[] }
+export interface AllocationFilter extends FilterValues {
+  type: AllocationSide
+  status?: number[]
+}
 
 /** Days that nobody has chosen are not sent. */
-const days = (name: string, label: string): FilterSection =>
-  ({ name, label, range: 'date', as: `${name}Range`, toQuery: ([startTime, endTime]: (string | undefined)[] = []) => (startTime || endTime ? { startTime, endTime } : undefined) })
-const merchants = (name: string, label: string, type: AllocationSide): FilterSection => ({ name, label, page: 'pages/picker-pages/allocation-merchant', params: { title: label, type } })
+const days = (name: string, label: string): FilterSection => ({
+  name,
+  label,
+  range: 'date',
+  as: `${name}Range`,
+  toQuery: ([startTime, endTime]: (string | undefined)[] = []) =>
+    startTime || endTime ? { startTime, endTime } : undefined,
+})
+const merchants = (name: string, label: string, type: AllocationSide): FilterSection => ({
+  name,
+  label,
+  page: 'pages/picker-pages/allocation-merchant',
+  params: { title: label, type },
+})
 
 /** Every criterion, for each side of its own. */
 export const allocationSections: Record<AllocationSide, FilterSection[]> = {
-  1: [days('createTime', '发出时间'), days('extractionTime', '对方提取时间'), employees('sender', '发出人'), merchants('extractMerchant', '提取人', 1)],
-  2: [days('extractionTime', '提取时间'), merchants('sendMerchant', '发出人', 2), employees('extractor', '提取人'), employees('stockInUser', '入库人')],
+  1: [
+    days('createTime', '发出时间'),
+    days('extractionTime', '对方提取时间'),
+    employees('sender', '发出人'),
+    merchants('extractMerchant', '提取人', 1),
+  ],
+  2: [
+    days('extractionTime', '提取时间'),
+    merchants('sendMerchant', '发出人', 2),
+    employees('extractor', '提取人'),
+    employees('stockInUser', '入库人'),
+  ],
 }
 
 /** The server takes the keys of both sides, whichever is asked for. */
-export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter) => ({ type, status, select: toSelect(Object.values(allocationSections).flat(), filter) })
+export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter) => ({
+  type,
+  status,
+  select: toSelect(Object.values(allocationSections).flat(), filter),
+})

@@ -17,22 +17,44 @@ vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const groups = [{ id: 'g', name: '微信', option: [{ id: '1', name: '静安' }, { id: '2', name: '徐汇' }] }]
+const groups = [
+  {
+    id: 'g',
+    name: '微信',
+    option: [
+      { id: '1', name: '静安' },
+      { id: '2', name: '徐汇' },
+    ],
+  },
+]
 beforeEach(() => {
   vi.resetAllMocks()
   vi.spyOn(orderService, 'getSettlementAccountPicker').mockResolvedValue(ok({ list: groups }))
   vi.spyOn(orderService, 'getQrSettlementAccounts').mockResolvedValue(ok(groups))
-  vi.spyOn(customerOperateService, 'getWalletSummary').mockResolvedValue(ok({ totalAmount: 100, freezeAmount: 0, availableAmount: 100 }))
+  vi.spyOn(customerOperateService, 'getWalletSummary').mockResolvedValue(
+    ok({ totalAmount: 100, freezeAmount: 0, availableAmount: 100 }),
+  )
   useUserStore().permission.powerList = ['receipt_bill_zhaoshang']
 })
 
-const line = (values: Partial<CollectionLine> = {}): CollectionLine => ({ ...newLine(), accountId: '1', name: '微信-静安', amount: 200, ...values })
+const line = (values: Partial<CollectionLine> = {}): CollectionLine => ({
+  ...newLine(),
+  accountId: '1',
+  name: '微信-静安',
+  amount: 200,
+  ...values,
+})
 const all = <Found extends HTMLElement>(selector: string) => [...document.querySelectorAll<Found>(selector)]
 const fields = (label: string) => all(`[role=group][aria-label=${label}] .control`)
-const shown = (label: string) => fields(label).map((field) => field.querySelector('input')?.value ?? field.querySelector('.picker-layout')!.textContent!.trim())
+const shown = (label: string) =>
+  fields(label).map(
+    (field) => field.querySelector('input')?.value ?? field.querySelector('.picker-layout')!.textContent!.trim(),
+  )
 const sums = () => all('dd').map(({ textContent }) => textContent)
 async function tap(name: string, at = 0) {
-  all('button').filter(({ textContent }) => textContent!.trim() === name)[at]!.click()
+  all('button')
+    .filter(({ textContent }) => textContent!.trim() === name)
+    [at]!.click()
   await flushPromises()
 }
 async function type(label: string, text: string, at = 0) {
@@ -45,12 +67,20 @@ async function pick(name: string, at = 0) {
   await vi.waitUntil(() => !all('.option').length) // an earlier choice has moved out
   fields('收款账户')[at]!.querySelector('button')!.click()
   await vi.waitUntil(() => all('.option').some(({ textContent }) => textContent === name))
-  all('.option').find(({ textContent }) => textContent === name)!.click()
+  all('.option')
+    .find(({ textContent }) => textContent === name)!
+    .click()
   await flushPromises()
 }
 
 async function open(path: 'edit' | 'orders' | 'others', query: object) {
-  await startPages({ home: { render: () => null }, orders: CollectionDetailMerchants, others: CollectionDetail, edit: CollectionDetailEdit, 'pages/sell/detail/detail': { render: () => null } })
+  await startPages({
+    home: { render: () => null },
+    orders: CollectionDetailMerchants,
+    others: CollectionDetail,
+    edit: CollectionDetailEdit,
+    'pages/sell/detail/detail': { render: () => null },
+  })
   const answer = openForAnswer<ReceivablesInfo>(path, query)
   await vi.waitUntil(() => all('dd').length)
   await flushPromises()
@@ -75,7 +105,9 @@ test('of an order that exists, what was collected and codes stay as they are', a
   const save = await open('orders', { id: '7', shouldGet: 500, value: { accounts: [code, cash] } })
   expect(document.body.textContent).toContain('自主收款已收款')
   expect(document.body.textContent).not.toContain('删除账户')
-  expect([fields('收款账户')[0]!.querySelector('button')!.disabled, fields('金额')[0]!.querySelector('input')]).toEqual([true, null])
+  expect([fields('收款账户')[0]!.querySelector('button')!.disabled, fields('金额')[0]!.querySelector('input')]).toEqual(
+    [true, null],
+  )
   await tap('自主收款')
   expect(sums()).toEqual(['500', ' ¥ 0'])
   expect(await save()).toEqual({ accounts: [cash, code], imgList: [], totalCollectionAmount: 500, walletAmount: null })
@@ -83,11 +115,17 @@ test('of an order that exists, what was collected and codes stay as they are', a
 })
 
 test('an amount without an account neither counts nor is kept; a tap on a way of collecting begins the line anew', async () => {
-  const save = await open('orders', { shouldGet: 100, value: { accounts: [line({ amount: '60' }), line({ amount: '40', accountId: '' })] } })
+  const save = await open('orders', {
+    shouldGet: 100,
+    value: { accounts: [line({ amount: '60' }), line({ amount: '40', accountId: '' })] },
+  })
   expect(sums()).toEqual(['60', '- ¥ 40'])
   expect(await save()).toBe('open') // the question about the difference was not confirmed
   await tap('自主收款', 1)
-  expect([shown('金额'), sums()]).toEqual([['60', ''], ['60', '- ¥ 40']])
+  expect([shown('金额'), sums()]).toEqual([
+    ['60', ''],
+    ['60', '- ¥ 40'],
+  ])
   await tap('二维码收款', 1)
   expect(document.body.textContent).toContain('收款二维码在开单后生成展示')
   await pick('微信-徐汇', 1)
@@ -95,7 +133,13 @@ test('an amount without an account neither counts nor is kept; a tap on a way of
   expect(document.body.textContent).toContain('请输入金额')
   await type('金额', '30', 1)
   vi.mocked(confirm).mockResolvedValue('confirm')
-  expect(await save()).toMatchObject({ accounts: [{ amount: '60', colType: 1 }, { amount: '30', colType: 2, accountId: '2', name: '微信-徐汇' }], totalCollectionAmount: 90 })
+  expect(await save()).toMatchObject({
+    accounts: [
+      { amount: '60', colType: 1 },
+      { amount: '30', colType: 2, accountId: '2', name: '微信-徐汇' },
+    ],
+    totalCollectionAmount: 90,
+  })
 })
 
 test('an account is called frozen only once the accounts have come', async () => {
@@ -130,14 +174,22 @@ test('outside selling each account stands once, and the wallet takes the place o
 
 test('an amount whose saving got no answer is not booked a second time', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi.spyOn(gatheringService, 'modifyReceivablesInfo').mockRejectedValueOnce(new Error('no reception')).mockResolvedValue(ok(null))
+  const send = vi
+    .spyOn(gatheringService, 'modifyReceivablesInfo')
+    .mockRejectedValueOnce(new Error('no reception'))
+    .mockResolvedValue(ok(null))
   const known = line({ amount: 300, colSetAccId: 9, settlementStatus: 2 })
   const save = await open('edit', { id: '7', shouldGet: 500, value: { accounts: [known] } })
   await tap('添加收款')
   await pick('微信-静安')
   await type('金额', '200')
   await save()
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ receivablesInfo: { accounts: [known, line({ colSetAccId: 10, settlementStatus: 2 })] } } as never))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
+    ok({ receivablesInfo: { accounts: [known, line({ colSetAccId: 10, settlementStatus: 2 })] } } as never),
+  )
   await save()
-  expect(send.mock.calls.map(([{ accounts }]) => accounts.map(({ colSetAccId }) => colSetAccId))).toEqual([[9, 0], [9, 10]])
+  expect(send.mock.calls.map(([{ accounts }]) => accounts.map(({ colSetAccId }) => colSetAccId))).toEqual([
+    [9, 0],
+    [9, 10],
+  ])
 })

@@ -7,10 +7,15 @@ import FilterPage from './good-label-filter.vue'
 import TagPage from './good-label.vue'
 
 const tags = ['新到', '特价'].map((name, at) => ({ id: String(at + 1), name, inventory: 3, status: 1 }))
-const load = vi.spyOn(goodService, 'loadTagDataSource').mockResolvedValue({ code: 200, msg: '', data: { list: tags, total: 2 } })
+const load = vi
+  .spyOn(goodService, 'loadTagDataSource')
+  .mockResolvedValue({ code: 200, msg: '', data: { list: tags, total: 2 } })
 const save = vi.spyOn(goodService, 'saveProductTags').mockResolvedValue({ code: 200, msg: '', data: null })
 
-const button = (text: string, nth = 0) => [...document.querySelectorAll<HTMLButtonElement>('[data-path=tags] button')].filter((one) => one.textContent!.trim() === text)[nth]!
+const button = (text: string, nth = 0) =>
+  [...document.querySelectorAll<HTMLButtonElement>('[data-path=tags] button')].filter(
+    (one) => one.textContent!.trim() === text,
+  )[nth]!
 const ready = () => vi.waitFor(() => expect(button('确认').disabled).toBe(false))
 const start = (tags: object) => startPages({ opener: { render: () => 'opener' }, tags })
 

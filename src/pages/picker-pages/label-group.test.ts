@@ -5,7 +5,11 @@ import { openForAnswer } from '@/shell'
 import GroupsPage from './label-group.vue'
 
 const groups = ['陈列', '活动'].map((name, at) => ({ id: String(at), name, tgCount: 2 }))
-vi.spyOn(goodService, 'loadTagGroupDataSource').mockResolvedValue({ code: 200, msg: '', data: { list: groups, noGroup: 0, total: 2 } })
+vi.spyOn(goodService, 'loadTagGroupDataSource').mockResolvedValue({
+  code: 200,
+  msg: '',
+  data: { list: groups, noGroup: 0, total: 2 },
+})
 const boxes = () => [...document.querySelectorAll<HTMLElement>('.pane:not([inert]) [role=checkbox]')]
 async function open(query: object) {
   await startPages({ opener: { render: () => 'opener' }, groups: GroupsPage })
@@ -15,7 +19,10 @@ async function open(query: object) {
 }
 
 test('the only group, tapped again, empties the field; another takes its place', async () => {
-  for (const [at, answer] of [[0, {}], [1, groups[1]]] as const) {
+  for (const [at, answer] of [
+    [0, {}],
+    [1, groups[1]],
+  ] as const) {
     const { picked } = await open({ value: groups[0] })
     expect(boxes()[0]!.ariaChecked).toBe('true')
     boxes()[at]!.click()

@@ -9,10 +9,26 @@ import { useAnswerPage, usePage } from '@/shell'
 import ReturnDetail from './detail.vue'
 
 const named = { id: '1', name: '' }
-const bag = { productInfo: { ...named, showCode: '601', imageUrl: '', source: named, shop: named, warehouse: named }, count: 1, costPrice: 300, costPayStatus: 2 }
+const bag = {
+  productInfo: { ...named, showCode: '601', imageUrl: '', source: named, shop: named, warehouse: named },
+  count: 1,
+  costPrice: 300,
+  costPayStatus: 2,
+}
 const open: PurchaseReturn = {
-  id: '5', showCode: 'CT5', returnTime: '2026-12-01', memo: '', products: [bag], productCount: 1, returnAmount: '1', shipmentStatus: 2, receiptStatus: 1, customer: { id: 'c1', name: '王', shopCode: '0001' },
-  receivablesInfo: { ...emptyCollection(), receivable: 300 }, createUser: named, shipment: { ...pickUp(), id: 'p1', expressNo: 'SF1' },
+  id: '5',
+  showCode: 'CT5',
+  returnTime: '2026-12-01',
+  memo: '',
+  products: [bag],
+  productCount: 1,
+  returnAmount: '1',
+  shipmentStatus: 2,
+  receiptStatus: 1,
+  customer: { id: 'c1', name: '王', shopCode: '0001' },
+  receivablesInfo: { ...emptyCollection(), receivable: 300 },
+  createUser: named,
+  shipment: { ...pickUp(), id: 'p1', expressNo: 'SF1' },
 }
 const hidden = { products: [{ ...bag, costPrice: '***' }] }
 
@@ -21,26 +37,41 @@ const load = vi.spyOn(inventoryService, 'loadPurchaseDetail')
 async function show(special: Partial<PurchaseReturn>, pages = {}) {
   load.mockReset().mockResolvedValue({ code: 200, msg: '', data: { ...open, ...special } })
   const others = ['pages/amount-detail/amount-detail', 'pages/logistics/detail/detail', 'pages/purchase-return/edit']
-  const shell = await startPages({ home: blank, detail: ReturnDetail, ...Object.fromEntries(others.map((path) => [path, blank])), ...pages })
+  const shell = await startPages({
+    home: blank,
+    detail: ReturnDetail,
+    ...Object.fromEntries(others.map((path) => [path, blank])),
+    ...pages,
+  })
   await shell.open('detail?id=5')
   await flushPromises()
   return shell
 }
-const read = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
+const read = (selector: string) =>
+  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
 async function tap(selector: string, text: string) {
-  [...document.querySelectorAll<HTMLElement>(selector)].find(({ textContent }) => textContent.includes(text))!.click()
+  ;[...document.querySelectorAll<HTMLElement>(selector)].find(({ textContent }) => textContent.includes(text))!.click()
   await flushPromises()
 }
 
-test.each<[state: string, refund: string, sum: string, buttons: string[], delivery: string[], Partial<PurchaseReturn>]>([
-  ['未发货未收款', '¥300未收', '¥300', ['编辑', '发货'], [], {}],
-  ['未发货', '¥0', '¥300', ['编辑', '发货'], [], { receiptStatus: 3, receivablesInfo: emptyCollection() }],
-  ['未发货已收款', '¥300已收', '¥300', [], [], { receiptStatus: 2 }],
-  ['已发货未收款', '¥300未收', '¥300', [], ['配送方式自提'], { shipmentStatus: 1 }],
-  ['已发货未收款', '¥300未收', '¥300', [], ['配送方式顺丰', '快递单号SF1'], { shipmentStatus: 1, shipment: { ...open.shipment!, mode: 2 } }],
-  ['未发货未收款', '¥***未收', '¥***', ['编辑', '发货'], [], hidden],
-  ['未发货未收款', '¥300未收', '¥1', ['编辑', '发货'], [], { products: [] }],
-])('%s, %s of %s: what can be done is %j', async (state, refund, sum, buttons, delivery, special) => {
+test.each<[state: string, refund: string, sum: string, buttons: string[], delivery: string[], Partial<PurchaseReturn>]>(
+  [
+    ['未发货未收款', '¥300未收', '¥300', ['编辑', '发货'], [], {}],
+    ['未发货', '¥0', '¥300', ['编辑', '发货'], [], { receiptStatus: 3, receivablesInfo: emptyCollection() }],
+    ['未发货已收款', '¥300已收', '¥300', [], [], { receiptStatus: 2 }],
+    ['已发货未收款', '¥300未收', '¥300', [], ['配送方式自提'], { shipmentStatus: 1 }],
+    [
+      '已发货未收款',
+      '¥300未收',
+      '¥300',
+      [],
+      ['配送方式顺丰', '快递单号SF1'],
+      { shipmentStatus: 1, shipment: { ...open.shipment!, mode: 2 } },
+    ],
+    ['未发货未收款', '¥***未收', '¥***', ['编辑', '发货'], [], hidden],
+    ['未发货未收款', '¥300未收', '¥1', ['编辑', '发货'], [], { products: [] }],
+  ],
+)('%s, %s of %s: what can be done is %j', async (state, refund, sum, buttons, delivery, special) => {
   await show(special)
   expect(read('.card-stack > h2')).toEqual([state])
   expect(read('.row').filter((row) => /^(退款金额|配送|快递)/.test(row))).toEqual([`退款金额${refund}`, ...delivery])
@@ -68,7 +99,10 @@ test('what is entered for the parcel is kept until the goods are sent', async ()
       return () => ''
     },
   }
-  const send = vi.spyOn(inventoryService, 'sendGoods').mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValue({ code: 200, msg: '', data: null })
+  const send = vi
+    .spyOn(inventoryService, 'sendGoods')
+    .mockResolvedValueOnce({ code: 500, msg: '', data: null })
+    .mockResolvedValue({ code: 200, msg: '', data: null })
   await show({}, { 'pages/sell/edit/logistics': delivery })
   await tap('.vnx-bottom-inset button', '发货')
   await expect.poll(() => load.mock.calls.length).toBeGreaterThan(1)

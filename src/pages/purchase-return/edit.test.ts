@@ -9,7 +9,10 @@ import ReturnEdit from './edit.vue'
 const blank = { render: () => '' }
 const named = { id: '1', name: '' }
 
-test.each([[300, '300'], ['***', '***']])('a bag that cost %s: the refund is told as %s', async (costPrice, told) => {
+test.each([
+  [300, '300'],
+  ['***', '***'],
+])('a bag that cost %s: the refund is told as %s', async (costPrice, told) => {
   let shouldGet: unknown
   const collection = {
     setup() {
@@ -18,9 +21,28 @@ test.each([[300, '300'], ['***', '***']])('a bag that cost %s: the refund is tol
     },
   }
   const shell = await startPages({ home: blank, edit: ReturnEdit, 'pages/picker-pages/collection-detail': collection })
-  const products = [{ productInfo: { ...named, showCode: '601', imageUrl: '', source: named, shop: named, warehouse: named }, count: 1, costPrice, costPayStatus: 2 }]
-  await shell.open(toUrl('edit', { item: { id: '5', returnTime: '2026-12-01', products, customer: named, receivablesInfo: { ...emptyCollection(), receivable: 300 } } }))
+  const products = [
+    {
+      productInfo: { ...named, showCode: '601', imageUrl: '', source: named, shop: named, warehouse: named },
+      count: 1,
+      costPrice,
+      costPayStatus: 2,
+    },
+  ]
+  await shell.open(
+    toUrl('edit', {
+      item: {
+        id: '5',
+        returnTime: '2026-12-01',
+        products,
+        customer: named,
+        receivablesInfo: { ...emptyCollection(), receivable: 300 },
+      },
+    }),
+  )
   await flushPromises()
-  ;[...document.querySelectorAll<HTMLElement>('*')].findLast(({ textContent }) => textContent.trim() === '我方收取款项的账户明细')!.click()
+  ;[...document.querySelectorAll<HTMLElement>('*')]
+    .findLast(({ textContent }) => textContent.trim() === '我方收取款项的账户明细')!
+    .click()
   await expect.poll(() => shouldGet).toBe(told)
 })

@@ -5,17 +5,37 @@ import { inventoryService } from '@/services/inventory'
 
 /** What a provider can take back: his goods in stock that no marketplace has locked. */
 export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
-  title: '添加商品', tip: '可退商品', type: 6, sellPriceHidden: 1, defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
+  title: '添加商品',
+  tip: '可退商品',
+  type: 6,
+  sellPriceHidden: 1,
+  defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
-const together = (goods: { id: string; count: string | number }[]) => goods.map(({ id, count }) => `${id} ${count}`).sort().join()
+const together = (goods: { id: string; count: string | number }[]) =>
+  goods
+    .map(({ id, count }) => `${id} ${count}`)
+    .sort()
+    .join()
 
 /** Sends goods back, and only once: their provider, the goods and their pieces tell it. */
-export const useReturning = () => useAdding<PurchaseReturnPayload, { id: string; showCode?: string }>({
-  send: inventoryService.createPurchaseReturn,
-  async find({ customerId, products }) {
-    const { data } = await inventoryService.loadPurchaseList({ pageIndex: 1, pageSize: 20, select: { provider: [customerId] } })
-    return data?.list.find((row) => together(row.products.map(({ productInfo: { id }, count }) => ({ id, count }))) === together(products))
-  },
-  question: ({ showCode }) => ({ title: '退货单可能已创建', message: `上次提交没有收到结果，该客户已有商品相同的退货单 ${showCode}，是同一单吗？`, cancelText: '不是，继续退货', confirmText: '是同一单' }),
-})
+export const useReturning = () =>
+  useAdding<PurchaseReturnPayload, { id: string; showCode?: string }>({
+    send: inventoryService.createPurchaseReturn,
+    async find({ customerId, products }) {
+      const { data } = await inventoryService.loadPurchaseList({
+        pageIndex: 1,
+        pageSize: 20,
+        select: { provider: [customerId] },
+      })
+      return data?.list.find(
+        (row) => together(row.products.map(({ productInfo: { id }, count }) => ({ id, count }))) === together(products),
+      )
+    },
+    question: ({ showCode }) => ({
+      title: '退货单可能已创建',
+      message: `上次提交没有收到结果，该客户已有商品相同的退货单 ${showCode}，是同一单吗？`,
+      cancelText: '不是，继续退货',
+      confirmText: '是同一单',
+    }),
+  })

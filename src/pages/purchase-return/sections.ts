@@ -1,4 +1,12 @@
-import { brands, categories, customers, dictionary, employees, goodTags, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  warehouses,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { DeliverType } from '@/models/logistics'
 import { RefundType } from '@/models/purchase-return'
@@ -11,7 +19,11 @@ export const returnSections: FilterSection[] = [
   { name: 'returnTimeRange', label: '退货时间', range: 'date' },
   employees('buyer', '买手'),
   { ...customers('from', '商品来源方'), as: 'provider' },
-  { ...tags, as: 'tagList', toQuery: (picked, filter) => ({ lookList: [], ...(tags.toQuery!(picked, filter) as object) }) },
+  {
+    ...tags,
+    as: 'tagList',
+    toQuery: (picked, filter) => ({ lookList: [], ...(tags.toQuery!(picked, filter) as object) }),
+  },
   { ...warehouses('warehouseId', '存放仓库'), as: 'warehouse' },
   brands('brand'),
   ...categories('一级品类'),

@@ -1,4 +1,15 @@
-import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, vouchers } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  saleChannels,
+  seesGoodTimes,
+  shops,
+  vouchers,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import { ReceiveStatus } from '@/models/finance'
@@ -7,7 +18,16 @@ import { ReceiveStatus } from '@/models/finance'
 export const reserveSections: FilterSection[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '预订时间', range: 'date' },
-  { name: 'goodTime', label: '时间范围', range: 'date', shown: seesGoodTimes, kinds: [{ id: 'stockInDate', name: '入库时间' }, { id: 'arrivalDate', name: '到货时间' }] },
+  {
+    name: 'goodTime',
+    label: '时间范围',
+    range: 'date',
+    shown: seesGoodTimes,
+    kinds: [
+      { id: 'stockInDate', name: '入库时间' },
+      { id: 'arrivalDate', name: '到货时间' },
+    ],
+  },
   { name: 'realAmount', label: '预计成交价', range: 'price', checked: '订单实收金额', as: 'estimateAmount' },
   customers('customerId', '销售客户'),
   { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, listed: true, as: 'receiptStatus' },
@@ -17,7 +37,11 @@ export const reserveSections: FilterSection[] = [
   goodTags('tagList'),
   brands('brand'),
   ...categories('一级品类'),
-  { ...dictionary('resource', '商品来源', 'OldProductSource'), as: 'source', toQuery: (ids: unknown[] = []) => ids.map(Number) },
+  {
+    ...dictionary('resource', '商品来源', 'OldProductSource'),
+    as: 'source',
+    toQuery: (ids: unknown[] = []) => ids.map(Number),
+  },
   vouchers('receiptVoucher', '收款凭证'),
   { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
 ]

@@ -15,7 +15,9 @@ let answer: object
 
 beforeEach(async () => {
   list.mockReset().mockResolvedValue(ok({ list: [], total: 0 }))
-  vi.spyOn(orderService, 'getSettlementOrderStats').mockResolvedValue(ok({ amount: '1.2/万', productQuantity: '2/件', customerQuantity: 1 }))
+  vi.spyOn(orderService, 'getSettlementOrderStats').mockResolvedValue(
+    ok({ amount: '1.2/万', productQuantity: '2/件', customerQuantity: 1 }),
+  )
   const filter = {
     setup() {
       given = usePage().query
@@ -32,7 +34,12 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
   answer = { soldDaysRange: ['7', ''], buyer: [{ id: '3', name: '钱磊' }] }
   await tap('客户寄卖')
   await tap('筛选')
-  await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 1 }, select: { source: 2, soldDaysRange: { minValue: '7' }, buyer: ['3'] } })
+  await expect
+    .poll(asked)
+    .toMatchObject({
+      shortcut: { orderStatus: 1 },
+      select: { source: 2, soldDaysRange: { minValue: '7' }, buyer: ['3'] },
+    })
 
   await tap('已结款')
   await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2 }, select: { buyer: ['3'] } })
@@ -44,7 +51,9 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
   expect(given).toMatchObject({ isSettled: 'true', value: { paymentStatus: 1, buyer: [{ id: '3' }] } })
 
   await tap('待结款')
-  await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 1 }, select: { soldDaysRange: { minValue: '7' }, buyer: [] } })
+  await expect
+    .poll(asked)
+    .toMatchObject({ shortcut: { orderStatus: 1 }, select: { soldDaysRange: { minValue: '7' }, buyer: [] } })
   expect(asked().select).not.toHaveProperty('paymentStatus')
 })
 

@@ -3,11 +3,29 @@ import { type NewSettlement, isPending, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 
 /** Settles goods with their owner, and only once: the owner and the goods tell it. */
-export const useSettling = () => useAdding({
-  send: orderService.addSettleOrder,
-  async find({ customerId, products }: NewSettlement): Promise<unknown> {
-    const { data } = await orderService.getSettlementOrderDataList({ pageIndex: 1, pageSize: 20, shortcut: { orderStatus: 2 }, select: { sourceCustomer: [customerId] } })
-    return data?.list.find((row) => !isPending(row) && areSame(row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo), products))
-  },
-  question: () => ({ title: '结款单可能已创建', message: '上次提交没有收到结果，该客户已有商品相同的结款单，是同一单吗？', cancelText: '不是，继续新增', confirmText: '是同一单' }),
-})
+export const useSettling = () =>
+  useAdding({
+    send: orderService.addSettleOrder,
+    async find({ customerId, products }: NewSettlement): Promise<unknown> {
+      const { data } = await orderService.getSettlementOrderDataList({
+        pageIndex: 1,
+        pageSize: 20,
+        shortcut: { orderStatus: 2 },
+        select: { sourceCustomer: [customerId] },
+      })
+      return data?.list.find(
+        (row) =>
+          !isPending(row) &&
+          areSame(
+            row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
+            products,
+          ),
+      )
+    },
+    question: () => ({
+      title: '结款单可能已创建',
+      message: '上次提交没有收到结果，该客户已有商品相同的结款单，是同一单吗？',
+      cancelText: '不是，继续新增',
+      confirmText: '是同一单',
+    }),
+  })

@@ -1,4 +1,13 @@
-import { brands, categories, customers, dictionary, employees, goodTags, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  shops,
+  warehouses,
+} from '@/layout-components/filtering/filter/common-sections'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type Range, periods } from '@/layout-components/filtering/filter/ranges'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
@@ -22,19 +31,50 @@ export const transferSections: FilterSection[] = [
   childCategory,
   { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' },
   { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), as: 'newOrOlds' },
-  { name: 'trackStatus', label: '物流状态', options: [{ id: 2, name: '已签收' }, { id: 1, name: '运输中' }, { id: 3, name: '物流异常' }], several: true },
+  {
+    name: 'trackStatus',
+    label: '物流状态',
+    options: [
+      { id: 2, name: '已签收' },
+      { id: 1, name: '运输中' },
+      { id: 3, name: '物流异常' },
+    ],
+    several: true,
+  },
 ]
 
 export const transferChips: QuickChip[] = [
   { name: 'wareHouseIds', label: '目标仓库' },
-  { name: 'period', options: [{ id: 1, name: '今日移库' }, { id: 2, name: '本月移库' }], toggles: true, replaces: 'operateTimeRange' },
+  {
+    name: 'period',
+    options: [
+      { id: 1, name: '今日移库' },
+      { id: 2, name: '本月移库' },
+    ],
+    toggles: true,
+    replaces: 'operateTimeRange',
+  },
   { name: 'iQueryOwn', options: [{ id: 1, name: '自己移库' }], toggles: true },
 ]
 
 /** The chips, with the days that a period stands for, beside the other criteria of the page. */
-export interface TransferFilter { period?: number; iQueryOwn?: 1; wareHouseIds?: string[]; operateTimeRange?: Range }
-export function toTransferQuery({ period, iQueryOwn, wareHouseIds = [], ...filter }: TransferFilter): TransferListQuery {
+export interface TransferFilter {
+  period?: number
+  iQueryOwn?: 1
+  wareHouseIds?: string[]
+  operateTimeRange?: Range
+}
+export function toTransferQuery({
+  period,
+  iQueryOwn,
+  wareHouseIds = [],
+  ...filter
+}: TransferFilter): TransferListQuery {
   const { day, month } = periods()
   const operateTimeRange = period ? [day, month][period - 1] : filter.operateTimeRange
-  return { iQueryOwn, wareHouseIds, select: toSelect(transferSections, { shopId: [], source: [], newOrOld: [], ...filter, operateTimeRange }) }
+  return {
+    iQueryOwn,
+    wareHouseIds,
+    select: toSelect(transferSections, { shopId: [], source: [], newOrOld: [], ...filter, operateTimeRange }),
+  }
 }

@@ -7,10 +7,19 @@ import { bus } from '@/shell'
 import Detail from './detail.vue'
 
 const dot = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')}`
-const style = (cover: string) => ({
-  productImageList: [{ imgUrl: cover, type: 0 }], productPriceList: [], brandID: '', categoryID: 1, productName: 'Classic Flap', shoppePrice: '82400', vnxSkuNo: 'V1', status: -1,
-}) as Partial<SkuDetail> as SkuDetail
-const answer = (data: SkuDetail, code = 200) => vi.spyOn(goodService, 'getGoodSkuDetail').mockResolvedValue({ code, msg: '', data })
+const style = (cover: string) =>
+  ({
+    productImageList: [{ imgUrl: cover, type: 0 }],
+    productPriceList: [],
+    brandID: '',
+    categoryID: 1,
+    productName: 'Classic Flap',
+    shoppePrice: '82400',
+    vnxSkuNo: 'V1',
+    status: -1,
+  }) as Partial<SkuDetail> as SkuDetail
+const answer = (data: SkuDetail, code = 200) =>
+  vi.spyOn(goodService, 'getGoodSkuDetail').mockResolvedValue({ code, msg: '', data })
 
 const change = vi.fn<(change: SkuChange) => void>()
 let stop: () => void
@@ -31,10 +40,15 @@ async function open(type: string) {
   for (const path of ['spu', 'sku', `detail?id=V1&type=${type}`]) await shell.open(path)
   return shell
 }
-const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))
 const tapped = async (name: string) => (await vi.waitUntil(() => button(name))).click()
 
-test.each([['img', 2], ['spuId', 1], ['redirectImage', 3]])('a fill from a page of type %s leaves %i pages open, and brings the picture', async (type, left) => {
+test.each([
+  ['img', 2],
+  ['spuId', 1],
+  ['redirectImage', 3],
+])('a fill from a page of type %s leaves %i pages open, and brings the picture', async (type, left) => {
   answer(style(dot))
   const shell = await open(type)
   await tapped('使用款式(SKU)信息和图片')
@@ -82,5 +96,11 @@ test('without the record nothing can be taken over, but a style can be taken off
   expect(button('使用')).toBeUndefined()
   await tapped('取消关联')
   await vi.waitFor(() => expect(shell.state.stack).toHaveLength(3))
-  expect(change.mock.lastCall![0]).toMatchObject({ sku: { id: '' }, brandId: { id: '' }, shoppePrice: '', productCategoryId: '', productType: 2 })
+  expect(change.mock.lastCall![0]).toMatchObject({
+    sku: { id: '' },
+    brandId: { id: '' },
+    shoppePrice: '',
+    productCategoryId: '',
+    productType: 2,
+  })
 })

@@ -13,7 +13,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 const ok = <T>(data: T, code = 200) => ({ code, msg: '', data })
-const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))
 const field = () => document.querySelector('input')!
 function type(text: string) {
   field().value = text
@@ -22,8 +23,16 @@ function type(text: string) {
 const seen = () => document.body.textContent
 
 test('families are searched for one brand, once the typing has paused', async () => {
-  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList: [{ id: 9, name: 'Chanel/香奈儿' }], watchBrandList: [{ id: 4, name: 'Rolex/劳力士' }], jewelryBrandList: [] }))
-  const ask = vi.spyOn(goodService, 'getGoodSpuList').mockResolvedValue(ok({ list: [{ id: '1', img: '', name: 'Datejust' }], total: 1 }))
+  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(
+    ok({
+      bagBrandList: [{ id: 9, name: 'Chanel/香奈儿' }],
+      watchBrandList: [{ id: 4, name: 'Rolex/劳力士' }],
+      jewelryBrandList: [],
+    }),
+  )
+  const ask = vi
+    .spyOn(goodService, 'getGoodSpuList')
+    .mockResolvedValue(ok({ list: [{ id: '1', img: '', name: 'Datejust' }], total: 1 }))
   await startPages({ spu: Spu })
   await vi.waitUntil(() => button('劳力士'))
   expect([ask.mock.calls.length, seen().includes('选择品牌')]).toEqual([0, true])
@@ -65,8 +74,14 @@ test('a brand that the form knows is searched at once', async () => {
 
 test('styles are searched on in the set that the server has found, and old ones go at once', async () => {
   const row = { id: '1', img: '', name: 'Classic Flap', skuNo: 'A01112', vnxSkuNo: '', wgSkuNo: 'W1' } as SkuRow
-  const ask = vi.spyOn(goodService, 'getGoodSkuList').mockResolvedValue({ ...ok({ list: [row], total: 1, resultId: 'r1' }) })
-  const shell = await startPages({ form: { render: () => null }, 'pages/sku/sku': Sku, 'pages/sku/detail': { render: () => null } })
+  const ask = vi
+    .spyOn(goodService, 'getGoodSkuList')
+    .mockResolvedValue({ ...ok({ list: [row], total: 1, resultId: 'r1' }) })
+  const shell = await startPages({
+    form: { render: () => null },
+    'pages/sku/sku': Sku,
+    'pages/sku/detail': { render: () => null },
+  })
   await shell.open('pages/sku/sku?type=spuId&spuId=7&spuName=Flap&resultType=2')
   await vi.waitFor(() => expect(seen()).toContain('暂无/专柜价'))
   expect(ask.mock.lastCall![0]).toMatchObject({ spuId: '7', keyWords: '', pageIndex: 1 })

@@ -1,22 +1,55 @@
-import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes, seesPrices, shops } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  seesGoodTimes,
+  seesPrices,
+  shops,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import type { GoodListQuery } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
-import { GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
+import {
+  GoodAuthStatus,
+  GoodLockStatus,
+  GoodMaintainStatus,
+  GoodPaymentType,
+  GoodStatus,
+  GoodTargetType,
+  GoodType,
+  OverdueStatus,
+} from '@/models/good/states'
 import { type TagGoodsSelect, tagOrder } from '@/models/good/tag'
 
-const time = (name: string, label: string, from: string, to: string): FilterSection => ({ name, label, range: 'date', ends: [from, to], shown: seesGoodTimes })
+const time = (name: string, label: string, from: string, to: string): FilterSection => ({
+  name,
+  label,
+  range: 'date',
+  ends: [from, to],
+  shown: seesGoodTimes,
+})
 const price = (name: PriceKey, label: string): FilterSection => {
   const key = `${name[0]!.toUpperCase()}${name.slice(1)}`
   return { name, label, range: 'price', ends: [`min${key}`, `max${key}`], shown: () => seesPrices(name) }
 }
 const prices = [price('costPrice', '成本价'), price('sellPrice', '销售价'), price('peerPrice', '同行价')]
-const people = (name: string, label: string, userType: number, as: string): FilterSection => ({ ...employees(name, label, userType), as })
+const people = (name: string, label: string, userType: number, as: string): FilterSection => ({
+  ...employees(name, label, userType),
+  as,
+})
 const source: FilterSection = { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' }
 const provider: FilterSection = { ...customers('provider', '商品来源方'), as: 'providers' }
 const brand: FilterSection = { ...brands('brand'), as: 'brands' }
-const maintained: FilterSection = { name: 'maintainStatus', label: '养护状态', options: GoodMaintainStatus, listed: true }
+const maintained: FilterSection = {
+  name: 'maintainStatus',
+  label: '养护状态',
+  options: GoodMaintainStatus,
+  listed: true,
+}
 const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) as [FilterSection, FilterSection]
 
 /** What goods can be found by that move into a tag or out of it. The server spells the keys so. */
@@ -72,5 +105,9 @@ export function toTagSelect({ shortcut = {}, select = {} }: GoodListQuery, tagId
   const { tagList, ...others } = select as { tagList?: { lookList?: string[]; lookNotList?: string[] } }
   const { timeSort = -1, priceSort = -1 } = shortcut
   const without = (ids: string[] = []) => ids.filter((id) => id !== tagId)
-  return { ...others, ...(tagList && { tagLookList: without(tagList.lookList), tagNotLookList: without(tagList.lookNotList) }), ...tagOrder({ instore: timeSort, price: priceSort }) }
+  return {
+    ...others,
+    ...(tagList && { tagLookList: without(tagList.lookList), tagNotLookList: without(tagList.lookNotList) }),
+    ...tagOrder({ instore: timeSort, price: priceSort }),
+  }
 }

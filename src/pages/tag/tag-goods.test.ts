@@ -10,7 +10,16 @@ import TagRecords from './components/tag-records.vue'
 import TagDetail from './tag-detail.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const good = { id: '7', name: '手袋', sellPrice: '***', costPrice: 0, productCount: 1, operator: '陈浩', stockInDate: '2026-12-20 10:00', tagList: Array.from({ length: 30 }, (_, at) => `标签${at}`) }
+const good = {
+  id: '7',
+  name: '手袋',
+  sellPrice: '***',
+  costPrice: 0,
+  productCount: 1,
+  operator: '陈浩',
+  stockInDate: '2026-12-20 10:00',
+  tagList: Array.from({ length: 30 }, (_, at) => `标签${at}`),
+}
 const goods = vi.spyOn(goodService, 'GetProductScreenListV2')
 const found = vi.spyOn(goodService, 'getGoodListNew')
 vi.spyOn(wareHouseService, 'loadWareHouse').mockResolvedValue(ok({ list: [], total: 0 }))
@@ -21,17 +30,33 @@ beforeEach(() => {
 })
 
 const Other = { render: () => 'other' }
-const pages = { opener: Other, tag: TagDetail, records: TagRecords, 'pages/good/detail/detail': Other, 'pages/tag/components/tag-record-product': TagRecordProduct }
+const pages = {
+  opener: Other,
+  tag: TagDetail,
+  records: TagRecords,
+  'pages/good/detail/detail': Other,
+  'pages/tag/components/tag-record-product': TagRecordProduct,
+}
 const text = (path: string) => document.querySelector(`[data-path="${path}"]`)?.textContent?.replace(/\s/g, '') ?? ''
-const tap = (path: string, selector: string) => document.querySelector<HTMLElement>(`[data-path="${path}"] ${selector}`)!.click()
+const tap = (path: string, selector: string) =>
+  document.querySelector<HTMLElement>(`[data-path="${path}"] ${selector}`)!.click()
 
 test('the goods of a tag say who moved them and when, also after an item was edited above them; only a change of their number asks again', async () => {
   await startPages(pages)
   await openPage('tag', { item: { id: '3', name: '新到' } })
-  await vi.waitFor(() => expect(text('tag')).toMatch(/库存：4件商品：1件.*\*\*\*\/销售-\/成本x1操作人:陈浩操作时间:2026-12-2010:00.*移出商品移入商品/))
-  expect(goods.mock.calls).toEqual([[{ pageIndex: 1, pageSize: 20, tagId: '3', select: { sortType: 1, isDesc: true } }]])
+  await vi.waitFor(() =>
+    expect(text('tag')).toMatch(
+      /库存：4件商品：1件.*\*\*\*\/销售-\/成本x1操作人:陈浩操作时间:2026-12-2010:00.*移出商品移入商品/,
+    ),
+  )
+  expect(goods.mock.calls).toEqual([
+    [{ pageIndex: 1, pageSize: 20, tagId: '3', select: { sortType: 1, isDesc: true } }],
+  ])
 
-  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '7', item: { name: '旅行袋', stockInDate: '2020-01-01' } } })
+  dispatchRefreshEvent('good-list', {
+    type: 'update-good',
+    detail: { id: '7', item: { name: '旅行袋', stockInDate: '2020-01-01' } },
+  })
   await vi.waitFor(() => expect(text('tag')).toMatch(/旅行袋.*操作时间:2026-12-20/))
   expect(goods).toHaveBeenCalledTimes(1)
   dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '7' } })
@@ -52,9 +77,30 @@ test('many tags of an item fold, and a tap on them does not open it', async () =
   await vi.waitFor(() => expect(opened()).toBe(1))
 })
 
-test.each([['1', '移入'], [2, '移出']])('a move of type %s leads to its goods, with its person and time instead of theirs', async (productType, way) => {
-  vi.spyOn(goodService, 'loadSingleTagRecordList').mockResolvedValue(ok([{ tagRecordType: '4', operateTime: '', operator: '', specificContent: '' }]))
-  const moves = vi.spyOn(goodService, 'loadGoodsRecord').mockResolvedValue(ok({ data: [{ tagname: '新到', prouctnum: 1, operator: '周敏', productIds: ['7'], productType, operateTime: '2026-12-24 09:00' }], total: 1 }))
+test.each([
+  ['1', '移入'],
+  [2, '移出'],
+])('a move of type %s leads to its goods, with its person and time instead of theirs', async (productType, way) => {
+  vi.spyOn(goodService, 'loadSingleTagRecordList').mockResolvedValue(
+    ok([{ tagRecordType: '4', operateTime: '', operator: '', specificContent: '' }]),
+  )
+  const moves = vi
+    .spyOn(goodService, 'loadGoodsRecord')
+    .mockResolvedValue(
+      ok({
+        data: [
+          {
+            tagname: '新到',
+            prouctnum: 1,
+            operator: '周敏',
+            productIds: ['7'],
+            productType,
+            operateTime: '2026-12-24 09:00',
+          },
+        ],
+        total: 1,
+      }),
+    )
   await startPages({ ...pages, records: { render: () => h(TagRecords, { id: '3' }) } })
   await openPage('records')
   await vi.waitFor(() => expect(text('records')).toContain('冻结标签'))
@@ -63,7 +109,9 @@ test.each([['1', '移入'], [2, '移出']])('a move of type %s leads to its good
   expect(moves).toHaveBeenLastCalledWith({ tagname: '', id: '3', pageIndex: 1, pageSize: 20 })
   tap('records', '.row')
   await vi.waitFor(() => expect(text('pages/tag/components/tag-record-product')).toMatch(`${way}列表`))
-  await vi.waitFor(() => expect(text('pages/tag/components/tag-record-product')).toContain(`操作人:周敏${way}时间:2026-12-2409:00`))
+  await vi.waitFor(() =>
+    expect(text('pages/tag/components/tag-record-product')).toContain(`操作人:周敏${way}时间:2026-12-2409:00`),
+  )
   expect(found).toHaveBeenLastCalledWith(expect.objectContaining({ productId: ['7'] }))
 })
 

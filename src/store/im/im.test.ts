@@ -14,7 +14,9 @@ import { updateUserDetail } from './people'
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
 const plugin = vi.hoisted(() => ({
   tell: (_: object) => {},
-  connect: vi.fn(async (_: { token: string; userId: string }) => {}), disconnect: vi.fn(async () => {}), unread: async () => ({ count: 3 }),
+  connect: vi.fn(async (_: { token: string; userId: string }) => {}),
+  disconnect: vi.fn(async () => {}),
+  unread: async () => ({ count: 3 }),
   addListener: vi.fn(),
 }))
 vi.stubGlobal('addEventListener', () => {})
@@ -56,10 +58,13 @@ test('the next user of a phone has a token of his own, even if the former one co
   expect([useImStore().token, await storage.getStorage('VNX_CHAT_TOKEN')]).toEqual(['', undefined])
   signIn('chenhao')
   await useImStore().init()
-  expect(logins()).toEqual([['chat of boss', 'boss'], ['chat of chenhao', 'chenhao']])
+  expect(logins()).toEqual([
+    ['chat of boss', 'boss'],
+    ['chat of chenhao', 'chenhao'],
+  ])
 })
 
-test('a connection that is still being made when somebody signs out is none of the next user\'s', async () => {
+test("a connection that is still being made when somebody signs out is none of the next user's", async () => {
   signIn('boss')
   let answer = () => {}
   getToken.mockImplementationOnce(() => new Promise((done) => (answer = () => done(ok({ userToken: 'late' })))))
@@ -100,12 +105,19 @@ test('a connection that could not be begun is begun again when the chat is enter
   expect(logins()).toHaveLength(2)
 })
 
-test('what was saved of the profile isn\'t undone by the copy of an earlier day', async () => {
+test("what was saved of the profile isn't undone by the copy of an earlier day", async () => {
   signIn('boss')
   await storage.setStorage('VNX_CONVERSATION_SELF', { userId: 'boss', userName: '旧名' })
   await useImStore().init()
   await vi.waitFor(() => expect(useImStore().userDetail.userName).toBe('旧名'))
-  updateUserDetail({ userId: 'boss', userName: '新名', portraitUrl: 'a.png', wechatQrCodeUrl: '', responsible: '', mobileNo: '' })
+  updateUserDetail({
+    userId: 'boss',
+    userName: '新名',
+    portraitUrl: 'a.png',
+    wechatQrCodeUrl: '',
+    responsible: '',
+    mobileNo: '',
+  })
   const asked = vi.mocked(chatService.getUserInfo)
   asked.mockClear()
   await useImStore().init()

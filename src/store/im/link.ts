@@ -68,7 +68,10 @@ let renewed = false
 
 export async function connect(fresh = false) {
   const im = useImState()
-  const { sessionNumber, user: { userId } } = useUserStore()
+  const {
+    sessionNumber,
+    user: { userId },
+  } = useUserStore()
   const own = ++attempt
   const counts = () => own === attempt && sessionNumber === useUserStore().sessionNumber
   if (needsKey && !getRyKey()) return void (im.connectState = ConnectState.missing)

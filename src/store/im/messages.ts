@@ -20,12 +20,13 @@ export const CONVERSATIONS = 50
 
 const isOnline = (address: string) => /^https?:/.test(address)
 /** Of a picture of the web the small one is measured that the message shows: it is here at once, and as wide in proportion. */
-const sizeOf = (address: string) => new Promise<ImageMessageExtra>((done) => {
-  const picture = new Image()
-  picture.onload = () => done({ width: picture.naturalWidth, height: picture.naturalHeight })
-  picture.onerror = () => done({})
-  picture.src = get7NiuThumbnail(address, messagePicture)
-})
+const sizeOf = (address: string) =>
+  new Promise<ImageMessageExtra>((done) => {
+    const picture = new Image()
+    picture.onload = () => done({ width: picture.naturalWidth, height: picture.naturalHeight })
+    picture.onerror = () => done({})
+    picture.src = get7NiuThumbnail(address, messagePicture)
+  })
 
 /** Pictures go up one after the other, so that they arrive in their order. */
 let uploads: Promise<unknown> = Promise.resolve()
@@ -65,7 +66,12 @@ export async function deliver(message: VnxMessage) {
 /** Resolves once the phone has kept it; from then on it can't get lost. */
 async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
-  const message = await messaging.save({ conversationType, targetId, senderUserId: useUserStore().user.userId, ...content })
+  const message = await messaging.save({
+    conversationType,
+    targetId,
+    senderUserId: useUserStore().user.userId,
+    ...content,
+  })
   void deliver(message)
   return message
 }
@@ -73,7 +79,12 @@ export const sendText = (targetId: string, text: string) => say(targetId, { mess
 /** A picture of the phone or of the web, with or without words. */
 export async function sendPicture(targetId: string, address: string, text = '') {
   const extra = JSON.stringify({ ...(await sizeOf(address)), ...(text && { text }) })
-  return say(targetId, { messageType: 'image', text: '', extra, ...(isOnline(address) ? { remote: address } : { local: address }) })
+  return say(targetId, {
+    messageType: 'image',
+    text: '',
+    extra,
+    ...(isOnline(address) ? { remote: address } : { local: address }),
+  })
 }
 
 /** Takes back what the user has said or, for who may, what others have said. */
@@ -88,20 +99,27 @@ export async function recallMessage({ senderUserId, messageId, messageUId }: Vnx
 }
 
 /** Asks the service once it knows who asks. */
-const asked = <Query, Answer>(ask: (query: Query) => Promise<Answer>) => async (query: Query) => {
-  await ensureConnected()
-  return ask(query)
-}
+const asked =
+  <Query, Answer>(ask: (query: Query) => Promise<Answer>) =>
+  async (query: Query) => {
+    await ensureConnected()
+    return ask(query)
+  }
 const history = asked(messaging.history)
 /** Messages before or after a time, the oldest first. Fewer than `count` are the last on that side. */
-export async function getHistory(targetId: string, { time = Date.now() * 2, before = true, count = 20 } = {}): Promise<VnxMessage[]> {
+export async function getHistory(
+  targetId: string,
+  { time = Date.now() * 2, before = true, count = 20 } = {},
+): Promise<VnxMessage[]> {
   const { list } = await history({ targetId, time, before, count })
   return list.map((message) => (underWay.has(message.messageId) ? { ...message, sentStatus: 'sending' } : message))
 }
 export const findMessage = asked((messageId: number) => messaging.find({ messageId }))
 export const getConversation = asked((targetId: string) => messaging.conversation({ targetId }))
 /** Private chats in which something happened last before a time. */
-export const getConversations = asked(async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list)
+export const getConversations = asked(
+  async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list,
+)
 export const unreadOf = asked(async (targetId: string) => (await messaging.unread({ targetId })).count)
 
 export async function markRead(targetId: string, time: number) {
@@ -109,10 +127,14 @@ export async function markRead(targetId: string, time: number) {
   await (targetId === SuperTargetId ? getUltraUnRead() : getAllUnRead())
 }
 
-interface LatestRecord { messageId: number; targetId: string }
+interface LatestRecord {
+  messageId: number
+  targetId: string
+}
 const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
 /** The last message that the user has seen of a conversation. */
-export const getLatestRecord = async (targetId: string) => (await latest()).find((one) => one.targetId === targetId)?.messageId
+export const getLatestRecord = async (targetId: string) =>
+  (await latest()).find((one) => one.targetId === targetId)?.messageId
 export async function addLatestRecord(messageId: number, targetId: string) {
   const others = (await latest()).filter((one) => one.targetId !== targetId)
   await storage.setStorage(StorageTypes.VNX_CONVERSATION_LATEST, [...others, { messageId, targetId }])

@@ -15,7 +15,12 @@ import { useImState } from './state'
 const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
 
 /** Shows the copy of the last time, then the server's answer. What arrives after a sign-out belongs to nobody. */
-async function refreshed<Data, Value>(key: string, ask: () => Promise<ApiResponse<Data>>, of: (data: Data) => Value, show: (value: Value) => void) {
+async function refreshed<Data, Value>(
+  key: string,
+  ask: () => Promise<ApiResponse<Data>>,
+  of: (data: Data) => Value,
+  show: (value: Value) => void,
+) {
   const number = session.number()
   const own = () => number === session.number()
   try {
@@ -35,11 +40,16 @@ const shortName = (name = '') => {
   const at = name.lastIndexOf('(商户)')
   return at < 0 ? name : name.slice(0, at) + name.slice(at + '(商户)'.length)
 }
-export const initChannelUsers = () => refreshed(
-  StorageTypes.VNX_CONVERSATION_USERS, () => imService.getConversationUsers({ groupId: SuperTargetId }),
-  (users) => Object.fromEntries(users.map((user): [string, ChatUser] => [user.userId, { ...user, userName: shortName(user.userName) }])),
-  (users) => (useImState().channelUsers = users),
-)
+export const initChannelUsers = () =>
+  refreshed(
+    StorageTypes.VNX_CONVERSATION_USERS,
+    () => imService.getConversationUsers({ groupId: SuperTargetId }),
+    (users) =>
+      Object.fromEntries(
+        users.map((user): [string, ChatUser] => [user.userId, { ...user, userName: shortName(user.userName) }]),
+      ),
+    (users) => (useImState().channelUsers = users),
+  )
 /** Somebody has joined, or has another name or picture. */
 export async function getSingleUser(userId: string) {
   const answer = await imService.getConversationUsers({ userId }).catch(console.error)
@@ -55,33 +65,56 @@ function showOwn(user: ChatUser) {
   Object.assign(im.userDetail, user)
   im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
 }
-const ownOf = (user: ChatUser): ChatUser => ({ ...user, portraitUri: user.portraitUri === nobody ? '' : user.portraitUri })
-export const getUserDetail = () => refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
+const ownOf = (user: ChatUser): ChatUser => ({
+  ...user,
+  portraitUri: user.portraitUri === nobody ? '' : user.portraitUri,
+})
+export const getUserDetail = () =>
+  refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
 /** The user's profile has come. */
 export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
 /** The user's profile was saved. The phone's copies change with it: they are shown first the next time. */
 export function updateUserDetail({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) {
   showOwn({ ...user, portraitUri })
   const { userDetail, channelUsers } = useImState()
-  for (const [key, value] of [[StorageTypes.VNX_CONVERSATION_SELF, userDetail], [StorageTypes.VNX_CONVERSATION_USERS, channelUsers]] as const) storage.setStorage(key, value).catch(console.error)
+  for (const [key, value] of [
+    [StorageTypes.VNX_CONVERSATION_SELF, userDetail],
+    [StorageTypes.VNX_CONVERSATION_USERS, channelUsers],
+  ] as const)
+    storage.setStorage(key, value).catch(console.error)
 }
 
-export const getTopUsers = () => refreshed(
-  StorageTypes.VNX_TOP_RECORD_USER, () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
-  ({ list, count: total }) => ({ list: list ?? [], total: total ?? 0 }), (users) => (useImState().topUserInfo = users),
-)
-export const getPrivateWarning = () => refreshed(StorageTypes.VNX_CONVERSATION_WARING, imService.getPrivateWarning, (text) => text, (text) => (useImState().privateWarning = text))
+export const getTopUsers = () =>
+  refreshed(
+    StorageTypes.VNX_TOP_RECORD_USER,
+    () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
+    ({ list, count: total }) => ({ list: list ?? [], total: total ?? 0 }),
+    (users) => (useImState().topUserInfo = users),
+  )
+export const getPrivateWarning = () =>
+  refreshed(
+    StorageTypes.VNX_CONVERSATION_WARING,
+    imService.getPrivateWarning,
+    (text) => text,
+    (text) => (useImState().privateWarning = text),
+  )
 
 /** Whether the user may speak. */
 export async function getUserForbidState() {
   const im = useImState()
-  const answer = await imService.getUserForbidState({ userCode: im.userDetail.userId || useUserStore().user.userId }).catch(console.error)
+  const answer = await imService
+    .getUserForbidState({ userCode: im.userDetail.userId || useUserStore().user.userId })
+    .catch(console.error)
   if (answer?.code === 200 && answer.data) im.bannedInfo = answer.data
 }
 
 export async function initNotice() {
-  const [read, answer] = await Promise.all([storage.getStorage<string>(StorageTypes.VNX_CHAT_NOTICE_PREVIEW), imService.getChatNotice()]).catch((error) => (console.error(error), []))
-  if (answer?.code === 200 && answer.data) useImState().noticeInfo = { ...answer.data, visible: !read || read !== answer.data.id }
+  const [read, answer] = await Promise.all([
+    storage.getStorage<string>(StorageTypes.VNX_CHAT_NOTICE_PREVIEW),
+    imService.getChatNotice(),
+  ]).catch((error) => (console.error(error), []))
+  if (answer?.code === 200 && answer.data)
+    useImState().noticeInfo = { ...answer.data, visible: !read || read !== answer.data.id }
 }
 export function readNotice() {
   const { noticeInfo } = useImState()

@@ -2,8 +2,16 @@ import type { ChatBannedInfo, ChatMember, ChatNotice, ChatOpenInfo, ChatUser } f
 import { defineStore } from '../define'
 
 export const noProfile = () => ({
-  createTime: '', isActivate: false, portraitUri: '', token: '', updateTime: '',
-  userId: '', userName: '', mobileNo: '', responsible: '', wechatQrCodeUrl: '',
+  createTime: '',
+  isActivate: false,
+  portraitUri: '',
+  token: '',
+  updateTime: '',
+  userId: '',
+  userName: '',
+  mobileNo: '',
+  responsible: '',
+  wechatQrCodeUrl: '',
 })
 
 /** What all pages know of the chat between dealers. */

@@ -3,7 +3,8 @@ import { hearServerDate, toServerTime } from './clock'
 
 const noon = Date.parse('2026-12-23T12:00:00Z')
 /** An answer of a server whose clock is `ahead` of the phone's; it took 300 ms. */
-const answerAt = (phone: number, ahead: number) => hearServerDate(new Date(phone + 150 + ahead).toUTCString(), phone, phone + 300)
+const answerAt = (phone: number, ahead: number) =>
+  hearServerDate(new Date(phone + 150 + ahead).toUTCString(), phone, phone + 300)
 
 test('a moment follows the server as far as its answers prove the phone wrong', () => {
   hearServerDate(null, noon)

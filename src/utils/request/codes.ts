@@ -8,7 +8,9 @@ async function tellMissingRight(asker?: Page) {
   if (telling) return
   telling = true
   void session.renewRights()
-  const answer = await confirm({ title: '', message: '暂无该项数据查看权限，请联系管理员', showCancel: false }).finally(() => (telling = false))
+  const answer = await confirm({ title: '', message: '暂无该项数据查看权限，请联系管理员', showCancel: false }).finally(
+    () => (telling = false),
+  )
   if (answer === 'confirm' && asker) await leavePage(asker)
 }
 

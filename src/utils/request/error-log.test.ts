@@ -16,7 +16,10 @@ test('keeps the newest 50 of those that fail at the same time, and those of toda
   expect((await list())[0]!.time).toBe('2025-03-01 00:30:00')
   vi.setSystemTime(new Date(2025, 2, 2, 0, 1))
   await addRequestError(entry('next day'))
-  expect(await storage.getStorage('VNX_ERROR_STORE')).toMatchObject({ date: '2025-03-02', list: [{ data: 'next day' }] })
+  expect(await storage.getStorage('VNX_ERROR_STORE')).toMatchObject({
+    date: '2025-03-02',
+    list: [{ data: 'next day' }],
+  })
 })
 
 test('a storage that fails loses the entry, not the next one', async () => {

@@ -23,14 +23,20 @@ const MOST = 50
 /** Error pages like to repeat what was sent. */
 const hideSecrets = (text: string) =>
   text
-    .replace(/((?:token|pwd|password|verificationCode)\\*["']?\s*[:=]\s*)(?:\\*"(?:\\.|[^"\\])*"?|[^\s"'&,;}<]+)/gi, '$1***')
+    .replace(
+      /((?:token|pwd|password|verificationCode)\\*["']?\s*[:=]\s*)(?:\\*"(?:\\.|[^"\\])*"?|[^\s"'&,;}<]+)/gi,
+      '$1***',
+    )
     .replace(/(Bearer\s+)[\w.~+/=-]+/gi, '$1***')
 
 async function add(entry: RequestError) {
   const date = entry.time.slice(0, 10)
   const log = await storage.getStorage<RequestErrorLog>(StorageTypes.VNX_ERROR_STORE)
   const earlier = log?.date === date ? log.list : []
-  await storage.setStorage(StorageTypes.VNX_ERROR_STORE, { date, list: [entry, ...earlier].slice(0, MOST) } satisfies RequestErrorLog)
+  await storage.setStorage(StorageTypes.VNX_ERROR_STORE, {
+    date,
+    list: [entry, ...earlier].slice(0, MOST),
+  } satisfies RequestErrorLog)
 }
 
 let written: Promise<unknown> = Promise.resolve()

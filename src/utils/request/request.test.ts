@@ -71,7 +71,9 @@ describe('an expiring token', () => {
     await login({ userName: 'boss', password: 'wrong' }) // needs no token and does not wait
     expect((await Promise.all(pages)).map(({ code }) => code)).toEqual(Array(10).fill(200))
     expect(calls()).toEqual(['GetToken', 'Login', ...Array(10).fill('GetMyInfo')])
-    expect(sandbox.fetch.mock.calls.slice(2).map(([, init]) => JSON.parse(init!.body as string).page)).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9])
+    expect(sandbox.fetch.mock.calls.slice(2).map(([, init]) => JSON.parse(init!.body as string).page)).toEqual([
+      0, 1, 2, 3, 4, 5, 6, 7, 8, 9,
+    ])
     expect(user.token).not.toBe(old)
     expect(headersOf(-1).get('Authorization')).toBe(`Bearer ${user.token}`)
   })
@@ -88,7 +90,7 @@ describe('an expiring token', () => {
 
   test.each([
     ['no answer', { drop: true }, '网络不佳，请稍后重试'],
-    ['a gateway\'s error page', { status: 502 }, '网络错误，请稍后重试'],
+    ["a gateway's error page", { status: 502 }, '网络错误，请稍后重试'],
     ['a page that is no envelope', { broken: true }, '网络错误，请稍后重试'],
   ])('with %s keeps the session, and the next call tries again', async (_, fault, toast) => {
     await sandbox.fail({ path: 'GetToken', ...fault })
@@ -136,13 +138,18 @@ describe('answers', () => {
   ])('%s: rejects, tells the user and is logged', async (_, fault, statusCode, toast) => {
     await storage.removeStorage('VNX_ERROR_STORE')
     const { setTimeout } = globalThis
-    const timers = vi.spyOn(globalThis, 'setTimeout').mockImplementation((run, after) => setTimeout(run, after === 120_000 ? 100 : after))
+    const timers = vi
+      .spyOn(globalThis, 'setTimeout')
+      .mockImplementation((run, after) => setTimeout(run, after === 120_000 ? 100 : after))
     await sandbox.fail(fault)
     await expect(myInfo()).rejects.toMatchObject({ statusCode })
     timers.mockRestore()
     expect(toasts()).toEqual([toast])
     await vi.waitFor(async () =>
-      expect((await storage.getStorage<RequestErrorLog>('VNX_ERROR_STORE'))?.list).toMatchObject([{ statusCode, url: '/api/PersonalCenter/GetMyInfo' }]))
+      expect((await storage.getStorage<RequestErrorLog>('VNX_ERROR_STORE'))?.list).toMatchObject([
+        { statusCode, url: '/api/PersonalCenter/GetMyInfo' },
+      ]),
+    )
   })
 
   test('a changed password signs out once; later answers change and say nothing', async () => {
@@ -189,9 +196,17 @@ describe('what is sent', () => {
   })
 
   test('a device that no header could carry, and that no caller replaces', async () => {
-    Object.assign(system, { deviceId: 'id-1', model: '小米\n15', manufacturer: 'Xiaomi', systemName: 'Android', systemVersion: '15' })
+    Object.assign(system, {
+      deviceId: 'id-1',
+      model: '小米\n15',
+      manufacturer: 'Xiaomi',
+      systemName: 'Android',
+      systemVersion: '15',
+    })
     await post('/api/PersonalCenter/GetMyInfo', { header: { deviceinfo: 'mine', extra: '1' } })()
-    expect(headersOf(-1).get('DeviceInfo')).toBe('DeviceId=id-1;DeviceModel=???15;Manufacturer=Xiaomi;NetworkType=0;SystemName=Android;SystemVersion=15;')
+    expect(headersOf(-1).get('DeviceInfo')).toBe(
+      'DeviceId=id-1;DeviceModel=???15;Manufacturer=Xiaomi;NetworkType=0;SystemName=Android;SystemVersion=15;',
+    )
     expect(headersOf(-1).get('extra')).toBe('1')
   })
 })
@@ -199,7 +214,11 @@ describe('what is sent', () => {
 describe('side services', () => {
   test('official prices succeed with code 0 and know who asks', async () => {
     const codes = []
-    for (const answer of [{ code: 0, msg: 'ok' }, { code: 200, msg: '没有数据' }, { code: 1, msg: '稍后再试' }]) {
+    for (const answer of [
+      { code: 0, msg: 'ok' },
+      { code: 200, msg: '没有数据' },
+      { code: 1, msg: '稍后再试' },
+    ]) {
       await sandbox.fail(answer)
       codes.push((await officialPrice.get('/api/Home/RankBrandList')()).code)
     }
@@ -208,7 +227,7 @@ describe('side services', () => {
     expect(toasts()).toEqual(['没有数据', '稍后再试'])
   })
 
-  test('the dictionary never sees the user\'s token, and follows the environment', async () => {
+  test("the dictionary never sees the user's token, and follows the environment", async () => {
     setCurrentEnv(VnxEnv.stressTest)
     expect((await b2bDictionary.post('/api/Product/getDictionaryList')()).code).toBe(200)
     setCurrentEnv(VnxEnv.production)

@@ -16,7 +16,8 @@ const isCompleteUrl = (url: string) => /^https?:/i.test(url)
 
 function queryOf(data: object) {
   const query = new URLSearchParams()
-  for (const [name, value] of Object.entries(data)) if (value != null) query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  for (const [name, value] of Object.entries(data))
+    if (value != null) query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
   return query.toString()
 }
 
@@ -29,8 +30,18 @@ function addressOf({ url, method, data = {} }: RequestOptions) {
 /** The phone, for the server's records. A header carries plain characters only. */
 function getDeviceHeaderStr() {
   const { deviceId, model, manufacturer, systemName, systemVersion } = system
-  const pairs = { DeviceId: deviceId, DeviceModel: model, Manufacturer: manufacturer, NetworkType: getNetworkType(), SystemName: systemName, SystemVersion: systemVersion }
-  return Object.entries(pairs).map(([name, value]) => `${name}=${value};`).join('').replace(/[^ -~]/g, '?')
+  const pairs = {
+    DeviceId: deviceId,
+    DeviceModel: model,
+    Manufacturer: manufacturer,
+    NetworkType: getNetworkType(),
+    SystemName: systemName,
+    SystemVersion: systemVersion,
+  }
+  return Object.entries(pairs)
+    .map(([name, value]) => `${name}=${value};`)
+    .join('')
+    .replace(/[^ -~]/g, '?')
 }
 
 function headersOf({ header, method }: RequestOptions) {

@@ -12,7 +12,11 @@ export const isTokenTimeout = () => session.token() !== '' && session.expiresAt(
 /** Asks for a new session. Rejects, after a toast, unless the server itself says yes or no. */
 export async function refreshToken(data: { reToken: string }): Promise<ApiResponse<UserSession>> {
   const number = session.number()
-  const call = { method: 'POST', headers: new Headers({ 'Content-Type': 'application/json' }), body: JSON.stringify(data) }
+  const call = {
+    method: 'POST',
+    headers: new Headers({ 'Content-Type': 'application/json' }),
+    body: JSON.stringify(data),
+  }
   try {
     const { status, body } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call, 60_000)
     const answer = readEnvelope(body)

@@ -7,14 +7,22 @@ export const TRY_LATER = '网络错误，请稍后重试'
 
 /** A call that got no proper answer. `statusCode` is -1 when none came at all. */
 export class RequestFailure extends Error {
-  constructor(readonly statusCode: number, readonly data: string, readonly advice = TRY_LATER) {
+  constructor(
+    readonly statusCode: number,
+    readonly data: string,
+    readonly advice = TRY_LATER,
+  ) {
     super(`${statusCode} ${data}`)
   }
 }
 
 /** Browsers don't tell why a connection fails, only whether we gave up waiting. */
 export const noAnswer = (error: unknown) =>
-  new RequestFailure(-1, String(error), /^(Timeout|Abort)Error/.test(String(error)) ? '请求超时，请稍后重试' : '网络不佳，请稍后重试')
+  new RequestFailure(
+    -1,
+    String(error),
+    /^(Timeout|Abort)Error/.test(String(error)) ? '请求超时，请稍后重试' : '网络不佳，请稍后重试',
+  )
 
 /** Resolves with the answer, whatever its status. */
 export async function send(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {

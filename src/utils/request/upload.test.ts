@@ -10,7 +10,9 @@ import { useSandbox } from './testing'
 import { uploadFile, uploadVideo } from './upload'
 
 vi.mock('../toast', () => ({ showToast: vi.fn() }))
-vi.mock('@/device/images', () => ({ recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')) }))
+vi.mock('@/device/images', () => ({
+  recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')),
+}))
 
 /** Node has none: this one sends through `fetch`. */
 class Sender {
@@ -25,11 +27,13 @@ class Sender {
   }
   send(body: FormData) {
     this.upload.onprogress?.({ loaded: 1, total: 3 })
-    fetch(this.address, { method: 'POST', body }).then(async (answer) => {
-      this.status = answer.status
-      this.responseText = await answer.text()
-      this.onload()
-    }).catch(() => this.onerror())
+    fetch(this.address, { method: 'POST', body })
+      .then(async (answer) => {
+        this.status = answer.status
+        this.responseText = await answer.text()
+        this.onload()
+      })
+      .catch(() => this.onerror())
   }
 }
 
@@ -39,7 +43,9 @@ beforeEach(() => {
   const { fetch } = globalThis
   sandbox = useSandbox()
   const toServer = sandbox.fetch.getMockImplementation()!
-  sandbox.fetch.mockImplementation((url, init) => (url.startsWith('blob:') ? fetch(url.split('#')[0]!) : toServer(url, init)))
+  sandbox.fetch.mockImplementation((url, init) =>
+    url.startsWith('blob:') ? fetch(url.split('#')[0]!) : toServer(url, init),
+  )
   vi.stubGlobal('XMLHttpRequest', Sender)
   setSession({ ...session, uploadToken: async () => (await get<UploadToken>('/api/Open/GetQNToken')()).data! })
 })
@@ -55,7 +61,11 @@ test('the same file twice has two addresses, and its path outlives a failure', a
 
   const progress = vi.fn()
   const [first, second] = [await uploadVideo(path, progress), await uploadVideo(path)]
-  expect(first).toMatchObject({ code: 200, msg: 'ok', data: expect.stringMatching(/^http:\/\/localhost\/storage\/[\da-f-]{36}$/) })
+  expect(first).toMatchObject({
+    code: 200,
+    msg: 'ok',
+    data: expect.stringMatching(/^http:\/\/localhost\/storage\/[\da-f-]{36}$/),
+  })
   expect(second.data).not.toBe(first.data)
   expect(await stored(first.data)).toBe('video')
   expect(progress).toHaveBeenCalledWith({ progress: 33 })

@@ -16,7 +16,9 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
     const call = new XMLHttpRequest()
     call.open('POST', QiniuUploadUrl)
     call.timeout = PATIENCE
-    if (onProgress) call.upload.onprogress = ({ loaded, total }) => onProgress({ progress: total && Math.round((loaded / total) * 100) })
+    if (onProgress)
+      call.upload.onprogress = ({ loaded, total }) =>
+        onProgress({ progress: total && Math.round((loaded / total) * 100) })
     call.onload = () => resolve({ status: call.status, body: call.responseText })
     call.onerror = () => reject(noAnswer('the connection failed'))
     call.ontimeout = () => reject(noAnswer('TimeoutError'))
@@ -25,7 +27,11 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
 }
 
 /** Puts a file into the object store, under a new name each time. Resolves with its public address. */
-export async function upload(file: Blob, { token, host }: UploadToken, onProgress?: UploadProgress): Promise<ApiResponse<string> & { data: string }> {
+export async function upload(
+  file: Blob,
+  { token, host }: UploadToken,
+  onProgress?: UploadProgress,
+): Promise<ApiResponse<string> & { data: string }> {
   const form = new FormData()
   form.append('token', token)
   form.append('key', crypto.randomUUID())

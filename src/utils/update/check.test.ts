@@ -8,7 +8,9 @@ import { updateWidget } from './install'
 const build = vi.hoisted(() => ({ updateKey: '' }))
 vi.mock('@/configs/update', () => build)
 vi.mock('@/device/container', () => ({ inContainer: () => true }))
-vi.mock('@/device/server-call', () => ({ callServer: async () => ({ status: 200, body: JSON.stringify({ code: 200, data: record }) }) }))
+vi.mock('@/device/server-call', () => ({
+  callServer: async () => ({ status: 200, body: JSON.stringify({ code: 200, data: record }) }),
+}))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openPage: vi.fn() }))
 vi.mock('../toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('./install', () => ({ updateWidget: vi.fn() }))
@@ -31,10 +33,13 @@ test.for([
   ['', 2, true, STORE],
   ['', 2, false, undefined],
   ['', 3, false, undefined],
-] as const)('a package for a build with the key "%s", way %i, by hand: %s -> %s', async ([key, updateWay, manual, opened]) => {
-  build.updateKey = key
-  record = { version: `${installed.name}-${installed.code + 1}`, updateWay, url: '/new.update' }
-  await checkUpdate(manual)
-  expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('/') ? [opened] : [])
-  expect(updateWidget).toHaveBeenCalledTimes(opened === 'download' ? 1 : 0)
-})
+] as const)(
+  'a package for a build with the key "%s", way %i, by hand: %s -> %s',
+  async ([key, updateWay, manual, opened]) => {
+    build.updateKey = key
+    record = { version: `${installed.name}-${installed.code + 1}`, updateWay, url: '/new.update' }
+    await checkUpdate(manual)
+    expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('/') ? [opened] : [])
+    expect(updateWidget).toHaveBeenCalledTimes(opened === 'download' ? 1 : 0)
+  },
+)

@@ -15,7 +15,7 @@ export async function download(url: string, progress?: (percent: number) => void
     const size = Number(answer.headers.get('content-length'))
     const parts: Uint8Array<ArrayBuffer>[] = []
     let come = 0
-    for (const reader = answer.body!.getReader(); ; ) {
+    for (const reader = answer.body!.getReader(); ;) {
       const { done, value } = await reader.read()
       if (done) break
       alive()

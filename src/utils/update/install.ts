@@ -7,12 +7,16 @@ import { download } from './download'
 import { fitsInstalled, openPackage } from './package'
 
 /** A package that was downloaded and waits for the next start. */
-interface PendingHotUpdate { version: string; src: string }
+interface PendingHotUpdate {
+  version: string
+  src: string
+}
 
 /** Installs a package that we have signed and that is newer than the app of the same store version. */
 export async function installPackage(bytes: ArrayBuffer) {
   const update = await openPackage(bytes, updateKey)
-  if (!fitsInstalled(update.version, installed)) throw new Error(`package ${update.version} does not fit ${installed.name}-${installed.code}`)
+  if (!fitsInstalled(update.version, installed))
+    throw new Error(`package ${update.version} does not fit ${installed.name}-${installed.code}`)
   await runFrom(update.files, update.version)
 }
 

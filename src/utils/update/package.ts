@@ -13,15 +13,28 @@ const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 /** Reads a package that our own packaging command has signed; anything else is refused. */
 export async function openPackage(bytes: ArrayBuffer, publicKey: string): Promise<UpdatePackage> {
   if (!publicKey) throw new Error('no key for update packages is set')
-  const key = await crypto.subtle.importKey('spki', Uint8Array.from(atob(publicKey), (char) => char.charCodeAt(0)), algorithm, false, ['verify'])
+  const key = await crypto.subtle.importKey(
+    'spki',
+    Uint8Array.from(atob(publicKey), (char) => char.charCodeAt(0)),
+    algorithm,
+    false,
+    ['verify'],
+  )
   const packed = new Uint8Array(bytes, SIGNATURE)
-  if (!(await crypto.subtle.verify(algorithm, key, new Uint8Array(bytes, 0, SIGNATURE), packed))) throw new Error('the update package is not signed by us')
+  if (!(await crypto.subtle.verify(algorithm, key, new Uint8Array(bytes, 0, SIGNATURE), packed)))
+    throw new Error('the update package is not signed by us')
 
   const content = gunzipSync(packed).buffer as ArrayBuffer
   const headerEnd = 4 + new DataView(content).getUint32(0)
-  const header = JSON.parse(new TextDecoder().decode(new Uint8Array(content, 4, headerEnd - 4))) as { version: string; files: { path: string; size: number }[] }
+  const header = JSON.parse(new TextDecoder().decode(new Uint8Array(content, 4, headerEnd - 4))) as {
+    version: string
+    files: { path: string; size: number }[]
+  }
   let at = headerEnd
-  const files = header.files.map(({ path, size }) => ({ path, data: new Uint8Array(content, (at += size) - size, size) }))
+  const files = header.files.map(({ path, size }) => ({
+    path,
+    data: new Uint8Array(content, (at += size) - size, size),
+  }))
   return { version: header.version, files }
 }
 

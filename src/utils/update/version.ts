@@ -1,5 +1,9 @@
 /** Version texts look like "1.0.93-250110002": three numbers and a build. */
-const parts = (version: string) => version.split('.').slice(0, 3).map((part) => parseInt(part, 10))
+const parts = (version: string) =>
+  version
+    .split('.')
+    .slice(0, 3)
+    .map((part) => parseInt(part, 10))
 
 export const splitVersion = (version: string) => {
   const [triple = '', build = ''] = version.split('-')

@@ -5,7 +5,8 @@ const SLOWER = 6
 /** The part of the page that scrolls an element. */
 export function scrollerOf(element: HTMLElement) {
   let up = element.parentElement
-  while (up && !(up.scrollHeight > up.clientHeight && /auto|scroll/.test(getComputedStyle(up).overflowY))) up = up.parentElement
+  while (up && !(up.scrollHeight > up.clientHeight && /auto|scroll/.test(getComputedStyle(up).overflowY)))
+    up = up.parentElement
   return up
 }
 

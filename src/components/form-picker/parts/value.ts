@@ -11,12 +11,21 @@ interface Options<Value> {
 /** The value of a field that opens a choice: bound by the page, or kept for the form around. */
 export function usePickedValue<Value>(type: FormControlType, { props, take, give = (value) => value }: Options<Value>) {
   const value = ref(take(undefined)) as Ref<Value>
-  const { clearValidate } = useField({ type, getValue: () => give(value.value), setValue: (now) => void (value.value = take(now)), isLocked: () => props.disabled })
+  const { clearValidate } = useField({
+    type,
+    getValue: () => give(value.value),
+    setValue: (now) => void (value.value = take(now)),
+    isLocked: () => props.disabled,
+  })
   function pick(picked: Value) {
     value.value = picked
     clearValidate()
   }
-  watch(() => props.modelValue, (now) => pick(take(now)), { immediate: true })
+  watch(
+    () => props.modelValue,
+    (now) => pick(take(now)),
+    { immediate: true },
+  )
   return {
     value,
     /** The user's choice. */

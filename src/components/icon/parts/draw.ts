@@ -16,11 +16,18 @@ export interface IconLook {
   onTap?: () => void
 }
 export const lookProps = {
-  color: String, size: Number, rotate: Number, opacity: Number, touchable: Boolean, spinning: Boolean, onTap: Function as PropType<() => void>,
+  color: String,
+  size: Number,
+  rotate: Number,
+  opacity: Number,
+  touchable: Boolean,
+  spinning: Boolean,
+  onTap: Function as PropType<() => void>,
 }
 
 const BLACK = /fill='%23000'/g
-const notPlain = /<(?!\/?(?:svg|g|path|circle|ellipse|rect|line|polyline|polygon)\b)|\bon\w+\s*=|\b(?:id|style|href)\s*=/i
+const notPlain =
+  /<(?!\/?(?:svg|g|path|circle|ellipse|rect|line|polyline|polygon)\b)|\bon\w+\s*=|\b(?:id|style|href)\s*=/i
 const drawings = new Map<string, Element | null>()
 
 /**
@@ -40,7 +47,11 @@ function drawingOf(src: string): Element | null {
   return drawing
 }
 
-export function drawIcon(src: string, { color = '#000', size = 40, rotate, opacity, touchable, spinning, onTap }: IconLook, name?: string) {
+export function drawIcon(
+  src: string,
+  { color = '#000', size = 40, rotate, opacity, touchable, spinning, onTap }: IconLook,
+  name?: string,
+) {
   const drawing = drawingOf(src)
   const length = rpx(size)
   return h(
@@ -54,6 +65,8 @@ export function drawIcon(src: string, { color = '#000', size = 40, rotate, opaci
       // Copied, not read again for each icon.
       ...(drawing && { key: src, onVnodeBeforeMount: ({ el }: VNode) => el!.append(drawing.cloneNode(true)) }),
     },
-    src && !drawing ? [h('img', { src: src.replace(BLACK, `fill='${encodeURIComponent(color)}'`), alt: '' })] : undefined,
+    src && !drawing
+      ? [h('img', { src: src.replace(BLACK, `fill='${encodeURIComponent(color)}'`), alt: '' })]
+      : undefined,
   )
 }

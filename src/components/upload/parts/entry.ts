@@ -18,7 +18,8 @@ export interface UploadEntry {
 let nextId = 1
 export const localEntry = (path: string, temporary = false): UploadEntry =>
   reactive({ id: nextId++, src: path, status: 'uploading', progress: 0, temporary })
-export const storedEntry = (address: string): UploadEntry => reactive({ id: nextId++, src: address, url: address, status: 'success', progress: 100 })
+export const storedEntry = (address: string): UploadEntry =>
+  reactive({ id: nextId++, src: address, url: address, status: 'success', progress: 100 })
 
 /** Ends as "success" with an address, or as "fail" with the local file still there for another try. */
 export async function send(entry: UploadEntry, upload: typeof commonService.uploadFile) {

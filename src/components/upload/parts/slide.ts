@@ -9,6 +9,9 @@ export async function slide(parent: HTMLElement | undefined, change: () => void)
   for (const { el, from } of before) {
     const to = el.getBoundingClientRect()
     if (!el.isConnected || (from.x === to.x && from.y === to.y)) continue
-    el.animate([{ transform: `translate(${from.x - to.x}px, ${from.y - to.y}px)` }, { transform: 'none' }], { duration: 200, easing: 'ease-out' })
+    el.animate([{ transform: `translate(${from.x - to.x}px, ${from.y - to.y}px)` }, { transform: 'none' }], {
+      duration: 200,
+      easing: 'ease-out',
+    })
   }
 }

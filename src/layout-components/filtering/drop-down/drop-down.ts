@@ -19,7 +19,10 @@ export interface DrawerBinding<Value> {
  * The drawers under a row of buttons, one open at a time. Each begins with the value that counts and
  * keeps what is picked to itself until that is confirmed.
  */
-export function useDropDown<Values extends object>({ row, values }: {
+export function useDropDown<Values extends object>({
+  row,
+  values,
+}: {
   row: Readonly<Ref<HTMLElement | null>>
   values: () => Values
 }) {

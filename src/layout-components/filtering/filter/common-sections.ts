@@ -13,20 +13,37 @@ import type { FilterSection } from './filter-table'
 // Rows that the tables of many lists have. What a list wants otherwise is laid over: `{ ...employees('seller', '销售员'), as: 'sellers' }`.
 
 /** Employees, the frozen ones too, who have left their names on old records; `userType` is the server's choice of them. */
-export const employees = (name: string, label: string, userType = 3): FilterSection =>
-  ({ name, label, page: 'pages/picker-pages/employee', params: { title: label, userType, isIncludedFreeze: true } })
+export const employees = (name: string, label: string, userType = 3): FilterSection => ({
+  name,
+  label,
+  page: 'pages/picker-pages/employee',
+  params: { title: label, userType, isIncludedFreeze: true },
+})
 
-export const customers = (name: string, label: string, params?: object): FilterSection =>
-  ({ name, label, page: 'pages/picker-pages/customer-multiple', params: { title: label, userType: 1, ...params }, rowKey: 'customerId' })
+export const customers = (name: string, label: string, params?: object): FilterSection => ({
+  name,
+  label,
+  page: 'pages/picker-pages/customer-multiple',
+  params: { title: label, userType: 1, ...params },
+  rowKey: 'customerId',
+})
 
-export const warehouses = (name: string, label: string, page = 'pages/picker-pages/warehouse'): FilterSection => ({ name, label, page, params: { title: label } })
+export const warehouses = (name: string, label: string, page = 'pages/picker-pages/warehouse'): FilterSection => ({
+  name,
+  label,
+  page,
+  params: { title: label },
+})
 
 export const brands = (name: string): FilterSection => ({ name, label: '品牌', brands: true })
 
 /** Tags that the goods have, or must not have. */
 export const goodTags = (name: string, label = '商品标签'): FilterSection => ({
-  name, label, page: 'pages/picker-pages/good-label-filter',
-  format: (tags: TagFilterPickItem[]) => tags.map((tag) => `${tag.name}(${tag.type === TagLook.show ? '看' : '不看'})`).join(','),
+  name,
+  label,
+  page: 'pages/picker-pages/good-label-filter',
+  format: (tags: TagFilterPickItem[]) =>
+    tags.map((tag) => `${tag.name}(${tag.type === TagLook.show ? '看' : '不看'})`).join(','),
   toQuery(tags: TagFilterPickItem[] = []) {
     const ids = (shown: boolean) => tags.filter(({ type }) => (type === TagLook.show) === shown).map(({ id }) => id)
     return { ...(ids(true).length && { lookList: ids(true) }), lookNotList: ids(false) }
@@ -34,18 +51,37 @@ export const goodTags = (name: string, label = '商品标签'): FilterSection =>
 })
 
 /** Only who has several shops chooses among them. */
-export const shops = (name: string, label = '所属门店'): FilterSection =>
-  ({ name, label, options: () => useUserStore().userShops, several: true, shown: () => useUserStore().showUserShop })
+export const shops = (name: string, label = '所属门店'): FilterSection => ({
+  name,
+  label,
+  options: () => useUserStore().userShops,
+  several: true,
+  shown: () => useUserStore().showUserShop,
+})
 
 /** Options that the server keeps. */
-export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection =>
-  ({ name, label, options: () => useDictionary().getDicByName(dictionary), several: true })
+export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection => ({
+  name,
+  label,
+  options: () => useDictionary().getDicByName(dictionary),
+  several: true,
+})
 
 /** Whether there are pictures that prove a payment. */
-export const vouchers = (name: string, label: string): FilterSection => ({ name, label, options: ReceiptVoucher, listed: true })
+export const vouchers = (name: string, label: string): FilterSection => ({
+  name,
+  label,
+  options: ReceiptVoucher,
+  listed: true,
+})
 
 /** Where sales come from. */
-export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({ name, label, load: loadSaleChannels, grouped: true })
+export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({
+  name,
+  label,
+  load: loadSaleChannels,
+  grouped: true,
+})
 
 /** Some may not know when goods came and went: neither may their filters tell. */
 export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
@@ -56,10 +92,25 @@ export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasP
 const categoryTree = () => useAppStore().getCategory
 
 /** Both levels of the categories of goods; the query has the second one inside the first. */
-export const categories = (label: string, { name = 'category', children = 'childCategory', parentKey = 'parentId' } = {}): FilterSection[] => [
+export const categories = (
+  label: string,
+  { name = 'category', children = 'childCategory', parentKey = 'parentId' } = {},
+): FilterSection[] => [
   {
-    name, label, options: categoryTree, several: true,
-    toQuery: (ids: unknown[] = [], filter) => ids.map((id) => ({ [parentKey]: id, children: childrenOf(categoryTree(), [id], filter[children] as unknown[]) })),
+    name,
+    label,
+    options: categoryTree,
+    several: true,
+    toQuery: (ids: unknown[] = [], filter) =>
+      ids.map((id) => ({ [parentKey]: id, children: childrenOf(categoryTree(), [id], filter[children] as unknown[]) })),
   },
-  { name: children, label: '二级品类', options: categoryTree, load: loadUsualCategories, grouped: true, groupsOf: name, toQuery: () => undefined },
+  {
+    name: children,
+    label: '二级品类',
+    options: categoryTree,
+    load: loadUsualCategories,
+    grouped: true,
+    groupsOf: name,
+    toQuery: () => undefined,
+  },
 ]

@@ -57,7 +57,8 @@ export interface FilterSection {
   toQuery?: (value: any, filter: FilterValues) => unknown // eslint-disable-line @typescript-eslint/no-explicit-any -- each section has values of its own
 }
 
-const rangesOf = ({ range, kinds, name, label, ends }: FilterSection): readonly RangeKey[] => (range ? (kinds ?? [{ id: name, name: label, ends }]) : [])
+const rangesOf = ({ range, kinds, name, label, ends }: FilterSection): readonly RangeKey[] =>
+  range ? (kinds ?? [{ id: name, name: label, ends }]) : []
 const isSet = (range: unknown) => toList(range).some(Boolean)
 
 /** Turns a list's filter into the values of the sections. */
@@ -69,7 +70,8 @@ export function toValues(sections: readonly FilterSection[], filter: FilterValue
 
 export const isShown = ({ shown }: { shown?: () => boolean }) => shown?.() ?? true
 /** The kind that the page begins with: the last one that holds a range. */
-export const kindOf = (kinds: readonly RangeKey[], values: FilterValues) => (kinds.findLast(({ id }) => isSet(values[id])) ?? kinds[0])?.id
+export const kindOf = (kinds: readonly RangeKey[], values: FilterValues) =>
+  (kinds.findLast(({ id }) => isSet(values[id])) ?? kinds[0])?.id
 
 /** Turns the values of the sections into what the list keeps. */
 export function toFilter(sections: readonly FilterSection[], values: FilterValues): FilterValues {
@@ -89,14 +91,26 @@ export function wrongRange(sections: readonly FilterSection[], values: FilterVal
     if (section.range === 'date' || section.checked === false) continue
     for (const { id, name } of rangesOf(section)) {
       const [from, to] = toList(values[id])
-      if (from && to && Number(from) > Number(to)) return (section.checked ?? name) + (section.range === 'day' ? '最小天数不可大于最大天数' : '最小金额不可大于最大金额')
+      if (from && to && Number(from) > Number(to))
+        return (
+          (section.checked ?? name) +
+          (section.range === 'day' ? '最小天数不可大于最大天数' : '最小金额不可大于最大金额')
+        )
     }
   }
 }
 
-const endsInQuery = { date: ['startTime', 'endTime'], price: ['lowValue', 'highValue'], day: ['minValue', 'maxValue'] } as const
+const endsInQuery = {
+  date: ['startTime', 'endTime'],
+  price: ['lowValue', 'highValue'],
+  day: ['minValue', 'maxValue'],
+} as const
 
-function queryOf({ toQuery, range, page, brands, rowKey = 'id', listed }: FilterSection, value: unknown, filter: FilterValues) {
+function queryOf(
+  { toQuery, range, page, brands, rowKey = 'id', listed }: FilterSection,
+  value: unknown,
+  filter: FilterValues,
+) {
   if (toQuery) return toQuery(value, filter)
   if (range) return Object.fromEntries(endsInQuery[range].map((key, end) => [key, toList(value)[end] || undefined]))
   if (page || brands) return toList(value).map((record) => (record as FilterValues)[rowKey])
@@ -107,7 +121,13 @@ function queryOf({ toQuery, range, page, brands, rowKey = 'id', listed }: Filter
 export function toSelect<Select = FilterValues>(sections: readonly FilterSection[], filter: object): Select {
   const given = filter as FilterValues
   const entries = sections.flatMap((section) =>
-    (section.range ? rangesOf(section).filter(({ ends }) => !ends).map(({ id }) => id) : [section.name]).map((key) => ({ section, key })))
+    (section.range
+      ? rangesOf(section)
+          .filter(({ ends }) => !ends)
+          .map(({ id }) => id)
+      : [section.name]
+    ).map((key) => ({ section, key })),
+  )
   const rest = Object.entries(given).filter(([key]) => !entries.some((entry) => entry.key === key))
   const known = entries.map(({ section, key }) => [section.as ?? key, queryOf(section, given[key], given)] as const)
   return Object.fromEntries([...rest, ...known].filter(([, value]) => value !== undefined)) as Select

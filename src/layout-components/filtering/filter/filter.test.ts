@@ -11,7 +11,10 @@ import { dateChoices, lastOfNextMonth } from './ranges'
 test('quick choices are whole days, weeks and months', () => {
   const ranges = Object.fromEntries(dateChoices(new Date(2024, 2, 15)).map(({ name, range }) => [name, range]))
   expect(ranges).toEqual({
-    今天: ['2024-03-15', '2024-03-15'], 本周: ['2024-03-10', '2024-03-16'], 本月: ['2024-03-01', '2024-03-31'], 上月: ['2024-02-01', '2024-02-29'],
+    今天: ['2024-03-15', '2024-03-15'],
+    本周: ['2024-03-10', '2024-03-16'],
+    本月: ['2024-03-01', '2024-03-31'],
+    上月: ['2024-02-01', '2024-02-29'],
   })
   expect(lastOfNextMonth(new Date(2024, 0, 31))).toBe('2024-02-29')
 })
@@ -21,24 +24,43 @@ const sections: FilterSection[] = [
   { name: 'one', label: '单选', options },
   { name: 'list', label: '一个', options, listed: true },
   { name: 'several', label: '多选', options, several: true, reset: [1] },
-  { name: 'times', label: '时间', range: 'date', kinds: [{ id: 'instore', name: '入库' }, { id: 'putaway', name: '上架' }] },
+  {
+    name: 'times',
+    label: '时间',
+    range: 'date',
+    kinds: [
+      { id: 'instore', name: '入库' },
+      { id: 'putaway', name: '上架' },
+    ],
+  },
   { name: 'price', label: '价格', range: 'price', ends: ['least', 'most'] },
   { name: 'sold', label: '已售天数', range: 'day' },
 ]
 async function openFilter(value: object, rows = sections) {
-  const shell = await startPages({ list: { render: () => h('p') }, filter: { render: () => h(FilterPage, { sections: rows }) } })
+  const shell = await startPages({
+    list: { render: () => h('p') },
+    filter: { render: () => h(FilterPage, { sections: rows }) },
+  })
   let answer: unknown = 'none yet'
   void openForAnswer('filter', { value }).then((values) => (answer = values))
   await expect.poll(() => document.querySelector('.filter-form')).toBeTruthy()
   const tap = async (text: string, at = 0) => {
-    ;[...document.querySelectorAll<HTMLElement>('[data-path=filter] button')].filter((button) => button.textContent!.trim() === text)[at]!.click()
+    ;[...document.querySelectorAll<HTMLElement>('[data-path=filter] button')]
+      .filter((button) => button.textContent!.trim() === text)
+      [at]!.click()
     await nextTick()
   }
   return { shell, tap, answered: () => expect.poll(() => answer) }
 }
 
 test('the list gets back what it gave, with the changes', async () => {
-  const { tap, answered } = await openFilter({ one: 1, several: [0], instore: ['2024-01-01', null], least: '1', most: '5' })
+  const { tap, answered } = await openFilter({
+    one: 1,
+    several: [0],
+    instore: ['2024-01-01', null],
+    least: '1',
+    most: '5',
+  })
   await tap('A', 0)
   await tap('B', 1)
   await tap('C', 2)
@@ -48,7 +70,15 @@ test('the list gets back what it gave, with the changes', async () => {
   least!.dispatchEvent(new Event('input'))
   await nextTick()
   await tap('确认')
-  await answered().toEqual({ one: 0, list: [1], several: [0, 2], putaway: ['2024-01-01', null], least: '4', most: '5', sold: [null, null] })
+  await answered().toEqual({
+    one: 0,
+    list: [1],
+    several: [0, 2],
+    putaway: ['2024-01-01', null],
+    least: '4',
+    most: '5',
+    sold: [null, null],
+  })
 })
 
 test('reset empties every section but those that say otherwise; leaving answers nothing', async () => {
@@ -66,7 +96,14 @@ test('reset empties every section but those that say otherwise; leaving answers 
 
 test('options of the server may come late or not at all: what was chosen among them stays', async () => {
   let arrive = (_: SourceItem[]) => {}
-  const rows = [{ name: 'level', label: '会员等级', several: true, load: () => new Promise<SourceItem[]>((done) => (arrive = done)) }]
+  const rows = [
+    {
+      name: 'level',
+      label: '会员等级',
+      several: true,
+      load: () => new Promise<SourceItem[]>((done) => (arrive = done)),
+    },
+  ]
   const hasty = await openFilter({ level: [1] }, rows)
   expect(document.body.textContent).not.toContain('会员等级')
   await hasty.tap('确认')
@@ -87,8 +124,25 @@ test('the server gets ids and named ends', () => {
     { name: 'customer', label: '客户', page: 'customers', rowKey: 'customerId' },
     { name: 'brand', label: '品牌', brands: true },
   ]
-  const filter = { one: 0, list: 2, instore: ['2024-01-01', null], least: '1', seller: [{ id: '7', name: '周敏' }], customer: [{ customerId: '5', name: '王' }], words: 'LV' }
+  const filter = {
+    one: 0,
+    list: 2,
+    instore: ['2024-01-01', null],
+    least: '1',
+    seller: [{ id: '7', name: '周敏' }],
+    customer: [{ customerId: '5', name: '王' }],
+    words: 'LV',
+  }
   expect(toSelect(rows, filter)).toEqual({
-    one: 0, list: [2], instore: { startTime: '2024-01-01' }, putaway: {}, least: '1', sold: {}, sellers: ['7'], customer: ['5'], brand: [], words: 'LV',
+    one: 0,
+    list: [2],
+    instore: { startTime: '2024-01-01' },
+    putaway: {},
+    least: '1',
+    sold: {},
+    sellers: ['7'],
+    customer: ['5'],
+    brand: [],
+    words: 'LV',
   })
 })

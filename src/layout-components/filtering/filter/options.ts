@@ -6,5 +6,8 @@ import type { FilterSection } from './filter-table'
 export function useSectionOptions(sections: readonly FilterSection[]) {
   const loaded = shallowReactive<Record<string, SourceItem[]>>({})
   for (const { name, load } of sections) load?.().then((options) => (loaded[name] = options), console.error)
-  return ({ name, options = [] }: FilterSection) => [...(loaded[name] ?? []), ...(typeof options === 'function' ? options() : options)]
+  return ({ name, options = [] }: FilterSection) => [
+    ...(loaded[name] ?? []),
+    ...(typeof options === 'function' ? options() : options),
+  ]
 }

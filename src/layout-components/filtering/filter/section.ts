@@ -35,7 +35,14 @@ export function useSection<Value>({ name, title, sort, el, bound, take, give = (
   function enter() {
     const key = name()
     if (!key) return form.leave()
-    form.enter({ name: key, title: title(), sort: sort() ?? 0, el: el(), getValue: () => give(value.value), setValue: (now) => void (value.value = take(now)) })
+    form.enter({
+      name: key,
+      title: title(),
+      sort: sort() ?? 0,
+      el: el(),
+      getValue: () => give(value.value),
+      setValue: (now) => void (value.value = take(now)),
+    })
   }
   onMounted(enter)
   watch(name, enter, { flush: 'post' })

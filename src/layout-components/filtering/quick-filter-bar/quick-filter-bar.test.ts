@@ -7,13 +7,50 @@ import type { FilterSection } from '../filter/filter-table'
 import type { QuickChip } from './chips'
 import QuickFilterBar from './quick-filter-bar.vue'
 
-interface Filter { urgent?: number; shop?: string[]; status?: number[]; payment?: number; words?: string; period?: number; days?: string[]; seller?: object[]; channel?: string[] }
+interface Filter {
+  urgent?: number
+  shop?: string[]
+  status?: number[]
+  payment?: number
+  words?: string
+  period?: number
+  days?: string[]
+  seller?: object[]
+  channel?: string[]
+}
 const sections: FilterSection[] = [
-  { name: 'status', label: '商品状态', options: [{ id: 1, name: '待上架' }, { id: 3, name: '已上架' }], several: true },
-  { name: 'payment', label: '付款', options: [{ id: 2, name: '已付' }, { id: 1, name: '未付' }] },
-  { name: 'urgent', label: '加急', options: [{ id: 1, name: '加急' }, { id: 2, name: '不急' }] },
+  {
+    name: 'status',
+    label: '商品状态',
+    options: [
+      { id: 1, name: '待上架' },
+      { id: 3, name: '已上架' },
+    ],
+    several: true,
+  },
+  {
+    name: 'payment',
+    label: '付款',
+    options: [
+      { id: 2, name: '已付' },
+      { id: 1, name: '未付' },
+    ],
+  },
+  {
+    name: 'urgent',
+    label: '加急',
+    options: [
+      { id: 1, name: '加急' },
+      { id: 2, name: '不急' },
+    ],
+  },
   { name: 'seller', label: '销售员', page: 'people', params: { title: '主销售员' } },
-  { name: 'channel', label: '途径', options: [{ id: 'x', name: '线下', children: [{ id: 'x1', name: '展会' }] }], grouped: true },
+  {
+    name: 'channel',
+    label: '途径',
+    options: [{ id: 'x', name: '线下', children: [{ id: 'x1', name: '展会' }] }],
+    grouped: true,
+  },
 ]
 const chips: QuickChip[] = [
   { name: 'urgent', options: [{ id: 1, name: '加急' }], toggles: true },
@@ -31,10 +68,16 @@ async function show(first: Filter = {}, shown = chips) {
   let answerPage: ReturnType<typeof useAnswerPage>
   const shell = await startPages({
     list: {
-      render: () => h(QuickFilterBar<Filter>, {
-        chips: shown, sections, page: 'filter', params: { type: 7 }, modelValue: filter.value,
-        'onUpdate:modelValue': (now: Filter) => (filter.value = now), onChange: (key?: string) => changes.push([key, filter.value]),
-      }),
+      render: () =>
+        h(QuickFilterBar<Filter>, {
+          chips: shown,
+          sections,
+          page: 'filter',
+          params: { type: 7 },
+          modelValue: filter.value,
+          'onUpdate:modelValue': (now: Filter) => (filter.value = now),
+          onChange: (key?: string) => changes.push([key, filter.value]),
+        }),
     },
     people,
     filter: {
@@ -109,7 +152,16 @@ test('a chip opens the page that picks its records, or groups of options', async
   expect(changes.at(-1)).toEqual(['channel', { seller: [{ id: '7', name: '周敏' }], channel: ['x1'] }])
 })
 
-const periods = { name: 'period', label: '时间', options: [{ id: 1, name: '今日' }, { id: 2, name: '本月' }], kept: true, replaces: 'days' }
+const periods = {
+  name: 'period',
+  label: '时间',
+  options: [
+    { id: 1, name: '今日' },
+    { id: 2, name: '本月' },
+  ],
+  kept: true,
+  replaces: 'days',
+}
 test('a period and a range of days exclude each other, and a kept period stays on', async () => {
   const { changes, answer } = await show({ period: 2 }, [{ ...periods, toggles: true }])
   const all = () => document.querySelector('.all')!.classList.contains('filled')

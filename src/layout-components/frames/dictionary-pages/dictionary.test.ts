@@ -14,18 +14,34 @@ const answer = (code: number, data: unknown = null): ApiResponse<any> => ({ code
 async function open(query: string, server: Partial<Dictionary>) {
   const heard = vi.fn()
   const dictionary = {
-    what: '附件', nameLength: 10, switchLabel: '启用', removal: {}, announce: 'accessory-source-list',
-    detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }), save: async () => answer(200), remove: async () => answer(200), add: async () => answer(200, '9'),
+    what: '附件',
+    nameLength: 10,
+    switchLabel: '启用',
+    removal: {},
+    announce: 'accessory-source-list',
+    detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }),
+    save: async () => answer(200),
+    remove: async () => answer(200),
+    add: async () => answer(200, '9'),
     ...server,
   } as Dictionary
   const shell = await startPages({
     list: { setup: () => (useRefreshEvent('accessory-source-list', heard), () => h('p', 'list')) },
     edit: { render: () => h(DictionaryEditor, { dictionary }) },
-    'pages/modal/confirm': { setup() { const { answer } = useAnswerPage(); onMounted(() => answer('confirm')); return () => null } },
+    'pages/modal/confirm': {
+      setup() {
+        const { answer } = useAnswerPage()
+        onMounted(() => answer('confirm'))
+        return () => null
+      },
+    },
   })
   await shell.open(`edit${query}`)
   await flushPromises()
-  const button = (text: string) => [...document.querySelectorAll<HTMLElement>('[data-path=edit] button')].find((one) => one.textContent!.trim() === text)
+  const button = (text: string) =>
+    [...document.querySelectorAll<HTMLElement>('[data-path=edit] button')].find(
+      (one) => one.textContent!.trim() === text,
+    )
   return { shell, heard, button, pages: () => shell.state.stack.map(({ route }) => route.path) }
 }
 
@@ -58,7 +74,10 @@ test('an entry that another page asked for is its answer, with the account that 
   const added = openForAnswer('edit', { type: 2 })
   await vi.waitUntil(() => shell.state.stack.length === 3)
   const page = [...document.querySelectorAll('[data-path=edit]')].at(-1)!
-  for (const [selector, text] of [['input', '专柜'], ['textarea', '6225']] as const) {
+  for (const [selector, text] of [
+    ['input', '专柜'],
+    ['textarea', '6225'],
+  ] as const) {
     const field = page.querySelector<HTMLInputElement>(selector)!
     field.value = text
     field.dispatchEvent(new Event('input'))
@@ -71,7 +90,15 @@ test('an entry that another page asked for is its answer, with the account that 
 
 test('a new entry whose answer got lost is looked for before it is added again', async () => {
   const add = vi.fn().mockRejectedValueOnce(new Error('no network'))
-  const list = vi.fn(async () => answer(200, { list: [{ id: '8', name: '盒子（大）' }, { id: '9', name: '盒子' }], total: 2 }))
+  const list = vi.fn(async () =>
+    answer(200, {
+      list: [
+        { id: '8', name: '盒子（大）' },
+        { id: '9', name: '盒子' },
+      ],
+      total: 2,
+    }),
+  )
   const { heard, button } = await open('', { add, list })
   const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
   name.value = '盒子'
@@ -107,7 +134,10 @@ test('a refused save unlocks the form, and the list loads again', async () => {
 })
 
 test('a record that did not come cannot be saved, only asked for again', async () => {
-  const detail = vi.fn().mockRejectedValueOnce(new Error('no network')).mockResolvedValue(answer(200, { id: '1', name: '盒子', status: 2 }))
+  const detail = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue(answer(200, { id: '1', name: '盒子', status: 2 }))
   const { button } = await open('?id=1', { detail })
   expect(button('保存')).toBeUndefined()
   button('重新加载')!.click()
@@ -118,7 +148,10 @@ test('a record that did not come cannot be saved, only asked for again', async (
 test('what is stopped stays so, even if only its row in the list tells it', async () => {
   const save = vi.fn(async () => answer(200))
   const row = encodeURIComponent(`~${JSON.stringify({ id: '1', name: '盒子', status: 2 })}`)
-  const { button } = await open(`?id=1&detail=${row}`, { save, detail: async () => answer(200, { id: '1', name: '盒子' }) })
+  const { button } = await open(`?id=1&detail=${row}`, {
+    save,
+    detail: async () => answer(200, { id: '1', name: '盒子' }),
+  })
   button('保存')!.click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledWith({ id: '1', name: '盒子', status: 2 }))
 })

@@ -50,7 +50,12 @@ export interface Dictionary {
 }
 
 /** Asks before an entry is deleted for good. */
-export const removal = (title: string, message: string) => ({ title, message, confirmText: '确认删除', confirmColor: appConfig.warningColor })
+export const removal = (title: string, message: string) => ({
+  title,
+  message,
+  confirmText: '确认删除',
+  confirmColor: appConfig.warningColor,
+})
 
 export const keysOf = ({ keys }: Dictionary) => ({ ...usual, ...keys })
 export function toEntry(dictionary: Dictionary, record: object): Entry {

@@ -11,7 +11,8 @@ const steps: GuidanceStep[] = [
 ]
 const guidance = { render: () => h(GuidancePage, { steps, tour: true }, { controls: () => h('button', '新增') }) }
 const overlay = () => document.querySelector('[data-path=guidance]')
-const tap = (label: string) => [...overlay()!.querySelectorAll('button')].find((one) => one.textContent === label)!.click()
+const tap = (label: string) =>
+  [...overlay()!.querySelectorAll('button')].find((one) => one.textContent === label)!.click()
 
 test('a guidance opens over its page once, and ends with its last step', async () => {
   await storage.removeStorage('GUIDANCE')
@@ -30,7 +31,9 @@ test('a guidance opens over its page once, and ends with its last step', async (
 })
 
 test('a picture that does not come leaves the text alone', async () => {
-  await startPages({ guidance: { render: () => h(GuidancePage, { steps: [{ text: '点击「改价」', picture: '/static/missing.webp' }] }) } })
+  await startPages({
+    guidance: { render: () => h(GuidancePage, { steps: [{ text: '点击「改价」', picture: '/static/missing.webp' }] }) },
+  })
   const picture = () => overlay()!.querySelector('img')
   expect(picture()!.clientHeight).toBeGreaterThan(200) // its room is kept meanwhile
   await vi.waitFor(() => expect(picture()).toBeNull())

@@ -5,11 +5,30 @@ import OwnTabBar from './own-tab-bar.vue'
 
 test('a view is made when it is first shown, and found again as it was left', async () => {
   const page = mountInPage({
-    render: () => h('main', { style: 'height: 400px' }, h(OwnTabBar, { tabs: [{ id: 'home', name: '首页', icon: 'home' }, { id: 'mine', name: '我的', icon: 'user' }] }, {
-      home: () => h('div', { style: 'height: 2000px; visibility: visible' }), mine: () => h('input'),
-    })),
+    render: () =>
+      h(
+        'main',
+        { style: 'height: 400px' },
+        h(
+          OwnTabBar,
+          {
+            tabs: [
+              { id: 'home', name: '首页', icon: 'home' },
+              { id: 'mine', name: '我的', icon: 'user' },
+            ],
+          },
+          {
+            home: () => h('div', { style: 'height: 2000px; visibility: visible' }),
+            mine: () => h('input'),
+          },
+        ),
+      ),
   })
-  const tap = (name: string) => page.findAll('nav button').find((tab) => tab.text() === name)!.trigger('click')
+  const tap = (name: string) =>
+    page
+      .findAll('nav button')
+      .find((tab) => tab.text() === name)!
+      .trigger('click')
   expect(page.find('input').exists()).toBe(false)
   const home = page.get('.view').element
   home.scrollTo(0, 700)
@@ -18,5 +37,9 @@ test('a view is made when it is first shown, and found again as it was left', as
   expect(getComputedStyle(home).visibility).toBe('hidden')
   expect(home.contains(document.elementFromPoint(100, 100))).toBe(false) // not even rows that are visible by themselves
   await tap('首页')
-  expect([home.scrollTop, getComputedStyle(home).visibility, page.get('input').element.value]).toEqual([700, 'visible', 'Kelly'])
+  expect([home.scrollTop, getComputedStyle(home).visibility, page.get('input').element.value]).toEqual([
+    700,
+    'visible',
+    'Kelly',
+  ])
 })

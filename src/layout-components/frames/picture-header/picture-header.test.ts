@@ -3,14 +3,21 @@ import { h } from 'vue'
 import { lift, mountInPage, swipe } from '@/components/testing'
 import PictureHeader from './picture-header.vue'
 
-const anchors = [{ id: 'goods', name: '商品' }, { id: 'prices', name: '公价' }, { id: 'last', name: '细节' }]
+const anchors = [
+  { id: 'goods', name: '商品' },
+  { id: 'prices', name: '公价' },
+  { id: 'last', name: '细节' },
+]
 const part = (id: string, height: number) => h('div', { 'data-section': id, style: { height: `${height}px` } })
 
 test('the header turns white once the picture is under it; its anchors follow the scroll, and lead', async () => {
   const page = mountInPage({
-    render: () => h('main', { style: 'height: 600px; overflow: auto' }, [
-      h(PictureHeader, { title: 'Classic Flap', anchors }, () => part('goods', 400)), part('prices', 900), part('last', 100),
-    ]),
+    render: () =>
+      h('main', { style: 'height: 600px; overflow: auto' }, [
+        h(PictureHeader, { title: 'Classic Flap', anchors }, () => part('goods', 400)),
+        part('prices', 900),
+        part('last', 100),
+      ]),
   })
   const main = page.element as HTMLElement
   const state = () => [page.find('h1').exists(), page.get('[aria-selected=true]').text()]

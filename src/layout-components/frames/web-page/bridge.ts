@@ -28,7 +28,8 @@ interface Context {
 }
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
-const texts = (value: unknown) => (Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string') : [])
+const texts = (value: unknown) =>
+  Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string') : []
 const count = (value: unknown) => Math.max(1, Math.trunc(Number(value)) || 1)
 
 function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Context) {
@@ -36,7 +37,10 @@ function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Cont
   if (!address) return
   if (!isWebAddress(address)) return openAddress(address)
   const locked = disableGesturePop === true && !reduced
-  return openPage(`pages/webview/webview${locked ? '-gesture-disabled' : ''}`, { url: address, bgColor: text(bgColor) || undefined })
+  return openPage(`pages/webview/webview${locked ? '-gesture-disabled' : ''}`, {
+    url: address,
+    bgColor: text(bgColor) || undefined,
+  })
 }
 
 async function save(photos: string[], videos: string[] = []) {
@@ -75,7 +79,8 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
   },
   SavePhotos: ({ photos }) => save(texts(photos)),
   SavePhotosAndVideos: ({ photos, videos }) => save(texts(photos), texts(videos)),
-  OnekeyShare: ({ title, url, content, pic_url }) => shareWechatLink(text(title), text(url), text(content), text(pic_url)),
+  OnekeyShare: ({ title, url, content, pic_url }) =>
+    shareWechatLink(text(title), text(url), text(content), text(pic_url)),
   SharePictures: ({ pictures, content }) => Array.isArray(pictures) && sharePictures(texts(pictures), text(content)),
   AliPay: ({ info }, { reply, pay }) => pay(text(info), () => reply('setPayResult', '')),
   OpenUrl: ({ url }, { reduced }) => !reduced && isWebAddress(text(url)) && openInBrowser(text(url)),

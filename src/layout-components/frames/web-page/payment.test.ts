@@ -8,7 +8,9 @@ vi.mock('@/device/alipay', () => ({ alipay: { pay: vi.fn() } }))
 let report: () => void
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.mocked(alipay.pay).mockReset().mockImplementation(() => new Promise((resolve) => (report = resolve)))
+  vi.mocked(alipay.pay)
+    .mockReset()
+    .mockImplementation(() => new Promise((resolve) => (report = resolve)))
   return () => vi.useRealTimers()
 })
 

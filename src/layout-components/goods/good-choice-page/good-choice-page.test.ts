@@ -4,7 +4,11 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { wareHouseService } from '@/services/warehouse'
 import GoodChoicePage from './good-choice-page.vue'
 
-interface Row { id: string; name: string; sellPrice?: string }
+interface Row {
+  id: string
+  name: string
+  sellPrice?: string
+}
 const rows = (...ids: string[]): Row[] => ids.map((id) => ({ id, name: `包${id}` }))
 const request = vi.fn(async (_: object) => ({ code: 200, msg: '', data: { list: rows('1', '2', '3'), total: 3 } }))
 beforeEach(() => {
@@ -18,7 +22,10 @@ async function open(props: object = {}) {
     checks[item.id] = check
     return item.name
   }
-  const page = mountInPage(GoodChoicePage, { props: { request, tip: '可选商品', ...props } as never, slots: { item } as never })
+  const page = mountInPage(GoodChoicePage, {
+    props: { request, tip: '可选商品', ...props } as never,
+    slots: { item } as never,
+  })
   await vi.waitFor(() => expect(page.text()).toContain('可选商品：3 件'))
   await vi.waitFor(() => expect(checks['3']).toBeTruthy())
   const all = () => page.get('footer [role=checkbox]')
@@ -47,7 +54,9 @@ test('"全选" never means rows that a search is about to replace', async () => 
   const words = page.get('input')
   await words.setValue('包4')
   let answer = () => {}
-  request.mockReturnValueOnce(new Promise((found) => (answer = () => found({ code: 200, msg: '', data: { list: rows('4'), total: 1 } }))))
+  request.mockReturnValueOnce(
+    new Promise((found) => (answer = () => found({ code: 200, msg: '', data: { list: rows('4'), total: 1 } }))),
+  )
   await words.trigger('blur')
   await all().trigger('click')
   expect(await done()).toBeUndefined()
@@ -97,7 +106,8 @@ test('what happens to an item that is opened above the list counts for the choic
   await words.setValue('包')
   await words.trigger('blur') // the same goods, as new rows
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
-  for (const id of ['2', '3']) dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
+  for (const id of ['2', '3'])
+    dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
   dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '1' } })
   expect(await done()).toEqual(['3', '2'])
   expect((page.emitted('done')!.at(-1)![0] as Row[]).map(({ sellPrice }) => sellPrice)).toEqual(['5', '900'])

@@ -1,12 +1,34 @@
-import { brands, categories, customers, dictionary, employees, goodTags, seesGoodTimes, seesPrices } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  seesGoodTimes,
+  seesPrices,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
-import { BusinessStatus, GoodAuthStatus, GoodLockStatus, GoodMaintainStatus, GoodPaymentType, GoodStatus, GoodTargetType, GoodType, OverdueStatus } from '@/models/good/states'
+import {
+  BusinessStatus,
+  GoodAuthStatus,
+  GoodLockStatus,
+  GoodMaintainStatus,
+  GoodPaymentType,
+  GoodStatus,
+  GoodTargetType,
+  GoodType,
+  OverdueStatus,
+} from '@/models/good/states'
 
 /** Every criterion of the goods, in the order of the page. */
 export const goodSections: FilterSection[] = [
   {
-    name: 'date', label: '时间范围', range: 'date', shown: seesGoodTimes,
+    name: 'date',
+    label: '时间范围',
+    range: 'date',
+    shown: seesGoodTimes,
     kinds: [
       { id: 'stockInDate', name: '入库时间', ends: ['stockInStartDate', 'stockInEndDate'] },
       { id: 'arrivalDate', name: '到货时间', ends: ['arrivalStartDate', 'arrivalEndDate'] },
@@ -14,7 +36,10 @@ export const goodSections: FilterSection[] = [
     ],
   },
   {
-    name: 'price', label: '价格范围', range: 'price', shown: () => (['costPrice', 'sellPrice', 'peerPrice'] as const).some(seesPrices),
+    name: 'price',
+    label: '价格范围',
+    range: 'price',
+    shown: () => (['costPrice', 'sellPrice', 'peerPrice'] as const).some(seesPrices),
     kinds: [
       { id: 'costPrice', name: '成本价', ends: ['minCostPrice', 'maxCostPrice'], shown: () => seesPrices('costPrice') },
       { id: 'sellPrice', name: '销售价', ends: ['minSellPrice', 'maxSellPrice'], shown: () => seesPrices('sellPrice') },
@@ -61,7 +86,8 @@ export function sectionsFor(type: number, picking: boolean): FilterSection[] {
   if (!picking) return shown
   const moving = type === 9
   // The stock state stands right before the source.
-  const rank = (name: string) => goodSections.findIndex((section) => section.name === (name === 'status' ? 'source' : name))
+  const rank = (name: string) =>
+    goodSections.findIndex((section) => section.name === (name === 'status' ? 'source' : name))
   return shown
     .filter(({ name }) => name !== 'targetUserType' && !(moving && name === 'businessType'))
     .toSorted((one, other) => rank(one.name) - rank(other.name))

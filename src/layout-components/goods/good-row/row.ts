@@ -1,43 +1,64 @@
 import { type FunctionalComponent, h } from 'vue'
 import { isLockedBy } from '@/models/good/channels'
 import type { GoodListItem } from '@/models/good/list'
-import { appraisalNames, isBeingCounted, isCostPaid, isReserved, isSourced, maintenanceNames } from '@/models/good/states'
+import {
+  appraisalNames,
+  isBeingCounted,
+  isCostPaid,
+  isReserved,
+  isSourced,
+  maintenanceNames,
+} from '@/models/good/states'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
 
 export const priceText = (price: unknown) => strPriceFormat(price, '-')
 /** The mark of a price's last change. */
-export const change = (up?: number) => (up === undefined || up === 3 ? 'price' : up === 1 ? 'price raised' : 'price lowered')
+export const change = (up?: number) =>
+  up === undefined || up === 3 ? 'price' : up === 1 ? 'price raised' : 'price lowered'
 
 type Look = 'filled' | 'soft' | 'plain'
 
 /** What staff must know of an item before they offer it. */
 const tagsOf = (good: GoodListItem) =>
-  ([
-    [isCostPaid(good) && '成本已付', 'filled'],
-    [isSourced(good) && '找货', 'soft'],
-    [isReserved(good) && '预订', 'soft'],
-    [isLockedBy('dd', good) && '抖音锁定', 'soft'],
-    [isLockedBy('fen', good) && '95分锁定', 'soft'],
-    [appraisalNames[good.identifyStatus], 'plain'],
-    [maintenanceNames[good.maintainStatus], 'plain'],
-    [isBeingCounted(good) && '盘点中', 'plain'],
-  ] satisfies [string | false | undefined, Look][]).filter(([text]) => text)
+  (
+    [
+      [isCostPaid(good) && '成本已付', 'filled'],
+      [isSourced(good) && '找货', 'soft'],
+      [isReserved(good) && '预订', 'soft'],
+      [isLockedBy('dd', good) && '抖音锁定', 'soft'],
+      [isLockedBy('fen', good) && '95分锁定', 'soft'],
+      [appraisalNames[good.identifyStatus], 'plain'],
+      [maintenanceNames[good.maintainStatus], 'plain'],
+      [isBeingCounted(good) && '盘点中', 'plain'],
+    ] satisfies [string | false | undefined, Look][]
+  ).filter(([text]) => text)
 
-const priceOf = (price: unknown, up: number | undefined, kind: string) => h('span', [h('span', { class: change(up) }, String(priceText(price))), h('small', kind)])
+const priceOf = (price: unknown, up: number | undefined, kind: string) =>
+  h('span', [h('span', { class: change(up) }, String(priceText(price))), h('small', kind)])
 /** The prices that a customer asks for, and the pieces. */
-export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({ item, sell = true, cost = true }) => h('p', { class: 'good-prices' }, [
-  sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
-  cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
-  cost && item.productCount !== undefined && h('b', `x${item.productCount}`),
-])
+export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({
+  item,
+  sell = true,
+  cost = true,
+}) =>
+  h('p', { class: 'good-prices' }, [
+    sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
+    cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
+    cost && item.productCount !== undefined && h('b', `x${item.productCount}`),
+  ])
 GoodPrices.props = ['item', 'sell', 'cost']
 
 /** What ends a card: the tags, which scroll sideways, and the day of stock-in. */
 export const GoodFooter: FunctionalComponent<{ item: GoodListItem }> = ({ item }) => {
   const tags = tagsOf(item)
   return h('footer', { class: 'good-footer' }, [
-    tags.length ? h('div', tags.map(([text, look]) => h('i', { class: look }, text as string))) : undefined,
+    tags.length
+      ? h(
+          'div',
+          tags.map(([text, look]) => h('i', { class: look }, text as string)),
+        )
+      : undefined,
     item.stockInDate && h('span', `入库:${item.stockInDate}`),
   ])
 }

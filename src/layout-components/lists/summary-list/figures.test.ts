@@ -5,24 +5,33 @@ import { mountInPage } from '@/components/testing'
 import { type Figure, breakdown, useListFigures } from './figures'
 import SummaryData from './parts/summary-data.vue'
 
-interface Summary { stock: string; cost: string; sold: string }
+interface Summary {
+  stock: string
+  cost: string
+  sold: string
+}
 
 /** Questions that the test answers when it wants; no data is a refusal. */
 function server() {
   const answers: ((data?: object) => Promise<unknown>)[] = []
-  const ask = () => new Promise<never>((resolve) => {
-    answers.push((data) => {
-      resolve({ code: data ? 200 : 500, msg: '', data } as never)
-      return flushPromises()
+  const ask = () =>
+    new Promise<never>((resolve) => {
+      answers.push((data) => {
+        resolve({ code: data ? 200 : 500, msg: '', data } as never)
+        return flushPromises()
+      })
     })
-  })
   return { answers, ask }
 }
 const summary = server()
 const costs = server()
 const figures: Figure<Summary>[] = [
   { key: 'stock', title: '库存量' },
-  { key: 'cost', title: '库存成本', parts: breakdown<{ cost: number }>(costs.ask, ({ cost }) => [{ level: 0, name: '成本', value: `¥${cost}` }]) },
+  {
+    key: 'cost',
+    title: '库存成本',
+    parts: breakdown<{ cost: number }>(costs.ask, ({ cost }) => [{ level: 0, name: '成本', value: `¥${cost}` }]),
+  },
   { key: 'sold', title: '销售', missing: '0/件' },
 ]
 const [, cost] = figures

@@ -7,12 +7,30 @@ import type { ApiResponse } from '@/utils/request/types'
 type Ask<Data> = (query: object) => Promise<ApiResponse<Data>>
 
 /** Level 0 is a sum, 1 a part of it, 2 a part of that part. */
-interface FigureLine { level: 0 | 1 | 2; name: string; note?: string; value: string }
+interface FigureLine {
+  level: 0 | 1 | 2
+  name: string
+  note?: string
+  value: string
+}
 /** Beside the title of a breakdown: where its rules are set. */
-interface Rules { name: string; permission: PermissionCode[]; open: () => unknown }
+interface Rules {
+  name: string
+  permission: PermissionCode[]
+  open: () => unknown
+}
 /** What a figure is made of. The server counts it when the user wants to know; without a question the summary itself tells. */
-export interface Breakdown { ask?: Ask<object>; lines: (data: object) => FigureLine[]; rules?: Rules; /** In place of the figure's own. */ title?: string }
-export const breakdown = <Data extends object>(ask: Ask<Data> | undefined, lines: (data: Partial<Data>) => FigureLine[], rules?: Rules): Breakdown => ({ ask, lines, rules })
+export interface Breakdown {
+  ask?: Ask<object>
+  lines: (data: object) => FigureLine[]
+  rules?: Rules
+  /** In place of the figure's own. */ title?: string
+}
+export const breakdown = <Data extends object>(
+  ask: Ask<Data> | undefined,
+  lines: (data: Partial<Data>) => FigureLine[],
+  rules?: Rules,
+): Breakdown => ({ ask, lines, rules })
 
 /** One of the figures over a list: a text such as "35/件" of the list's summary. */
 export interface Figure<Summary> {
@@ -55,7 +73,9 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
     else outdated = true
   }
   return reactive({
-    settled, fresh, load,
+    settled,
+    fresh,
+    load,
     loading: computed(() => !!asking.value),
     data: computed(() => (fresh.value || asking.value ? answer.value?.data : undefined)),
     /** Asks only for what is neither there nor on its way. */
@@ -65,7 +85,11 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
 }
 
 /** The figures over a list and what they are made of. A new query object outdates them all. */
-export function useListFigures<Summary extends object>(figures: Figure<Summary>[], askSummary: Ask<Summary>, query: () => object) {
+export function useListFigures<Summary extends object>(
+  figures: Figure<Summary>[],
+  askSummary: Ask<Summary>,
+  query: () => object,
+) {
   const summary = useAnswer(askSummary, query)
   const parts = new Map(figures.flatMap(({ key, parts }) => (parts?.ask ? [[key, useAnswer(parts.ask, query)]] : [])))
   const visible = ref(false)
@@ -87,7 +111,12 @@ export function useListFigures<Summary extends object>(figures: Figure<Summary>[
       void summary.load(request)
     },
 
-    drawer: computed(() => ({ figure: shown.value, visible: visible.value, data: shownParts.value?.data, spinning: shownParts.value?.loading })),
+    drawer: computed(() => ({
+      figure: shown.value,
+      visible: visible.value,
+      data: shownParts.value?.data,
+      spinning: shownParts.value?.loading,
+    })),
     open(figure: Figure<Summary>) {
       shown.value = figure
       visible.value = true

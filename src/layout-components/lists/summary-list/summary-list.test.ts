@@ -8,13 +8,30 @@ import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
 import type { RowChange } from '../row-change'
 import SummaryList from './summary-list.vue'
 
-interface Row { id: number; name: string }
-interface Change { id: number; sold?: true; name?: string }
+interface Row {
+  id: number
+  name: string
+}
+interface Change {
+  id: number
+  sold?: true
+  name?: string
+}
 
 beforeEach(() => void document.documentElement.style.setProperty('font-size', '50px'))
 
 async function show(props: object = {}) {
-  const request = vi.fn(async (_: PageRequest) => ({ code: 200, msg: '', data: { list: [{ id: 1, name: '包' }, { id: 2, name: '表' }], total: 2 } }))
+  const request = vi.fn(async (_: PageRequest) => ({
+    code: 200,
+    msg: '',
+    data: {
+      list: [
+        { id: 1, name: '包' },
+        { id: 2, name: '表' },
+      ],
+      total: 2,
+    },
+  }))
   const summary = vi.fn(async () => ({ code: 200, msg: '', data: { count: '2/件' } }))
   const query = shallowRef<object>({ shop: 'a' })
   const bars: ReturnType<typeof useDropDown<{ status: number[] }>>[] = []
@@ -24,13 +41,33 @@ async function show(props: object = {}) {
       return () => h('p')
     },
   }
-  mountInPage({
-    render: () => h(SummaryList<Row, { count: string }>, {
-      title: '商品', placeholder: '商品名称', request, summary, figures: [{ key: 'count', title: '库存量' }], query: { ...query.value }, refreshOn: 'good-list', ...props,
-    }, { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name), bar: () => [h(Bar), h(Bar)] }),
-  }, { attrs: { style: 'height: 600px' } })
+  mountInPage(
+    {
+      render: () =>
+        h(
+          SummaryList<Row, { count: string }>,
+          {
+            title: '商品',
+            placeholder: '商品名称',
+            request,
+            summary,
+            figures: [{ key: 'count', title: '库存量' }],
+            query: { ...query.value },
+            refreshOn: 'good-list',
+            ...props,
+          },
+          { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name), bar: () => [h(Bar), h(Bar)] },
+        ),
+    },
+    { attrs: { style: 'height: 600px' } },
+  )
   await vi.waitFor(() => expect(summary).toHaveBeenCalledOnce())
-  return { query, bars, summary, asked: () => request.mock.calls.slice(1).map(([{ pageIndex, pageSize, listTotal, ...asked }]) => asked) }
+  return {
+    query,
+    bars,
+    summary,
+    asked: () => request.mock.calls.slice(1).map(([{ pageIndex, pageSize, listTotal, ...asked }]) => asked),
+  }
 }
 const rows = () => [...document.querySelectorAll('.row')].map((row) => row.textContent)
 
@@ -50,7 +87,11 @@ test('the list is asked anew when its question has changed, not while words are 
 
 test.each([
   ['changes the row that it names', {}, ['包', '钟']],
-  ['may be read by the page', { changeOf: ({ id }: Change): RowChange<Row> => ({ id, values: ({ name }) => ({ name: `${name}!` }) }) }, ['包', '表!']],
+  [
+    'may be read by the page',
+    { changeOf: ({ id }: Change): RowChange<Row> => ({ id, values: ({ name }) => ({ name: `${name}!` }) }) },
+    ['包', '表!'],
+  ],
   ['may take the row out', { changeOf: ({ id }: Change) => ({ id }) }, ['包']],
 ])('an announced change %s and has the figures counted again', async (_, props, left) => {
   const { asked, summary } = await show(props)
@@ -64,7 +105,9 @@ test.each([
 })
 
 test('a row that has changed more than was announced is read again', async () => {
-  const { asked } = await show({ changeOf: ({ id, name }: Change): RowChange<Row> => ({ id, values: () => ({ name }), more: true }) })
+  const { asked } = await show({
+    changeOf: ({ id, name }: Change): RowChange<Row> => ({ id, values: () => ({ name }), more: true }),
+  })
   dispatchRefreshEvent('good-list', { id: 2, name: '钟' } as never)
   await nextTick()
   expect(rows()).toEqual(['包', '钟'])

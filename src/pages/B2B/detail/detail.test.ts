@@ -13,18 +13,35 @@ afterEach(() => void vi.restoreAllMocks())
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '', data: null }
-const item = (more: Partial<B2BProductDetail> = {}) => ({
-  productId: '7', productName: 'Kelly 28', peerPrice: 50000, productImg: '', imgs: [], shopId: '140004', strattachments: '盒子,防尘袋', originalNo: '', showNo: 'K7', skuName: '', ...more,
-}) as unknown as B2BProductDetail
+const item = (more: Partial<B2BProductDetail> = {}) =>
+  ({
+    productId: '7',
+    productName: 'Kelly 28',
+    peerPrice: 50000,
+    productImg: '',
+    imgs: [],
+    shopId: '140004',
+    strattachments: '盒子,防尘袋',
+    originalNo: '',
+    showNo: 'K7',
+    skuName: '',
+    ...more,
+  }) as unknown as B2BProductDetail
 const linkman = { name: '许曼', tel: '13900000011', weChant: 'bags' }
 const tap = async (view: ReturnType<typeof mountInPage>, name: string) => {
-  await view.findAll('button').find((button) => button.text().includes(name))!.trigger('click')
+  await view
+    .findAll('button')
+    .find((button) => button.text().includes(name))!
+    .trigger('click')
   await flushPromises()
 }
 
 test('an item that did not come has no price and no actions; whom to ask for it is asked for again where that is missing', async () => {
   vi.spyOn(b2bService, 'getB2bDetail').mockResolvedValueOnce(refused).mockResolvedValue(ok(item()))
-  const shop = vi.spyOn(b2bService, 'getShopDetails').mockResolvedValueOnce(refused).mockResolvedValue(ok({ name: '臻选', linkmanList: [linkman] } as unknown as B2BShop))
+  const shop = vi
+    .spyOn(b2bService, 'getShopDetails')
+    .mockResolvedValueOnce(refused)
+    .mockResolvedValue(ok({ name: '臻选', linkmanList: [linkman] } as unknown as B2BShop))
   const visited = vi.spyOn(b2bService, 'addUserVisitRecord').mockResolvedValue(ok(null))
   const view = mountInPage(Detail)
   await flushPromises()
@@ -42,7 +59,9 @@ test('an item that did not come has no price and no actions; whom to ask for it 
 })
 
 test('fifty pictures are taken, nine to a page, and each opens at its place', async () => {
-  vi.spyOn(b2bService, 'getB2bDetail').mockResolvedValue(ok(item({ shopId: '0', imgs: Array.from({ length: 60 }, (_, at) => `blob:${at}`) })))
+  vi.spyOn(b2bService, 'getB2bDetail').mockResolvedValue(
+    ok(item({ shopId: '0', imgs: Array.from({ length: 60 }, (_, at) => `blob:${at}`) })),
+  )
   const shop = vi.spyOn(b2bService, 'getShopDetails')
   const view = mountInPage(Detail)
   await flushPromises()

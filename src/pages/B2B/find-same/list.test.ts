@@ -9,11 +9,24 @@ import FindSame from './list.vue'
 
 const ask = vi.spyOn(b2bService, 'getImageSearchList')
 const answer = (resultId: string, prices: Record<string, number>) => {
-  const list = Object.entries(prices).map(([productId, peerPrice]) => ({ productId, productName: productId, peerPrice, productImg: '', conditionType: '' }) as B2BProduct)
+  const list = Object.entries(prices).map(
+    ([productId, peerPrice]) =>
+      ({ productId, productName: productId, peerPrice, productImg: '', conditionType: '' }) as B2BProduct,
+  )
   return { code: 200, msg: '', data: { list, total: list.length, resultId } }
 }
 const open = async (query: object) => {
-  const view = mountInPage(FindSame, { global: { provide: { [pageKey as symbol]: { query, route: {}, hooks: { show: new Set(), hide: new Set(), back: new Set(), unload: new Set() } } } } })
+  const view = mountInPage(FindSame, {
+    global: {
+      provide: {
+        [pageKey as symbol]: {
+          query,
+          route: {},
+          hooks: { show: new Set(), hide: new Set(), back: new Set(), unload: new Set() },
+        },
+      },
+    },
+  })
   await flushPromises()
   return view
 }
@@ -32,7 +45,16 @@ test('orders and conditions stay within what a photo has found; a new photo begi
   ask.mockReturnValueOnce(new Promise((done) => (late = done)))
   view.getComponent(SimilarBar).vm.$emit('update:modelValue', { sort: 2, conditions: ['95'] })
   await flushPromises()
-  expect(ask.mock.lastCall![0]).toEqual({ page_index: 1, page_size: 20, imgUrl: 'blob:1', resultId: 'r1', dateSort: 0, priceSort: 2, conditionType_id: ['95'], productId: '' })
+  expect(ask.mock.lastCall![0]).toEqual({
+    page_index: 1,
+    page_size: 20,
+    imgUrl: 'blob:1',
+    resultId: 'r1',
+    dateSort: 0,
+    priceSort: 2,
+    conditionType_id: ['95'],
+    productId: '',
+  })
 
   ask.mockResolvedValue(answer('r2', { Birkin: 800 }))
   view.getComponent({ name: 'photo-upload' }).vm.$emit('uploaded', 'blob:2')
@@ -43,7 +65,10 @@ test('orders and conditions stay within what a photo has found; a new photo begi
   expect(view.text()).not.toMatch(/Kelly|Constance/)
   view.getComponent(SimilarBar).vm.$emit('update:modelValue', { sort: -1, conditions: [] })
   await flushPromises()
-  expect(ask.mock.calls.slice(-2).map(([{ imgUrl, resultId }]) => [imgUrl, resultId])).toEqual([['blob:2', ''], ['blob:2', 'r2']])
+  expect(ask.mock.calls.slice(-2).map(([{ imgUrl, resultId }]) => [imgUrl, resultId])).toEqual([
+    ['blob:2', ''],
+    ['blob:2', 'r2'],
+  ])
 })
 
 test('beside an item stands how much dearer or cheaper it is than the one that was looked at', async () => {
@@ -51,7 +76,9 @@ test('beside an item stands how much dearer or cheaper it is than the one that w
   const view = await open({ imageUrl: 'blob:1', productId: '7', price: '1000', name: 'Kelly 28', condition: 'S' })
   expect(view.text()).toContain('Kelly 28S¥ 1000/同行价')
   expect(view.text()).not.toContain('换张图')
-  await vi.waitFor(() => expect(view.findAll('.gap').map((gap) => gap.attributes('aria-label'))).toEqual(['贵501元', '便宜200元']))
+  await vi.waitFor(() =>
+    expect(view.findAll('.gap').map((gap) => gap.attributes('aria-label'))).toEqual(['贵501元', '便宜200元']),
+  )
 })
 
 test('without a photo nothing is asked until there is one', async () => {

@@ -13,33 +13,48 @@ export function useOwnActions(uploaded: () => void) {
   const common = { announce: ['good-list', 'good-detail'] as ('good-list' | 'good-detail')[], stays: true }
   const own = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
-  const { save: upload } = useSave({
-    ...common,
-    check(rows: OwnRow[]) {
-      if (!rows.length) showToast({ message: '当前暂无选中商品' })
-      return rows.length > 0
+  const { save: upload } = useSave(
+    {
+      ...common,
+      check(rows: OwnRow[]) {
+        if (!rows.length) showToast({ message: '当前暂无选中商品' })
+        return rows.length > 0
+      },
+      send: (rows) =>
+        b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...own(row), peerPrice: row.peerPrice })) }),
+      done() {
+        uploaded()
+        showToast({ type: 'success', message: '操作成功' })
+      },
     },
-    send: (rows) => b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...own(row), peerPrice: row.peerPrice })) }),
-    done() {
-      uploaded()
-      showToast({ type: 'success', message: '操作成功' })
+    busy,
+  )
+
+  const { save: takeDown } = useSave(
+    {
+      ...common,
+      question: { title: '提示', message: '是否确认下架该商品？' },
+      send: (row: OwnRow) => b2bService.offShelfProduct({ param: [own(row)] }),
+      details: (_, { id }) => [{ type: 'update-good', detail: { id, item: { b2BStatus: 2 } } }],
     },
-  }, busy)
+    busy,
+  )
 
-  const { save: takeDown } = useSave({
-    ...common,
-    question: { title: '提示', message: '是否确认下架该商品？' },
-    send: (row: OwnRow) => b2bService.offShelfProduct({ param: [own(row)] }),
-    details: (_, { id }) => [{ type: 'update-good', detail: { id, item: { b2BStatus: 2 } } }],
-  }, busy)
-
-  const { save: savePrice } = useSave({
-    ...common,
-    send: ({ row, price }: { row: OwnRow; price: string }) => goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }]),
-    details: (_, { row, price }) => [{ type: 'update-good', detail: { id: row.id, item: repriced(row, 'peerPrice', price) } }],
-  }, busy)
+  const { save: savePrice } = useSave(
+    {
+      ...common,
+      send: ({ row, price }: { row: OwnRow; price: string }) =>
+        goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }]),
+      details: (_, { row, price }) => [
+        { type: 'update-good', detail: { id: row.id, item: repriced(row, 'peerPrice', price) } },
+      ],
+    },
+    busy,
+  )
   async function changePrice(row: OwnRow) {
-    const answer = await openForAnswer<{ price: string }>('pages/B2B/list/change-price', { price: String(row.peerPrice || 0) })
+    const answer = await openForAnswer<{ price: string }>('pages/B2B/list/change-price', {
+      price: String(row.peerPrice || 0),
+    })
     if (answer) await savePrice({ row, price: answer.price })
   }
 

@@ -26,7 +26,11 @@ test.each([
   expect(await answer).toEqual(expected)
 })
 
-test.each([['', '请输入同行价格'], ['100', '价格需>100'], ['100.004', '价格需>100']])('"%s" is refused: %s', async (typed, message) => {
+test.each([
+  ['', '请输入同行价格'],
+  ['100', '价格需>100'],
+  ['100.004', '价格需>100'],
+])('"%s" is refused: %s', async (typed, message) => {
   await open(typed)
   tap('确认')
   await vi.waitFor(() => expect(document.querySelector('.vnx-confirm')!.textContent).toContain(message))

@@ -12,7 +12,8 @@ import OwnGoods from './list.vue'
 import { ownSections } from './sections'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const good = (id: string, peerPrice: B2BOwnProduct['peerPrice'], more = {}) => ({ id, name: `包${id}`, showCode: `6010000${id}`, peerPrice, productCount: 1, status: 3, ...more }) as B2BOwnProduct
+const good = (id: string, peerPrice: B2BOwnProduct['peerPrice'], more = {}) =>
+  ({ id, name: `包${id}`, showCode: `6010000${id}`, peerPrice, productCount: 1, status: 3, ...more }) as B2BOwnProduct
 
 const load = vi.spyOn(b2bService, 'getProductList')
 const upload = vi.spyOn(b2bService, 'batchUploadProduct')
@@ -28,7 +29,12 @@ beforeEach(() => {
 })
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
-const tap = (text: string) => vi.waitFor(() => all('button, [role=checkbox]').findLast((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!.click())
+const tap = (text: string) =>
+  vi.waitFor(() =>
+    all('button, [role=checkbox]')
+      .findLast((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!
+      .click(),
+  )
 const names = () => all('.own-item h3').map(({ textContent }) => textContent)
 const chosen = () => all('.own-item [aria-checked=true]').map(({ ariaLabel }) => ariaLabel)
 const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => '') }
@@ -45,7 +51,11 @@ const sent = async () => {
 test('only what costs more than 100 can be offered, and a hidden price gives no verdict', async () => {
   server(good('1', '100'), good('2', '100.01'), good('3', ''), good('4', '***'))
   await open()
-  expect(all('.own-item footer').map(({ textContent }) => textContent.trim())).toEqual(['同行价未>100 改价', '信息已完善 改价', '同行价未>100 改价'])
+  expect(all('.own-item footer').map(({ textContent }) => textContent.trim())).toEqual([
+    '同行价未>100 改价',
+    '信息已完善 改价',
+    '同行价未>100 改价',
+  ])
   expect(all('.own-item [role=checkbox]').map(({ ariaLabel }) => ariaLabel)).toEqual(['包1', '包2', '包3'])
   all('.own-item [role=checkbox]')[0]!.click()
   all('.chosen-bar [role=checkbox]')[0]!.click()
@@ -53,7 +63,10 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   all('.own-item footer button')[0]!.click()
   await vi.waitFor(() => expect(savePrice).toHaveBeenCalledWith([{ id: '1', price: '5000', priceType: 3, remark: '' }]))
   await tap('包1')
-  expect(await sent()).toEqual([['2', '100.01'], ['1', '5000']])
+  expect(await sent()).toEqual([
+    ['2', '100.01'],
+    ['1', '5000'],
+  ])
   await vi.waitFor(() => expect(chosen()).toEqual([]))
 })
 
@@ -75,7 +88,10 @@ test('what was chosen goes out at the price that it has by now, or stays if it g
   dispatchRefreshEvent('good-list')
   await vi.waitFor(() => expect(document.body.textContent).toContain('700'))
   upload.mockResolvedValueOnce({ code: 500, msg: '', data: null })
-  expect(await sent()).toEqual([['1', 800], ['2', 700]])
+  expect(await sent()).toEqual([
+    ['1', 800],
+    ['2', 700],
+  ])
   await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(3))
   expect(chosen()).toEqual(['包1', '包2'])
 })
@@ -93,7 +109,9 @@ test('other words ask anew and give up the choice, the same ones do neither', as
   words.value = 'Kelly'
   words.dispatchEvent(new Event('input'))
   words.blur()
-  await vi.waitFor(() => expect(load).toHaveBeenLastCalledWith(expect.objectContaining({ keyWords: 'Kelly', timeSort: 1, status: 1 })))
+  await vi.waitFor(() =>
+    expect(load).toHaveBeenLastCalledWith(expect.objectContaining({ keyWords: 'Kelly', timeSort: 1, status: 1 })),
+  )
   await vi.waitFor(() => expect(chosen()).toEqual([]))
 })
 
@@ -112,8 +130,25 @@ test('what is taken down, or gets too cheap elsewhere, leaves the uploaded goods
 })
 
 test('the server gets the filter in its own words', () => {
-  const filter = { stockInStartDate: '2026-01-01', brand: [{ id: 'b' }], category: ['1'], tagList: [{ id: 't', type: 1 }, { id: 'u', type: 2 }], wareHouseList: [{ id: 'w' }], source: ['s'], overdue: 1 }
+  const filter = {
+    stockInStartDate: '2026-01-01',
+    brand: [{ id: 'b' }],
+    category: ['1'],
+    tagList: [
+      { id: 't', type: 1 },
+      { id: 'u', type: 2 },
+    ],
+    wareHouseList: [{ id: 'w' }],
+    source: ['s'],
+    overdue: 1,
+  }
   expect(toSelect(ownSections, filter)).toEqual({
-    stockInStartDate: '2026-01-01', brand: ['b'], category: [{ parentCategoryId: '1', children: [] }], tagList: { lookList: ['t'], lookNotList: ['u'] }, wareHousrList: ['w'], source: ['s'], overdue: 1,
+    stockInStartDate: '2026-01-01',
+    brand: ['b'],
+    category: [{ parentCategoryId: '1', children: [] }],
+    tagList: { lookList: ['t'], lookNotList: ['u'] },
+    wareHousrList: ['w'],
+    source: ['s'],
+    overdue: 1,
   })
 })

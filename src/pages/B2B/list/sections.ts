@@ -1,4 +1,10 @@
-import { brands, categories, dictionary, goodTags, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  dictionary,
+  goodTags,
+  warehouses,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { OverdueStatus } from '@/models/good/states'
 

@@ -10,13 +10,20 @@ import Options from './options.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '暂无权限', data: null }
-const linkmen = (count: number): AnsweredLinkman[] => Array.from({ length: count }, (_, at) => ({ id: String(at), name: `方${at}`, tel: `1380000000${at}` }))
-const setting = (count = 2) => vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: linkmen(count) }))
+const linkmen = (count: number): AnsweredLinkman[] =>
+  Array.from({ length: count }, (_, at) => ({ id: String(at), name: `方${at}`, tel: `1380000000${at}` }))
+const setting = (count = 2) =>
+  vi
+    .spyOn(b2bService, 'getB2BSetting')
+    .mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: linkmen(count) }))
 
 const text = () => document.body.textContent!
 const switches = () => [...document.querySelectorAll('[role=switch]')].map((one) => one.ariaChecked === 'true')
 async function tap(name: string) {
-  const find = () => [...document.querySelectorAll<HTMLElement>('button, [role=button]')].findLast((one) => one.textContent!.trim() === name)
+  const find = () =>
+    [...document.querySelectorAll<HTMLElement>('button, [role=button]')].findLast(
+      (one) => one.textContent!.trim() === name,
+    )
   await vi.waitFor(() => expect(find()).toBeDefined())
   find()!.click()
   await flushPromises()
@@ -26,7 +33,10 @@ async function flip(at: number) {
   await flushPromises()
 }
 async function start() {
-  const shell = await startPages({ settings: Options, 'pages/B2B/options/edit': Edit, 'pages/modal/confirm': Confirm }, { 'pages/modal/confirm': { transparent: true } })
+  const shell = await startPages(
+    { settings: Options, 'pages/B2B/options/edit': Edit, 'pages/modal/confirm': Confirm },
+    { 'pages/modal/confirm': { transparent: true } },
+  )
   await flushPromises()
   return shell
 }
@@ -50,7 +60,12 @@ test('whoever takes his goods off the marketplace is asked, and the switches sho
   await flip(0)
   await flip(1)
   expect(switches()).toEqual([true, false])
-  expect(save.mock.calls.map(([sent]) => Object.values(sent))).toEqual([[2, 2], [2, 2], [1, 1], [1, 2]])
+  expect(save.mock.calls.map(([sent]) => Object.values(sent))).toEqual([
+    [2, 2],
+    [2, 2],
+    [1, 1],
+    [1, 2],
+  ])
 })
 
 test('nothing can be switched before it is known how it stands', async () => {
@@ -75,10 +90,28 @@ test.each([
 
 test('a contact keeps what was not changed, however the server spells it', async () => {
   setting()
-  vi.spyOn(b2bService, 'getLinkmanDetails').mockResolvedValue(ok({ id: '0', name: '方晴', tel: '13800000000', duty: '售后', weChant: 'fang-qing', orCode: '/static/images/no-pic.png' }))
+  vi.spyOn(b2bService, 'getLinkmanDetails').mockResolvedValue(
+    ok({
+      id: '0',
+      name: '方晴',
+      tel: '13800000000',
+      duty: '售后',
+      weChant: 'fang-qing',
+      orCode: '/static/images/no-pic.png',
+    }),
+  )
   const save = vi.spyOn(b2bService, 'saveLinkmanInfo').mockResolvedValue(ok(null))
   const shell = await start()
   await shell.open('pages/B2B/options/edit?id=0')
   await tap('确认修改')
-  await vi.waitFor(() => expect(save).toHaveBeenCalledWith({ id: '0', name: '方晴', tel: '13800000000', duty: '售后', weChat: 'fang-qing', oRCode: '/static/images/no-pic.png' }))
+  await vi.waitFor(() =>
+    expect(save).toHaveBeenCalledWith({
+      id: '0',
+      name: '方晴',
+      tel: '13800000000',
+      duty: '售后',
+      weChat: 'fang-qing',
+      oRCode: '/static/images/no-pic.png',
+    }),
+  )
 })

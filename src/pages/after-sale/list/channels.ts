@@ -11,18 +11,36 @@ const chipOf = (channel: string) => `channel-${channel}`
 export function useChannelFilter(sections: FilterSection[]) {
   const { channels } = useSaleChannels()
   const groups = computed(() => channels.value.filter(({ id }) => id !== 'usual'))
-  const chips = computed(() => groups.value.map(({ id, name }): QuickChip & FilterSection => ({ name: chipOf(id), label: name, options: [{ id, name }], toggles: true, toQuery: () => undefined })))
+  const chips = computed(() =>
+    groups.value.map(({ id, name }): QuickChip & FilterSection => ({
+      name: chipOf(id),
+      label: name,
+      options: [{ id, name }],
+      toggles: true,
+      toQuery: () => undefined,
+    })),
+  )
 
   const filter = shallowRef<FilterValues>({})
-  const levels = computed(() => groups.value.map(({ id }) => ({ parentId: id, children: childrenOf(groups.value, [id], toList(filter.value.saleChannel)) })))
+  const levels = computed(() =>
+    groups.value.map(({ id }) => ({
+      parentId: id,
+      children: childrenOf(groups.value, [id], toList(filter.value.saleChannel)),
+    })),
+  )
   const chosen = computed(() => levels.value.filter(({ parentId }) => filter.value[chipOf(parentId)]))
 
   /** After a tap on a chip, or an answer of the page. */
   function agree(chip?: string) {
     const divided = levels.value.filter(({ children }) => children.length)
-    const changes = chip ? { saleChannel: chosen.value.flatMap(({ children }) => children) } : Object.fromEntries(divided.map(({ parentId }) => [chipOf(parentId), parentId]))
+    const changes = chip
+      ? { saleChannel: chosen.value.flatMap(({ children }) => children) }
+      : Object.fromEntries(divided.map(({ parentId }) => [chipOf(parentId), parentId]))
     filter.value = { ...filter.value, ...changes }
   }
-  const select = computed(() => ({ ...toSelect([...sections, ...chips.value], filter.value), saleChannel: chosen.value }))
+  const select = computed(() => ({
+    ...toSelect([...sections, ...chips.value], filter.value),
+    saleChannel: chosen.value,
+  }))
   return { filter, chips, agree, select }
 }

@@ -18,11 +18,28 @@ let answer = {}
 
 /** The list, with the first of two sales channels chosen. */
 async function open() {
-  const channel = (id: string, ...option: string[]) => ({ id, name: `途径${id}`, option: option.map((child) => ({ id: child, name: child })) })
-  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(ok({ list: [channel('A', 'a1', 'a2'), channel('B', 'b1')], common: [{ id: 'b1', name: 'b1', parentName: '途径B' }] }))
-  ask.mockReset().mockImplementation(async () => ok({ list: [], total: 0, orderCount: '0/单', afterSaleRate: '', amount: '', productCount: '' }))
+  const channel = (id: string, ...option: string[]) => ({
+    id,
+    name: `途径${id}`,
+    option: option.map((child) => ({ id: child, name: child })),
+  })
+  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
+    ok({
+      list: [channel('A', 'a1', 'a2'), channel('B', 'b1')],
+      common: [{ id: 'b1', name: 'b1', parentName: '途径B' }],
+    }),
+  )
+  ask
+    .mockReset()
+    .mockImplementation(async () =>
+      ok({ list: [], total: 0, orderCount: '0/单', afterSaleRate: '', amount: '', productCount: '' }),
+    )
   const filter = { setup: () => (void (told = usePage().query.value), void useAnswerPage().answer(answer), () => '') }
-  await startPages({ home: { render: () => '' }, 'pages/after-sale/list/list': CaseList, 'pages/after-sale/list/filter': filter })
+  await startPages({
+    home: { render: () => '' },
+    'pages/after-sale/list/list': CaseList,
+    'pages/after-sale/list/filter': filter,
+  })
   await openPage('pages/after-sale/list/list')
   await page.getByText('途径A').click()
 }
@@ -40,7 +57,12 @@ test('a sales channel and its parts are chosen together, from either side', asyn
   await expect.poll(() => asked().saleChannel).toEqual([{ parentId: 'A', children: [] }])
   answer = { saleChannel: ['a2', 'b1'] }
   await page.getByText('筛选').click()
-  await expect.poll(() => asked().saleChannel).toEqual([{ parentId: 'A', children: ['a2'] }, { parentId: 'B', children: ['b1'] }])
+  await expect
+    .poll(() => asked().saleChannel)
+    .toEqual([
+      { parentId: 'A', children: ['a2'] },
+      { parentId: 'B', children: ['b1'] },
+    ])
   expect(Object.keys(asked()).filter((key) => key.startsWith('channel'))).toEqual([])
 
   await page.getByText('途径A').click()
@@ -56,7 +78,17 @@ test.each<[Partial<AfterSalesListItem>, string]>([
   [{ afterSalesType: 4, shippingStatus: 2, afterSalesAmount: -120 }, '未收货换货退货共1件，合计 ¥-'],
 ])('the card of %o', (special, text) => {
   const item: AfterSalesListItem = {
-    orderId: '1', afterSalesType: 1, customer: { name: '王', showCode: '0001' }, shippingStatus: 1, payStatus: 2, afterSalesAmount: 0, productCount: 1, products: [], sponsorTime: '', sponsor: { name: '' }, ...special,
+    orderId: '1',
+    afterSalesType: 1,
+    customer: { name: '王', showCode: '0001' },
+    shippingStatus: 1,
+    payStatus: 2,
+    afterSalesAmount: 0,
+    productCount: 1,
+    products: [],
+    sponsorTime: '',
+    sponsor: { name: '' },
+    ...special,
   }
   expect(mount(CaseItem, { props: { item } }).text().replace(/\s+/g, ' ')).toBe(`王 (0001)${text}`)
 })

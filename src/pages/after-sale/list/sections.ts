@@ -1,4 +1,14 @@
-import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  saleChannels,
+  shops,
+  warehouses,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { ReceiveGoodStatus } from '@/models/after-sale'
 import { CustomerType } from '@/models/customer/record'

@@ -6,18 +6,32 @@ import { authenticateService } from '@/services/authenticate'
 /** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its names and its owner. */
 export function useAppraising(type: number) {
   const isStock = type === OrderType.STOCK
-  const together = (products: readonly { id?: string; name?: string }[]) => products.map(({ id, name }) => (isStock ? id : name)).sort().join()
+  const together = (products: readonly { id?: string; name?: string }[]) =>
+    products
+      .map(({ id, name }) => (isStock ? id : name))
+      .sort()
+      .join()
   return useAdding<NewAppraisal, unknown>({
     send: isStock ? authenticateService.addStockAppraisal : authenticateService.addExternalAppraisal,
     async find({ status, products, customer }) {
-      const { data } = await authenticateService.getAppraisalList({ pageIndex: 1, pageSize: 20, type, status, sort: 1, select: {} })
+      const { data } = await authenticateService.getAppraisalList({
+        pageIndex: 1,
+        pageSize: 20,
+        type,
+        status,
+        sort: 1,
+        select: {},
+      })
       for (const { id } of data?.list.filter((row) => together(row.products) === together(products)) ?? []) {
         const order = (await authenticateService.getAppraisalDetail({ id })).data
         if (order && (isStock || order.customer?.id === customer)) return order
       }
     },
     question: (order) => ({
-      title: '鉴定单可能已创建', message: `上次提交没有收到结果，已有商品相同的鉴定单 ${(order as AppraisalOrder).showCode}，是同一单吗？`, cancelText: '不是，继续新增', confirmText: '是同一单',
+      title: '鉴定单可能已创建',
+      message: `上次提交没有收到结果，已有商品相同的鉴定单 ${(order as AppraisalOrder).showCode}，是同一单吗？`,
+      cancelText: '不是，继续新增',
+      confirmText: '是同一单',
     }),
   })
 }

@@ -15,20 +15,48 @@ const organizations = 'pages/picker-pages/authenticate-org'
 const customers = 'pages/picker-pages/customer'
 const place = (name: string) => ({ id: name, name })
 const stored = {
-  id: 'o1', showCode: 'JD1', type: 1, status: 2, serverType: 2, createTime: '2026-12-01', cycle: 3, remainTime: 0, actualDays: 0, editStatus: true, initiator: { id: 'anna', name: '安娜' },
-  organization: { id: 'g1', name: '中检' }, hasCost: 2, hasIncome: 1, payStatus: 3, receiptStatus: 4, receivablesInfo: { accounts: [{ ...newLine(), accountId: 'a', amount: '50' }], imgList: [], totalCollectionAmount: 50 },
-  products: [{ id: '1', name: 'Kelly', income: 100, cost: 0, imgList: ['before.jpg'], appraisalStatus: 0 }, { id: '2', name: 'Birkin', income: 0.2, cost: 0 }],
+  id: 'o1',
+  showCode: 'JD1',
+  type: 1,
+  status: 2,
+  serverType: 2,
+  createTime: '2026-12-01',
+  cycle: 3,
+  remainTime: 0,
+  actualDays: 0,
+  editStatus: true,
+  initiator: { id: 'anna', name: '安娜' },
+  organization: { id: 'g1', name: '中检' },
+  hasCost: 2,
+  hasIncome: 1,
+  payStatus: 3,
+  receiptStatus: 4,
+  receivablesInfo: {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '50' }],
+    imgList: [],
+    totalCollectionAmount: 50,
+  },
+  products: [
+    { id: '1', name: 'Kelly', income: 100, cost: 0, imgList: ['before.jpg'], appraisalStatus: 0 },
+    { id: '2', name: 'Birkin', income: 0.2, cost: 0 },
+  ],
 } satisfies AppraisalOrder
 
 beforeEach(() => {
   vi.restoreAllMocks()
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
-  vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(ok({ pass: place('柜台'), notPass: place('退货仓'), appraising: place('鉴定室') }))
+  vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(
+    ok({ pass: place('柜台'), notPass: place('退货仓'), appraising: place('鉴定室') }),
+  )
   vi.spyOn(authenticateService, 'getAppraisalDetail').mockImplementation(async () => ok(structuredClone(stored)))
-  vi.spyOn(authenticateService, 'getOrganizationDetail').mockImplementation(async ({ id }) => ok({ id, name: id, status: 1, account: `账户 ${id}` }))
+  vi.spyOn(authenticateService, 'getOrganizationDetail').mockImplementation(async ({ id }) =>
+    ok({ id, name: id, status: 1, account: `账户 ${id}` }),
+  )
 })
-const open = (form: typeof Edit | typeof Complete, query: string) => openForm(form, query, { asks: [brought, organizations, customers], next: [] })
-const field = (label: string, at = 0) => document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
+const open = (form: typeof Edit | typeof Complete, query: string) =>
+  openForm(form, query, { asks: [brought, organizations, customers], next: [] })
+const field = (label: string, at = 0) =>
+  document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
 const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
 test('a result decides where an item goes, and what costs nothing any more has no cost', async () => {
@@ -44,7 +72,14 @@ test('a result decides where an item goes, and what costs nothing any more has n
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0]).toMatchObject({
-    status: 1, cycle: 1, startTime: today(), initiator: 'anna', appraiser: ['anna'], isTransfer: 1, hasCost: 2, products: [{ id: '1', warehouseId: '退货仓', cost: '', appraisalStatus: 2 }],
+    status: 1,
+    cycle: 1,
+    startTime: today(),
+    initiator: 'anna',
+    appraiser: ['anna'],
+    isTransfer: 1,
+    hasCost: 2,
+    products: [{ id: '1', warehouseId: '退货仓', cost: '', appraisalStatus: 2 }],
   })
 })
 
@@ -58,7 +93,9 @@ test('a new organisation brings its account, a chip fills only what is empty', a
 })
 
 test('what has been paid keeps the account that it went to', async () => {
-  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(ok({ ...structuredClone(stored), hasCost: 1, payStatus: 2, account: '旧账户' }))
+  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
+    ok({ ...structuredClone(stored), hasCost: 1, payStatus: 2, account: '旧账户' }),
+  )
   await open(Complete, 'id=o1&type=1&status=2')
   await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
   await says('二检')
@@ -83,7 +120,14 @@ test('an income that has changed since it was collected asks before it is saved,
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0]).toMatchObject({
-    status: 1, isTransfer: 2, organization: 'g1', receivablesInfo: { receivable: 300.2 }, products: [{ income: '300', imgList: ['before.jpg'], appraisalStatus: 1 }, { income: '0.2', appraisalStatus: 1 }],
+    status: 1,
+    isTransfer: 2,
+    organization: 'g1',
+    receivablesInfo: { receivable: 300.2 },
+    products: [
+      { income: '300', imgList: ['before.jpg'], appraisalStatus: 1 },
+      { income: '0.2', appraisalStatus: 1 },
+    ],
   })
 })
 
@@ -108,5 +152,9 @@ test('after a removal two things that a customer brings are still two', async ()
   await pick('鉴定客户', customers, { id: 'c1', name: '张婉' })
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  expect(send.mock.calls[0]![0]).toMatchObject({ customer: 'c1', cycle: '3', products: [{ name: '表四' }, { name: '表三' }] })
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    customer: 'c1',
+    cycle: '3',
+    products: [{ name: '表四' }, { name: '表三' }],
+  })
 })

@@ -1,19 +1,56 @@
 import { computed, reactive, ref } from 'vue'
 import { useOrderCollection } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { type AppraisalForm, type AppraisalFormItem, type AppraisalOrder, AppraisalStatus, toFormItem, warehouseFor } from '@/models/authenticate'
+import {
+  type AppraisalForm,
+  type AppraisalFormItem,
+  type AppraisalOrder,
+  AppraisalStatus,
+  toFormItem,
+  warehouseFor,
+} from '@/models/authenticate'
 import { toCollection } from '@/models/collection'
-import { type Named, type ServiceMoney, OrderType, ServerType, isCostPaid, noMoney, totalOf } from '@/models/service-order'
+import {
+  type Named,
+  type ServiceMoney,
+  OrderType,
+  ServerType,
+  isCostPaid,
+  noMoney,
+  totalOf,
+} from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
 import { usePage } from '@/shell'
 import { today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
 
-const valuesOf = ({ serverType, appraiser, organization, customer, createTime, cycle, initiator, remark, products, ...money }: AppraisalOrder): Partial<AppraisalForm> => ({
-  serverType, appraiser: appraiser ?? [], organization, customer: customer && { id: customer.id, name: nameWithCode(customer) },
-  startTime: createTime?.slice(0, 10) ?? today(), cycle: String(cycle ?? ''), initiator, remark: remark ?? '',
-  money: { hasCost: money.hasCost === 1, hasIncome: money.hasIncome === 1, account: money.account ?? '', collection: toCollection(money.receivablesInfo) },
+const valuesOf = ({
+  serverType,
+  appraiser,
+  organization,
+  customer,
+  createTime,
+  cycle,
+  initiator,
+  remark,
+  products,
+  ...money
+}: AppraisalOrder): Partial<AppraisalForm> => ({
+  serverType,
+  appraiser: appraiser ?? [],
+  organization,
+  customer: customer && { id: customer.id, name: nameWithCode(customer) },
+  startTime: createTime?.slice(0, 10) ?? today(),
+  cycle: String(cycle ?? ''),
+  initiator,
+  remark: remark ?? '',
+  money: {
+    hasCost: money.hasCost === 1,
+    hasIncome: money.hasIncome === 1,
+    account: money.account ?? '',
+    collection: toCollection(money.receivablesInfo),
+  },
   items: products.map(toFormItem),
 })
 
@@ -21,17 +58,29 @@ const valuesOf = ({ serverType, appraiser, organization, customer, createTime, c
 export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
   const { id, type } = usePage().query
   const values = reactive<AppraisalForm>({
-    type: Number(type) || OrderType.STOCK, status: AppraisalStatus.DONE, serverType: ServerType.IN_HOUSE, appraiser: [], transfers: false,
-    startTime: today(), cycle: '', money: noMoney(), remark: '', items: [],
+    type: Number(type) || OrderType.STOCK,
+    status: AppraisalStatus.DONE,
+    serverType: ServerType.IN_HOUSE,
+    appraiser: [],
+    transfers: false,
+    startTime: today(),
+    cycle: '',
+    money: noMoney(),
+    remark: '',
+    items: [],
   })
   const isStock = values.type === OrderType.STOCK
 
   const sums = computed(() => ({ cost: totalOf(values.items, 'cost'), income: totalOf(values.items, 'income') }))
-  const collection = computed({ get: () => values.money.collection, set: (given) => void (values.money = { ...values.money, collection: given }) })
+  const collection = computed({
+    get: () => values.money.collection,
+    set: (given) => void (values.money = { ...values.money, collection: given }),
+  })
   const { know, isMeant } = useOrderCollection(collection, () => sums.value.income)
   function setMoney(money: ServiceMoney) {
     values.money = money
-    for (const item of values.items) Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
+    for (const item of values.items)
+      Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
   }
 
   /** Where the organisation is paid. */
@@ -52,11 +101,17 @@ export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
   }
 
   /** Without settings each place is chosen by hand. */
-  const moves = useRecord(async () => {
-    const answer = await authenticateService.getTransferSetting().catch(console.error)
-    return { code: 200, msg: '', data: answer?.data ?? {} }
-  }, { known: {}, loaded: () => place(values.items.filter(({ warehouse }) => !warehouse)) })
-  const placeOf = (result?: number) => (values.status === AppraisalStatus.RUNNING ? moves.record.value!.appraising : warehouseFor(moves.record.value!, result))
+  const moves = useRecord(
+    async () => {
+      const answer = await authenticateService.getTransferSetting().catch(console.error)
+      return { code: 200, msg: '', data: answer?.data ?? {} }
+    },
+    { known: {}, loaded: () => place(values.items.filter(({ warehouse }) => !warehouse)) },
+  )
+  const placeOf = (result?: number) =>
+    values.status === AppraisalStatus.RUNNING
+      ? moves.record.value!.appraising
+      : warehouseFor(moves.record.value!, result)
   function place(items = values.items) {
     for (const item of items) item.warehouse = values.transfers ? placeOf(item.appraisalStatus) : undefined
   }
@@ -64,21 +119,35 @@ export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
     if (item.appraisalStatus !== result) Object.assign(item, { appraisalStatus: result, warehouse: placeOf(result) })
   }
 
-  const { record: order, ...loading } = useRecord(id ? () => authenticateService.getAppraisalDetail({ id }) : undefined, {
-    loaded(order) {
-      Object.assign(values, valuesOf(order))
-      loaded(order)
-      know()
-      void findAccount()
+  const { record: order, ...loading } = useRecord(
+    id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
+    {
+      loaded(order) {
+        Object.assign(values, valuesOf(order))
+        loaded(order)
+        know()
+        void findAccount()
+      },
     },
-  })
+  )
   return {
-    id: id as string | undefined, values, isStock, order, sums, collection, know, setMoney, account, setOrganization, place, judge,
+    id: id as string | undefined,
+    values,
+    isStock,
+    order,
+    sums,
+    collection,
+    know,
+    setMoney,
+    account,
+    setOrganization,
+    place,
+    judge,
     ...joinRecords(loading, moves),
     /** An income that has changed since it was collected. */
     isMeant: () => !values.money.hasIncome || isMeant(),
     /** What else shows the items, or their money. */
-    others: isStock ? ['good-list', 'good-detail'] as const : ['customer-detail', 'customer-wallet-list'] as const,
+    others: isStock ? (['good-list', 'good-detail'] as const) : (['customer-detail', 'customer-wallet-list'] as const),
   }
 }
 export type AppraisalFormState = ReturnType<typeof useAppraisalForm>

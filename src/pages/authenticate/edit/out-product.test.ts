@@ -8,20 +8,52 @@ import OutProduct from './out-product.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const bag = {
-  id: 'i1', name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '101', name: '手提包' }, attachment: [{ id: 'a1', name: '防尘袋' }], price: 38000, productImgList: ['/1.jpg', '/2.jpg'],
+  id: 'i1',
+  name: 'Kelly',
+  brand: { id: '4', name: '爱马仕' },
+  category: { id: '101', name: '手提包' },
+  attachment: [{ id: 'a1', name: '防尘袋' }],
+  price: 38000,
+  productImgList: ['/1.jpg', '/2.jpg'],
 }
-const sent = { id: 'i1', name: 'Kelly', brand: '4', category: '101', attachment: ['a1'], price: '38000', productImgList: ['/1.jpg', '/2.jpg'], imgUrl: '/1.jpg' }
+const sent = {
+  id: 'i1',
+  name: 'Kelly',
+  brand: '4',
+  category: '101',
+  attachment: ['a1'],
+  price: '38000',
+  productImgList: ['/1.jpg', '/2.jpg'],
+  imgUrl: '/1.jpg',
+}
 
 beforeEach(() => {
   vi.restoreAllMocks()
-  useAppStore().category = [{ id: 1, name: '箱包', children: [{ id: '101', name: '箱包-手提包', children: [] }, { id: '102', name: '箱包-单肩包', children: [] }] }]
-  vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(ok({ list: [], common: [{ id: '900', name: '胸针' }] }) as never)
-  vi.spyOn(authenticateService, 'getChannelList').mockResolvedValue(ok({ list: [{ id: 'c1', name: '专柜', status: 1 }], total: 1 }))
+  useAppStore().category = [
+    {
+      id: 1,
+      name: '箱包',
+      children: [
+        { id: '101', name: '箱包-手提包', children: [] },
+        { id: '102', name: '箱包-单肩包', children: [] },
+      ],
+    },
+  ]
+  vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(
+    ok({ list: [], common: [{ id: '900', name: '胸针' }] }) as never,
+  )
+  vi.spyOn(authenticateService, 'getChannelList').mockResolvedValue(
+    ok({ list: [{ id: 'c1', name: '专柜', status: 1 }], total: 1 }),
+  )
 })
 async function open(channel: string | undefined, from = '') {
   const answers = vi.fn()
   bus.on('described', answers)
-  await openForm(OutProduct, `eventName=described&from=${from}&product=${encodeURIComponent(`~${JSON.stringify({ ...bag, channel })}`)}`, { asks: [], next: [] })
+  await openForm(
+    OutProduct,
+    `eventName=described&from=${from}&product=${encodeURIComponent(`~${JSON.stringify({ ...bag, channel })}`)}`,
+    { asks: [], next: [] },
+  )
   await vi.waitFor(() => expect(row('客户购入渠道')!.textContent).toContain('专柜'))
   return answers
 }
@@ -51,9 +83,15 @@ test('a form gets the item as it was described: a price of nothing is refused, a
   type(price, '')
   row('品类')!.querySelector<HTMLElement>('.picker-layout')!.click()
   for (const name of ['箱包', '箱包-单肩包']) {
-    await vi.waitFor(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name)!.click())
+    await vi.waitFor(() =>
+      [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name)!.click(),
+    )
   }
   await tap('确认编辑')
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
-  expect(answers.mock.calls[0]![0]).toMatchObject({ category: { id: '102', name: '单肩包' }, channel: 'old', price: '' })
+  expect(answers.mock.calls[0]![0]).toMatchObject({
+    category: { id: '102', name: '单肩包' },
+    channel: 'old',
+    price: '',
+  })
 })

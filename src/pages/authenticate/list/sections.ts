@@ -4,7 +4,8 @@ import { type Stage, stageSections } from '@/layout-components/filtering/service
 import { AppraisalResult, AppraisalStatus, appraisalWays } from '@/models/authenticate'
 
 /** What orders of a status are listed by. */
-export const stageOf = (status: number): Stage => ({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' } as const)[status] ?? 'create'
+export const stageOf = (status: number): Stage =>
+  (({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
 /** Every criterion of appraisals, in the order of the page; dates that the orders of a status don't have are left out. */
 export const appraisalSections = (status = 0): FilterSection[] => [
@@ -16,8 +17,26 @@ export const appraisalSections = (status = 0): FilterSection[] => [
   { name: 'organization', label: '鉴定机构', page: 'pages/picker-pages/authenticate-org' },
   brands('brand'),
   ...categories('品类', { parentKey: 'parentCategoryId' }),
-  { name: 'receiptStatus', label: '收款状态', options: [{ id: 1, name: '未收款' }, { id: 2, name: '已收款' }, { id: 3, name: '不收' }], several: true },
+  {
+    name: 'receiptStatus',
+    label: '收款状态',
+    options: [
+      { id: 1, name: '未收款' },
+      { id: 2, name: '已收款' },
+      { id: 3, name: '不收' },
+    ],
+    several: true,
+  },
   vouchers('receiptVoucher', '收款凭证'),
-  { name: 'payStatus', label: '付款状态', options: [{ id: 1, name: '未付款' }, { id: 2, name: '已付款' }, { id: 3, name: '不付' }], several: true },
+  {
+    name: 'payStatus',
+    label: '付款状态',
+    options: [
+      { id: 1, name: '未付款' },
+      { id: 2, name: '已付款' },
+      { id: 3, name: '不付' },
+    ],
+    several: true,
+  },
   vouchers('payVoucher', '付款凭证'),
 ]

@@ -6,10 +6,27 @@ import * as service from '@/store/im/messages'
 import { useConversation } from './conversation'
 
 vi.mock('@/store/im/link', () => ({ onChatMessage: vi.fn(() => () => {}) }))
-vi.mock('@/store/im/messages', () => Object.fromEntries(['addLatestRecord', 'findMessage', 'getHistory', 'getLatestRecord', 'markRead', 'unreadOf'].map((name) => [name, vi.fn()])))
+vi.mock('@/store/im/messages', () =>
+  Object.fromEntries(
+    ['addLatestRecord', 'findMessage', 'getHistory', 'getLatestRecord', 'markRead', 'unreadOf'].map((name) => [
+      name,
+      vi.fn(),
+    ]),
+  ),
+)
 
-const message = (id: number, rest: Partial<VnxMessage> = {}): VnxMessage =>
-  ({ messageId: id, messageUId: `M${id}`, conversationType: 1, targetId: 'peer', senderUserId: 'peer', messageType: 'text', text: `${id}`, sentTime: id, sentStatus: 'sent', ...rest })
+const message = (id: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
+  messageId: id,
+  messageUId: `M${id}`,
+  conversationType: 1,
+  targetId: 'peer',
+  senderUserId: 'peer',
+  messageType: 'text',
+  text: `${id}`,
+  sentTime: id,
+  sentStatus: 'sent',
+  ...rest,
+})
 /** The server has the messages 1 to 100. */
 const all = Array.from({ length: 100 }, (_, at) => message(at + 1))
 
@@ -19,14 +36,21 @@ beforeEach(() => {
   vi.mocked(service.unreadOf).mockResolvedValue(60)
   vi.mocked(service.findMessage).mockImplementation(async (id) => all[id - 1]!)
   vi.mocked(service.getHistory).mockImplementation(async (_, { time = Infinity, before = true, count = 20 } = {}) =>
-    (before ? all.filter(({ sentTime }) => sentTime < time).slice(-count) : all.filter(({ sentTime }) => sentTime > time).slice(0, count)))
+    before
+      ? all.filter(({ sentTime }) => sentTime < time).slice(-count)
+      : all.filter(({ sentTime }) => sentTime > time).slice(0, count),
+  )
 })
 async function open() {
   let chat!: ReturnType<typeof useConversation>
   mountInPage({ setup: () => ((chat = useConversation('peer')), () => '') })
   await chat.open()
   const [hear] = vi.mocked(link.onChatMessage).mock.lastCall!
-  return { chat, hear, shown: () => [chat.messages.value[0]!.messageId, chat.messages.value.at(-1)!.messageId, chat.messages.value.length] }
+  return {
+    chat,
+    hear,
+    shown: () => [chat.messages.value[0]!.messageId, chat.messages.value.at(-1)!.messageId, chat.messages.value.length],
+  }
 }
 
 test('the newest messages, then older ones; a page that fails is asked for again, and what was there stays', async () => {
@@ -47,7 +71,9 @@ test('what is said meanwhile joins the end, once, and changes where it stands; o
   hear(message(90, { messageType: 'recall' }))
   hear(message(3, { messageType: 'recall' }))
   expect(shown()).toEqual([81, 101, 21])
-  expect(chat.messages.value.filter(({ messageType }) => messageType === 'recall').map(({ messageId }) => messageId)).toEqual([90])
+  expect(
+    chat.messages.value.filter(({ messageType }) => messageType === 'recall').map(({ messageId }) => messageId),
+  ).toEqual([90])
 })
 
 test('the way to the first new message shows those around it; new ones wait until the way back', async () => {

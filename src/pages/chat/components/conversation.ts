@@ -23,10 +23,16 @@ export function useConversation(targetId: string) {
   const unread = ref(0)
   const newest = newestOnly()
 
-  const marked = computed(() => (messages.value.at(-1)?.messageId === lastRead.value && newer.value === 'end' ? undefined : lastRead.value))
+  const marked = computed(() =>
+    messages.value.at(-1)?.messageId === lastRead.value && newer.value === 'end' ? undefined : lastRead.value,
+  )
   /** What came in meanwhile: an answer that was under way may not hold it. */
   const heard: VnxMessage[] = []
-  const withHeard = (list: VnxMessage[]) => joined(list, heard.filter(({ sentTime }) => sentTime >= (list[0]?.sentTime ?? 0)))
+  const withHeard = (list: VnxMessage[]) =>
+    joined(
+      list,
+      heard.filter(({ sentTime }) => sentTime >= (list[0]?.sentTime ?? 0)),
+    )
   /** Each list that is shown; pages for the one before belong nowhere. */
   let shown = 0
   const show = (list: VnxMessage[], ends: { older: End; newer: End }) => {
@@ -87,7 +93,8 @@ export function useConversation(targetId: string) {
       const after = await getHistory(targetId, { time: found.sentTime, before: false })
       const count = Math.min(PAGE, AROUND - after.length - 1)
       const before = await getHistory(targetId, { time: found.sentTime, count })
-      if (counts()) show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
+      if (counts())
+        show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
       return counts()
     } catch (error) {
       console.error(error)
@@ -106,17 +113,27 @@ export function useConversation(targetId: string) {
     void addLatestRecord(last.messageId, targetId)
   }
 
-  onBeforeUnmount(onChatMessage((message) => {
-    if (message.targetId !== targetId) return
-    heard.push(message)
-    const known = messages.value.some(({ messageId }) => messageId === message.messageId)
-    const follows = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
-    if (known || follows) messages.value = joined(messages.value, [message])
-  }))
+  onBeforeUnmount(
+    onChatMessage((message) => {
+      if (message.targetId !== targetId) return
+      heard.push(message)
+      const known = messages.value.some(({ messageId }) => messageId === message.messageId)
+      const follows = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
+      if (known || follows) messages.value = joined(messages.value, [message])
+    }),
+  )
 
   return {
-    messages, state, older, newer, lastRead: marked, unread,
-    open, toNewest, toLastRead, seen,
+    messages,
+    state,
+    older,
+    newer,
+    lastRead: marked,
+    unread,
+    open,
+    toNewest,
+    toLastRead,
+    seen,
     loadOlder: () => grow(older, true),
     loadNewer: () => grow(newer, false),
   }

@@ -9,7 +9,9 @@ test.each([
   ['$&', '价格 $&', ['$&']],
   ['包', '没有这个字', []],
 ])('"%s" is marked in "%s" as it was typed', (words, text, marked) => {
-  const item = mountInPage(SearchItem, { props: { words, item: { messageUId: '1', sentUserId: '2', sentTime: 0, text } } })
+  const item = mountInPage(SearchItem, {
+    props: { words, item: { messageUId: '1', sentUserId: '2', sentTime: 0, text } },
+  })
   expect(item.findAll('mark').map((mark) => mark.text())).toEqual(marked)
   expect(item.get('.text').text().toLowerCase()).toBe(text.toLowerCase())
 })

@@ -16,7 +16,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const hot = (count: number, name = '热词') => ok(Array.from({ length: count }, (_, at) => ({ skuName: `${name}${at}` })))
+const hot = (count: number, name = '热词') =>
+  ok(Array.from({ length: count }, (_, at) => ({ skuName: `${name}${at}` })))
 async function openSearch() {
   const box = mountInPage(KeywordSearch)
   const input = box.get('input')
@@ -81,9 +82,21 @@ test('nothing takes turns once the user has left, though the keywords come then'
   expect(vi.getTimerCount()).toBe(before)
 })
 
-test.each([[12, [3, 3, 3]], [7, [3, 3, 1]], [2, [2]]])('%i latest checks stand on pages of %j', async (count, pages) => {
-  const style = (at: number): MarketSku => ({ skuNo: `${at}`, skuName: `款式${at}`, price: at * 100, condition: '95新', content: at ? '刚刚有人查过' : '' })
-  vi.spyOn(checkMarketService, 'getNewSearchMarketList').mockResolvedValue(ok(Array.from({ length: count }, (_, at) => style(at))))
+test.each([
+  [12, [3, 3, 3]],
+  [7, [3, 3, 1]],
+  [2, [2]],
+])('%i latest checks stand on pages of %j', async (count, pages) => {
+  const style = (at: number): MarketSku => ({
+    skuNo: `${at}`,
+    skuName: `款式${at}`,
+    price: at * 100,
+    condition: '95新',
+    content: at ? '刚刚有人查过' : '',
+  })
+  vi.spyOn(checkMarketService, 'getNewSearchMarketList').mockResolvedValue(
+    ok(Array.from({ length: count }, (_, at) => style(at))),
+  )
   const block = mountInPage(LatestChecks)
   await flushPromises()
   const shown = block.findAll('.checks').map((page) => page.findAll('button').length)

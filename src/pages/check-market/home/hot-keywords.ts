@@ -54,7 +54,8 @@ export function useHotKeywords() {
   })
 
   return {
-    text, renew,
+    text,
+    renew,
     focus() {
       focused = true
       stop()

@@ -19,18 +19,45 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
   const ok = <T>(data: T) => ({ code: 200, msg: '', data })
   const refused = { code: 500, msg: '', data: null }
   const blocks = [
-    vi.spyOn(checkMarketService, 'getSearchMarketAnalyses').mockResolvedValueOnce(refused).mockResolvedValue(ok({ levelName: '' })),
-    vi.spyOn(checkMarketService, 'getSearchMarketSkuDetail').mockResolvedValueOnce(refused).mockResolvedValue(ok({ skuName: 'Kelly 28', price: 0 } as MarketSkuArchive)),
-    vi.spyOn(imService, 'searchAliCloudImages').mockResolvedValueOnce(refused)
-      .mockResolvedValue(ok(Array.from({ length: 7 }, (_, at) => ({ imgUrl: `blob:${at}`, userId: '9', userName: '梁思远', portraitUri: '', msgTimestamp: 1, msgUid: `${at}` }) satisfies ChatImageHit))),
-    vi.spyOn(checkMarketService, 'getSearchMarketB2BSimilar').mockResolvedValueOnce(refused).mockResolvedValue(ok({ list: [], total: 0 })),
+    vi
+      .spyOn(checkMarketService, 'getSearchMarketAnalyses')
+      .mockResolvedValueOnce(refused)
+      .mockResolvedValue(ok({ levelName: '' })),
+    vi
+      .spyOn(checkMarketService, 'getSearchMarketSkuDetail')
+      .mockResolvedValueOnce(refused)
+      .mockResolvedValue(ok({ skuName: 'Kelly 28', price: 0 } as MarketSkuArchive)),
+    vi
+      .spyOn(imService, 'searchAliCloudImages')
+      .mockResolvedValueOnce(refused)
+      .mockResolvedValue(
+        ok(
+          Array.from(
+            { length: 7 },
+            (_, at) =>
+              ({
+                imgUrl: `blob:${at}`,
+                userId: '9',
+                userName: '梁思远',
+                portraitUri: '',
+                msgTimestamp: 1,
+                msgUid: `${at}`,
+              }) satisfies ChatImageHit,
+          ),
+        ),
+      ),
+    vi
+      .spyOn(checkMarketService, 'getSearchMarketB2BSimilar')
+      .mockResolvedValueOnce(refused)
+      .mockResolvedValue(ok({ list: [], total: 0 })),
   ]
   const view = mountInPage(MarketDetail)
   await flushPromises()
   expect(view.text()).not.toMatch(/暂无|\(0\)/)
   expect(told).not.toHaveBeenCalled()
 
-  for (const retry of view.findAll('button').filter((button) => button.text() === '重新加载')) await retry.trigger('click')
+  for (const retry of view.findAll('button').filter((button) => button.text() === '重新加载'))
+    await retry.trigger('click')
   await flushPromises()
   expect(blocks.map(({ mock }) => mock.calls.length)).toEqual([2, 2, 2, 2])
   expect(view.text()).toMatch(/实时供求\(7\)橱窗商品\(0\).*Kelly 28暂无公价.*暂无市场行情.*查看更多.*暂无商品/)
@@ -49,12 +76,19 @@ test('the showcase goes on after each jump to its end', async () => {
   vi.spyOn(imService, 'searchAliCloudImages').mockRejectedValue('')
   vi.spyOn(console, 'error').mockReturnValue()
   const ask = vi.spyOn(checkMarketService, 'getSearchMarketB2BSimilar').mockImplementation(async ({ pageIndex }) => {
-    const list = Array.from({ length: 20 }, (_, at) => ({ productId: `${pageIndex}-${at}`, imgUrl: '', conditionName: '', productName: 'Kelly 28', sellPrice: 1 }))
+    const list = Array.from({ length: 20 }, (_, at) => ({
+      productId: `${pageIndex}-${at}`,
+      imgUrl: '',
+      conditionName: '',
+      productName: 'Kelly 28',
+      sellPrice: 1,
+    }))
     return { code: 200, msg: '', data: { list, total: 100 } }
   })
   await startPages({ home: { render: () => null }, detail: MarketDetail }).then((shell) => shell.open('detail'))
   const scroller = document.querySelector('[data-path=detail] .scroll-list')!
-  const shown = (count: number) => vi.waitFor(() => expect(scroller.querySelectorAll('.goods > button')).toHaveLength(count))
+  const shown = (count: number) =>
+    vi.waitFor(() => expect(scroller.querySelectorAll('.goods > button')).toHaveLength(count))
   await shown(20)
   for (const page of [2, 3]) {
     expect(ask).toHaveBeenCalledTimes(page - 1)

@@ -7,7 +7,11 @@ import Search from './search.vue'
 afterEach(() => void vi.restoreAllMocks())
 
 const seen = () => document.body.textContent
-const found = (...names: string[]) => ({ code: 200, msg: '', data: names.map((skuName): MarketSku => ({ skuNo: skuName, skuName })) })
+const found = (...names: string[]) => ({
+  code: 200,
+  msg: '',
+  data: names.map((skuName): MarketSku => ({ skuNo: skuName, skuName })),
+})
 function search(words: string) {
   const box = document.querySelector('input')!
   box.focus()

@@ -22,15 +22,46 @@ export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined
     },
   })
   const { busy, save: freeze } = useSave({
-    ...change(2), question: { title: '冻结该客户？', message: '冻结后该客户将无法关联新业务，\n您可继续解除冻结状态', confirmText: '冻结', confirmColor },
+    ...change(2),
+    question: {
+      title: '冻结该客户？',
+      message: '冻结后该客户将无法关联新业务，\n您可继续解除冻结状态',
+      confirmText: '冻结',
+      confirmColor,
+    },
   })
-  const { save: unfreeze } = useSave({ ...change(1), question: { title: '解除冻结该客户？', message: '解冻后该客户将正常关联新业务', confirmText: '解冻', confirmColor } }, busy)
-  const { save: remove } = useSave({
-    announce: 'customer-list', send: () => customerService.removeCustomer({ id }), question: { title: '删除该客户？', message: '该客户未操作过任何业务才可以删除哦', confirmText: '删除', confirmColor },
-  }, busy)
+  const { save: unfreeze } = useSave(
+    {
+      ...change(1),
+      question: {
+        title: '解除冻结该客户？',
+        message: '解冻后该客户将正常关联新业务',
+        confirmText: '解冻',
+        confirmColor,
+      },
+    },
+    busy,
+  )
+  const { save: remove } = useSave(
+    {
+      announce: 'customer-list',
+      send: () => customerService.removeCustomer({ id }),
+      question: {
+        title: '删除该客户？',
+        message: '该客户未操作过任何业务才可以删除哦',
+        confirmText: '删除',
+        confirmColor,
+      },
+    },
+    busy,
+  )
 
   const more: Action<CustomerCard>[] = [
-    { name: '修改', allowed: ({ editStatus }) => !!editStatus, run: () => openPage('pages/customer/edit/edit', { id }) },
+    {
+      name: '修改',
+      allowed: ({ editStatus }) => !!editStatus,
+      run: () => openPage('pages/customer/edit/edit', { id }),
+    },
     { name: '冻结', shown: (one) => !isFrozen(one), run: () => freeze() },
     { name: '解冻', shown: isFrozen, run: () => unfreeze() },
     { name: '删除', run: () => remove() },

@@ -13,8 +13,25 @@ import Detail from './detail.vue'
 vi.mock('@/utils/clipboard', () => ({ setClipboardData: vi.fn() }))
 
 const answers = <T>(data: T) => ({ code: 200, msg: '', data })
-const card: CustomerCard = { id: '7', name: '王', codeName: '0001', sex: 2, customerTypeName: '直客', userStatus: 1, customerAttribute: 2, clock: 2, mobile: '13800000000', wechat: '', integral: 5, remainingSum: 10, editStatus: true }
-const buttons = (text: string) => [...document.querySelectorAll<HTMLButtonElement>('[data-path=detail] button')].filter((button) => button.textContent.trim() === text)
+const card: CustomerCard = {
+  id: '7',
+  name: '王',
+  codeName: '0001',
+  sex: 2,
+  customerTypeName: '直客',
+  userStatus: 1,
+  customerAttribute: 2,
+  clock: 2,
+  mobile: '13800000000',
+  wechat: '',
+  integral: 5,
+  remainingSum: 10,
+  editStatus: true,
+}
+const buttons = (text: string) =>
+  [...document.querySelectorAll<HTMLButtonElement>('[data-path=detail] button')].filter(
+    (button) => button.textContent.trim() === text,
+  )
 const button = async (text: string) => (await vi.waitUntil(() => buttons(text)[0])) as HTMLButtonElement
 
 let picker: ReturnType<typeof useAnswerPage>
@@ -22,42 +39,72 @@ const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
 async function open(rights: PermissionCode[] = [], home: Component = { render: () => null }) {
   vi.restoreAllMocks()
   vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(answers(card))
-  vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(answers({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }))
-  vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(answers({ tagList: [{ tagId: '4', tagName: 'VIP' }] }))
-  for (const ask of ['getCustomerPreference', 'getCustomerConsignPreference'] as const) vi.spyOn(customerService, ask).mockResolvedValue(answers({}))
+  vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(
+    answers({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }),
+  )
+  vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(
+    answers({ tagList: [{ tagId: '4', tagName: 'VIP' }] }),
+  )
+  for (const ask of ['getCustomerPreference', 'getCustomerConsignPreference'] as const)
+    vi.spyOn(customerService, ask).mockResolvedValue(answers({}))
   useUserStore().permission.powerList = rights
-  const shell = await startPages({ home, detail: Detail, 'pages/picker-pages/employee': pickerPage, 'pages/picker-pages/customer-label': pickerPage })
+  const shell = await startPages({
+    home,
+    detail: Detail,
+    'pages/picker-pages/employee': pickerPage,
+    'pages/picker-pages/customer-label': pickerPage,
+  })
   await shell.open('detail?id=7')
   await button('客户画像')
   return shell
 }
 
 test.each([
-  { tab: '基本信息', add: '去添加', save: 'updateCustomerAssists', read: 'getCustomerBaseInfo', sent: { assistIds: [] }, chosen: [{ id: '3', name: '周敏' }] },
-  { tab: '客户画像', add: '添加', save: 'updateCustomerLabel', read: 'getCustomerPortrayal', sent: { tagIds: [] }, chosen: [{ id: '4', name: 'VIP' }] },
-] as const)('$add: the answer takes the place of all, so nothing is added to what has not loaded', async ({ tab, add, save, read, sent, chosen }) => {
-  const shell = await open()
-  const saved = vi.spyOn(customerService, save).mockResolvedValue(answers(null))
-  const choose = async (end: () => unknown) => {
-    await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
-    buttons(add)[0]!.click()
-    await vi.waitUntil(() => shell.top()!.route.path.startsWith('pages/picker-pages'))
-    expect(shell.top()!.query.value).toEqual(chosen)
-    await end()
-    await vi.waitUntil(() => shell.top()!.route.path === 'detail')
-  }
-  ;(await button(tab)).click()
-  await choose(() => shell.back())
-  expect(saved).not.toHaveBeenCalled()
+  {
+    tab: '基本信息',
+    add: '去添加',
+    save: 'updateCustomerAssists',
+    read: 'getCustomerBaseInfo',
+    sent: { assistIds: [] },
+    chosen: [{ id: '3', name: '周敏' }],
+  },
+  {
+    tab: '客户画像',
+    add: '添加',
+    save: 'updateCustomerLabel',
+    read: 'getCustomerPortrayal',
+    sent: { tagIds: [] },
+    chosen: [{ id: '4', name: 'VIP' }],
+  },
+] as const)(
+  '$add: the answer takes the place of all, so nothing is added to what has not loaded',
+  async ({ tab, add, save, read, sent, chosen }) => {
+    const shell = await open()
+    const saved = vi.spyOn(customerService, save).mockResolvedValue(answers(null))
+    const choose = async (end: () => unknown) => {
+      await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
+      buttons(add)[0]!.click()
+      await vi.waitUntil(() => shell.top()!.route.path.startsWith('pages/picker-pages'))
+      expect(shell.top()!.query.value).toEqual(chosen)
+      await end()
+      await vi.waitUntil(() => shell.top()!.route.path === 'detail')
+    }
+    ;(await button(tab)).click()
+    await choose(() => shell.back())
+    expect(saved).not.toHaveBeenCalled()
 
-  vi.mocked(customerService[read]).mockResolvedValue({ code: 500, msg: '', data: null })
-  await choose(() => picker.answer([]))
-  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith({ id: '7', ...sent }))
-  await button('重新加载')
-  expect(buttons(add)[0]!.disabled).toBe(true)
-})
+    vi.mocked(customerService[read]).mockResolvedValue({ code: 500, msg: '', data: null })
+    await choose(() => picker.answer([]))
+    await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith({ id: '7', ...sent }))
+    await button('重新加载')
+    expect(buttons(add)[0]!.disabled).toBe(true)
+  },
+)
 
-test.each<[PermissionCode[], string, string[]]>([[[], '***', []], [['sale_customer_all_info'], '13800000000', ['13800000000']]])('with the rights %j a mobile number reads %s', async (rights, shown, copied) => {
+test.each<[PermissionCode[], string, string[]]>([
+  [[], '***', []],
+  [['sale_customer_all_info'], '13800000000', ['13800000000']],
+])('with the rights %j a mobile number reads %s', async (rights, shown, copied) => {
   await open(rights)
   vi.mocked(setClipboardData).mockClear()
   for (const text of [shown, '未填写']) (await button(text)).click()
@@ -69,10 +116,17 @@ test('the list beneath hears what a sale or an adjustment has changed, also that
   const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
   await open([], list)
   expect(heard).not.toHaveBeenCalled()
-  vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(answers({ ...card, customerGrade: undefined, integral: 505 }))
+  vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(
+    answers({ ...card, customerGrade: undefined, integral: 505 }),
+  )
   dispatchRefreshEvent('customer-detail')
   await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
-  expect({ customerGrade: '银卡会员', usePoints: 5, shopName: '静安店', ...heard.mock.lastCall![0] }).toMatchObject({ id: '7', customerGrade: undefined, usePoints: 505, shopName: '静安店' })
+  expect({ customerGrade: '银卡会员', usePoints: 5, shopName: '静安店', ...heard.mock.lastCall![0] }).toMatchObject({
+    id: '7',
+    customerGrade: undefined,
+    usePoints: 505,
+    shopName: '静安店',
+  })
 })
 
 test('nothing can be done with a customer of whom only a part has come', async () => {

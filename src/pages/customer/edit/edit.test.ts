@@ -13,9 +13,28 @@ import Edit from './edit.vue'
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s3'], cai: [], dan: ['s2', 's3'] }
 const customer: CustomerEditView = {
-  id: 'c1', name: '张婉', codeName: '0001', mobile: '13912345678', wechat: 'wan', account: '招商银行', customerType: 1, sex: 2, maintainer: 'anna', maintainerName: '安娜', shopId: 's9', customerSource: '1', customerSourceName: '到访',
-  tagList: [], imgUrlList: [], intentionId: [3], intentionContent: '寄卖一只表',
-  choosable: [{ key: 'birthday', value: '1990-01-12' }, { key: 'formerly', value: 'kept' }, { key: 'unknown', value: 'too' }],
+  id: 'c1',
+  name: '张婉',
+  codeName: '0001',
+  mobile: '13912345678',
+  wechat: 'wan',
+  account: '招商银行',
+  customerType: 1,
+  sex: 2,
+  maintainer: 'anna',
+  maintainerName: '安娜',
+  shopId: 's9',
+  customerSource: '1',
+  customerSourceName: '到访',
+  tagList: [],
+  imgUrlList: [],
+  intentionId: [3],
+  intentionContent: '寄卖一只表',
+  choosable: [
+    { key: 'birthday', value: '1990-01-12' },
+    { key: 'formerly', value: 'kept' },
+    { key: 'unknown', value: 'too' },
+  ],
 }
 /** Whom the employee picker answers. */
 let picked: string
@@ -26,11 +45,17 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().userInfo = { ...useUserStore().userInfo, userId: 'anna', userName: '安娜' }
   useUserStore().permission.powerList = ['sale_customer_all_info']
-  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) => ok(shopsOf[userId]!.map((shopId) => ({ shopId, shopName: shopId }))))
+  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>
+    ok(shopsOf[userId]!.map((shopId) => ({ shopId, shopName: shopId }))),
+  )
   vi.spyOn(customerService, 'getCustomerEditDetail').mockResolvedValue(ok(customer))
-  vi.spyOn(customerService, 'getCustomerEditSetting').mockResolvedValue(ok([
-    { configCode: 'unknown', showName: '未知', formType: 6, sort: 1 }, { configCode: 'job', showName: '职业', formType: 1, sort: 3 }, { configCode: 'birthday', showName: '生日', formType: 4, sort: 2 },
-  ]))
+  vi.spyOn(customerService, 'getCustomerEditSetting').mockResolvedValue(
+    ok([
+      { configCode: 'unknown', showName: '未知', formType: 6, sort: 1 },
+      { configCode: 'job', showName: '职业', formType: 1, sort: 3 },
+      { configCode: 'birthday', showName: '生日', formType: 4, sort: 2 },
+    ]),
+  )
 })
 
 const employees = {
@@ -51,7 +76,7 @@ async function open(query = '') {
 const row = (label: string) => document.querySelector<HTMLElement>(`[role=group][aria-label="${label}"]`)
 const field = (label: string) => row(label)!.querySelector('input')!
 async function save() {
-  [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('保存'))!.click()
+  ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('保存'))!.click()
   await flushPromises()
 }
 async function maintain(employee: string) {
@@ -68,7 +93,15 @@ test('values of fields that are no longer asked for, or that nobody here knows, 
   await save()
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   const { choosable, ...sent } = send.mock.calls[0]![0]
-  expect(sent).toMatchObject({ id: 'c1', maintainer: 'anna', shopId: 's9', customerSource: '1', intentionId: [3], intentionContent: '寄卖一只表', mobile: '13912345678' })
+  expect(sent).toMatchObject({
+    id: 'c1',
+    maintainer: 'anna',
+    shopId: 's9',
+    customerSource: '1',
+    intentionId: [3],
+    intentionContent: '寄卖一只表',
+    mobile: '13912345678',
+  })
   expect(choosable).toEqual(expect.arrayContaining([...customer.choosable!, { key: 'job', value: '' }]))
   await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
   expect(heard.mock.lastCall![0]).not.toHaveProperty('shopName') // nobody here knows what s9 is called
@@ -76,13 +109,16 @@ test('values of fields that are no longer asked for, or that nobody here knows, 
 
 test('who may not see everything neither gets nor sends it', async () => {
   useUserStore().permission.powerList = []
-  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(ok({ ...customer, mobile: '***', wechat: '***', account: '***', choosable: undefined }))
+  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(
+    ok({ ...customer, mobile: '***', wechat: '***', account: '***', choosable: undefined }),
+  )
   const send = update()
   await open('id=c1')
   expect(['手机号', '微信号', '收款账户', '生日'].map(row)).toEqual([null, null, null, null])
   await save()
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  for (const hidden of ['mobile', 'wechat', 'account', 'choosable']) expect(send.mock.calls[0]![0]).not.toHaveProperty(hidden)
+  for (const hidden of ['mobile', 'wechat', 'account', 'choosable'])
+    expect(send.mock.calls[0]![0]).not.toHaveProperty(hidden)
 })
 
 test('the shop follows the maintainer, and one without a shop is named', async () => {
@@ -98,12 +134,21 @@ test('the shop follows the maintainer, and one without a shop is named', async (
   expect(row('所属门店')).toBeNull()
   await save()
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ maintainer: 'bo', shopId: 's3' })))
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ maintainer: 'bo', shopName: 's3' })))
+  await vi.waitFor(() =>
+    expect(heard).toHaveBeenCalledWith(expect.objectContaining({ maintainer: 'bo', shopName: 's3' })),
+  )
 })
 
-test.each([['13912345678', '', '5678'], ['123', '', '123'], ['13912345678', '8', '8']])('mobile number %s and code "%s" make the code %s', async (mobile, code, expected) => {
+test.each([
+  ['13912345678', '', '5678'],
+  ['123', '', '123'],
+  ['13912345678', '8', '8'],
+])('mobile number %s and code "%s" make the code %s', async (mobile, code, expected) => {
   await open()
-  for (const [label, text] of [['客户编号', code], ['手机号', mobile]] as const) {
+  for (const [label, text] of [
+    ['客户编号', code],
+    ['手机号', mobile],
+  ] as const) {
     field(label).value = text
     field(label).dispatchEvent(new Event('input'))
   }

@@ -18,19 +18,26 @@ export function useCustomerForm() {
   const seesAll = user.hasPermission('sale_customer_all_info')
 
   const values = reactive(newValues(id ? undefined : self()))
-  const known = useRecord(id ? () => customerService.getCustomerEditDetail({ id }) : undefined, { loaded: (view) => void Object.assign(values, valuesOf(view)) })
+  const known = useRecord(id ? () => customerService.getCustomerEditDetail({ id }) : undefined, {
+    loaded: (view) => void Object.assign(values, valuesOf(view)),
+  })
   const setting = useRecord(seesAll ? customerService.getCustomerEditSetting : undefined)
-  const fields = computed(() => setting.record.value?.filter(({ formType }) => formType <= KINDS).sort((one, other) => one.sort - other.sort))
+  const fields = computed(() =>
+    setting.record.value?.filter(({ formType }) => formType <= KINDS).sort((one, other) => one.sort - other.sort),
+  )
 
   /** The customer stays in his shop as long as he keeps his maintainer, wherever that one works by now. */
   function ownShop() {
     const { shopId, maintainer } = known.record.value ?? {}
-    if (shopId && (maintainer || undefined) === values.maintainer?.id) return { id: shopId, name: user.userShops.find((shop) => shop.id === shopId)?.name ?? '当前门店' }
+    if (shopId && (maintainer || undefined) === values.maintainer?.id)
+      return { id: shopId, name: user.userShops.find((shop) => shop.id === shopId)?.name ?? '当前门店' }
   }
   const shops = useSellerShops(() => values.maintainer ?? self(), toRef(values, 'shopId'), ownShop)
 
   return {
-    id, values, shops,
+    id,
+    values,
+    shops,
     /** The customer as he was. */
     before: known.record,
     /** What the merchant asks for besides; none for who may not see it. */

@@ -1,39 +1,87 @@
 import type { CustomerEditView, CustomerFieldConfig, Customers } from '@/models/customer/record'
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 /** What a customer wants of the shop: kinds of `IntentionType`, and the details. */
-export interface Intent { type: number[]; content: string }
+export interface Intent {
+  type: number[]
+  content: string
+}
 
 /** The kind of field that takes several choices. */
 const SEVERAL = 3
 
 /** What the form holds, as its fields take it. */
 export const newValues = (maintainer?: Named) => ({
-  name: '', mobile: '', codeName: '', maintainer, shopId: undefined as string | undefined,
-  intentionId: [] as number[], intentionContent: '', customerSource: undefined as Named | undefined, customerType: 1, sex: 2, tagList: [] as Named[], wechat: '', account: '',
-  choosable: {} as Record<string, string | string[]>, customerLogo: '', remark: '', imgUrlList: [] as string[],
+  name: '',
+  mobile: '',
+  codeName: '',
+  maintainer,
+  shopId: undefined as string | undefined,
+  intentionId: [] as number[],
+  intentionContent: '',
+  customerSource: undefined as Named | undefined,
+  customerType: 1,
+  sex: 2,
+  tagList: [] as Named[],
+  wechat: '',
+  account: '',
+  choosable: {} as Record<string, string | string[]>,
+  customerLogo: '',
+  remark: '',
+  imgUrlList: [] as string[],
 })
 export type CustomerValues = ReturnType<typeof newValues>
 
 export const valuesOf = (view: CustomerEditView): CustomerValues => ({
-  name: view.name, mobile: view.mobile ?? '', codeName: view.codeName, shopId: view.shopId,
+  name: view.name,
+  mobile: view.mobile ?? '',
+  codeName: view.codeName,
+  shopId: view.shopId,
   maintainer: view.maintainer ? { id: view.maintainer, name: view.maintainerName ?? '' } : undefined,
-  intentionId: view.intentionId ?? [], intentionContent: view.intentionContent ?? '',
+  intentionId: view.intentionId ?? [],
+  intentionContent: view.intentionContent ?? '',
   customerSource: view.customerSource ? { id: view.customerSource, name: view.customerSourceName ?? '' } : undefined,
-  customerType: view.customerType, sex: view.sex, tagList: (view.tagList ?? []).map(({ id, tag: name }) => ({ id, name })), wechat: view.wechat ?? '', account: view.account ?? '',
-  choosable: Object.fromEntries((view.choosable ?? []).map(({ key, value }) => [key, value])), customerLogo: view.customerLogo ?? '', remark: view.remark ?? '', imgUrlList: view.imgUrlList ?? [],
+  customerType: view.customerType,
+  sex: view.sex,
+  tagList: (view.tagList ?? []).map(({ id, tag: name }) => ({ id, name })),
+  wechat: view.wechat ?? '',
+  account: view.account ?? '',
+  choosable: Object.fromEntries((view.choosable ?? []).map(({ key, value }) => [key, value])),
+  customerLogo: view.customerLogo ?? '',
+  remark: view.remark ?? '',
+  imgUrlList: view.imgUrlList ?? [],
 })
 
 /**
  * The customer as the server takes him. `fields` are those that the merchant asks for; without them the user may not
  * see everything, and what he can't see stays as it is.
  */
-export function toCustomer({ maintainer, customerSource, shopId, tagList, mobile, wechat, account, choosable, ...values }: CustomerValues, fields?: CustomerFieldConfig[]): Customers {
-  const asked = Object.fromEntries(fields?.map(({ configCode, formType }) => [configCode, choosable[configCode] ?? (formType === SEVERAL ? [] : '')]) ?? [])
+export function toCustomer(
+  { maintainer, customerSource, shopId, tagList, mobile, wechat, account, choosable, ...values }: CustomerValues,
+  fields?: CustomerFieldConfig[],
+): Customers {
+  const asked = Object.fromEntries(
+    fields?.map(({ configCode, formType }) => [
+      configCode,
+      choosable[configCode] ?? (formType === SEVERAL ? [] : ''),
+    ]) ?? [],
+  )
   return {
     ...asked, // the server takes them under their own codes, too
-    ...values, maintainer: maintainer?.id, customerSource: customerSource!.id, shopId: shopId!, tagList: tagList.map(({ id }) => id),
+    ...values,
+    maintainer: maintainer?.id,
+    customerSource: customerSource!.id,
+    shopId: shopId!,
+    tagList: tagList.map(({ id }) => id),
     // A field that is no longer asked for keeps its value: it may be asked for again.
-    ...(fields && { mobile, wechat, account, choosable: Object.entries({ ...choosable, ...asked }).map(([key, value]) => ({ key, value })) }),
+    ...(fields && {
+      mobile,
+      wechat,
+      account,
+      choosable: Object.entries({ ...choosable, ...asked }).map(([key, value]) => ({ key, value })),
+    }),
   }
 }

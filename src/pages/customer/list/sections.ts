@@ -12,20 +12,46 @@ async function loadLevels(): Promise<SourceItem[]> {
   const { data } = await customerOperateService.getGradeInfoList({ pageIndex: -1, pageSize: 100 })
   return data?.list ?? []
 }
-const numbered = (first: number, ...names: string[]): SourceItem[] => names.map((name, at) => ({ id: first + at, name }))
-const picked = (name: string, label: string, page: string): FilterSection => ({ name, label, page, params: { showAdd: false } })
+const numbered = (first: number, ...names: string[]): SourceItem[] =>
+  names.map((name, at) => ({ id: first + at, name }))
+const picked = (name: string, label: string, page: string): FilterSection => ({
+  name,
+  label,
+  page,
+  params: { showAdd: false },
+})
 
 /** Every criterion of the customers, in the order of the page. */
 export const customerSections: FilterSection[] = [
   { name: 'createTime', label: '创建时间', range: 'date', ends: ['createMinTime', 'createMaxTime'] },
   { name: 'businessTime', label: '最近业务时间', range: 'date', ends: ['businessMinTime', 'businessMaxTime'] },
-  { name: 'consumeRanking', label: '消费次数排名', options: numbered(1, '前10', '前50', '前100', '有过消费'), listed: true },
-  { name: 'recycleRanking', label: '回收寄卖数量', options: numbered(1, '前10', '前50', '前100', '有过回收寄卖'), listed: true },
+  {
+    name: 'consumeRanking',
+    label: '消费次数排名',
+    options: numbered(1, '前10', '前50', '前100', '有过消费'),
+    listed: true,
+  },
+  {
+    name: 'recycleRanking',
+    label: '回收寄卖数量',
+    options: numbered(1, '前10', '前50', '前100', '有过回收寄卖'),
+    listed: true,
+  },
   picked('customerSource', '客户来源', 'pages/picker-pages/customer-source'),
   { name: 'customerGrade', label: '会员等级', load: loadLevels, several: true },
   picked('customerTag', '客户标签', 'pages/picker-pages/customer-label'),
-  { name: 'buyActivation', label: '消费情况', options: numbered(0, '无买', '无复购', '有复购', '多次复购'), several: true },
-  { name: 'sellActivation', label: '寄卖情况', options: numbered(0, '无卖', '无复卖', '有复卖', '多次复卖'), several: true },
+  {
+    name: 'buyActivation',
+    label: '消费情况',
+    options: numbered(0, '无买', '无复购', '有复购', '多次复购'),
+    several: true,
+  },
+  {
+    name: 'sellActivation',
+    label: '寄卖情况',
+    options: numbered(0, '无卖', '无复卖', '有复卖', '多次复卖'),
+    several: true,
+  },
   { name: 'followWarning', label: '待跟进类型', options: numbered(1, '消费待跟进', '寄卖待跟进'), listed: true },
   { name: 'lossType', label: '流失类型', options: numbered(1, '消费流失', '寄卖流失'), listed: true },
   { name: 'activeType', label: '活跃类型', options: numbered(1, '消费活跃', '寄卖活跃'), listed: true },
@@ -36,7 +62,12 @@ export const customerSections: FilterSection[] = [
   { name: 'sex', label: '性别', options: Sex, listed: true },
 ]
 
-const toggles = (name: keyof CustomerShortcut, options: SourceItem[], shown?: () => boolean): QuickChip => ({ name, options, toggles: true, shown })
+const toggles = (name: keyof CustomerShortcut, options: SourceItem[], shown?: () => boolean): QuickChip => ({
+  name,
+  options,
+  toggles: true,
+  shown,
+})
 const seesLumea = () => useUserStore().hasPermission('customer_point_power')
 export const customerChips = [
   toggles('lumeaBindStatus', numbered(1, '绑定小程序'), seesLumea),
@@ -46,11 +77,24 @@ export const customerChips = [
 ]
 
 /** What the list is filtered by: the criteria of the page, and the chips, which the server takes apart from them. */
-export interface CustomerFilter extends FilterValues { lumeaBindStatus?: number; customerAttribute?: number; customerType?: number; clock?: number }
-export function toCustomerQuery({ lumeaBindStatus, customerAttribute, customerType, clock, ...filter }: CustomerFilter): CustomerListQuery {
+export interface CustomerFilter extends FilterValues {
+  lumeaBindStatus?: number
+  customerAttribute?: number
+  customerType?: number
+  clock?: number
+}
+export function toCustomerQuery({
+  lumeaBindStatus,
+  customerAttribute,
+  customerType,
+  clock,
+  ...filter
+}: CustomerFilter): CustomerListQuery {
   const isOn = lumeaBindStatus || customerAttribute || customerType || clock
   return {
     select: toSelect<CustomerSelect>(customerSections, filter),
-    ...(isOn && { shortcut: { ...(seesLumea() && { lumeaBindStatus: !!lumeaBindStatus }), customerAttribute, customerType, clock } }),
+    ...(isOn && {
+      shortcut: { ...(seesLumea() && { lumeaBindStatus: !!lumeaBindStatus }), customerAttribute, customerType, clock },
+    }),
   }
 }

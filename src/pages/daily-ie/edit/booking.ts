@@ -13,7 +13,12 @@ export function useBooking(id?: string) {
       const { data } = await dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select })
       return data?.list.flatMap(({ detail }) => detail).find((entry) => compare(entry.amount, amount) === 0)
     },
-    question: () => ({ title: '收支可能已保存', message: '上次提交没有收到结果，当天已有分类和金额相同的收支，是同一笔吗？', cancelText: '不是，继续保存', confirmText: '是同一笔' }),
+    question: () => ({
+      title: '收支可能已保存',
+      message: '上次提交没有收到结果，当天已有分类和金额相同的收支，是同一笔吗？',
+      cancelText: '不是，继续保存',
+      confirmText: '是同一笔',
+    }),
   })
   // An income whose money has come can't be changed any more.
   const change = useOnce(() => dailyIeService.getExpenseDetail({ id: id! }), isSettled, dailyIeService.updateExpense)

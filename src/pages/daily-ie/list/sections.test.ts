@@ -7,9 +7,13 @@ it.each<[string, DailyFilter, object]>([
   ['this month', { period: 2 }, { startTime: '2028-02-01', endTime: '2028-02-29' }],
   ['this year, incomes only', { period: 3, type: 2 }, { startTime: '2028-01-01', endTime: '2028-12-31', type: 2 }],
   ['all', { period: 1 }, {}],
-  ['days of the user\'s own', { time: ['2027-12-30', undefined], type: 1 }, { startTime: '2027-12-30', type: 1 }],
+  ["days of the user's own", { time: ['2027-12-30', undefined], type: 1 }, { startTime: '2027-12-30', type: 1 }],
   ['one category of each kind, the expense first', { period: 1, inType: 'i', typeList: 'e' }, { typeList: ['e', 'i'] }],
-  ['an income category, a shop and people', { period: 1, inType: 'i', shopId: 's', creator: [{ id: '7', name: '周敏' }] }, { typeList: ['i'], shopId: ['s'], creator: ['7'] }],
+  [
+    'an income category, a shop and people',
+    { period: 1, inType: 'i', shopId: 's', creator: [{ id: '7', name: '周敏' }] },
+    { typeList: ['i'], shopId: ['s'], creator: ['7'] },
+  ],
 ])('asks the daily book for %s', (_, filter, expected) => {
   vi.useFakeTimers({ now: new Date(2028, 1, 20) })
   expect(toDailySelect(filter)).toEqual({ ...nothing, ...expected })

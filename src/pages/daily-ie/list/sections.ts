@@ -6,7 +6,11 @@ import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/c
 import { type DailyKindId, DailyKind, PayStatus, ReceiveStatus, dailyKinds } from '@/models/finance'
 import { getCategories } from '../categories'
 
-const categories = (name: string, kind: DailyKindId): FilterSection => ({ name, label: `${dailyKinds[kind].name}分类`, load: async () => (await getCategories(kind)).data?.list ?? [] })
+const categories = (name: string, kind: DailyKindId): FilterSection => ({
+  name,
+  label: `${dailyKinds[kind].name}分类`,
+  load: async () => (await getCategories(kind)).data?.list ?? [],
+})
 
 /** Every criterion of the daily book, in the order of the page. */
 export const dailySections: FilterSection[] = [
@@ -22,15 +26,35 @@ export const dailySections: FilterSection[] = [
 
 const Period = { ALL: 1, MONTH: 2, YEAR: 3 }
 export const dailyChips: QuickChip[] = [
-  { name: 'period', options: [{ id: Period.ALL, name: '全部' }, { id: Period.MONTH, name: '本月' }, { id: Period.YEAR, name: '本年' }], toggles: true, kept: true, replaces: 'time' },
-  { name: 'type', options: [DailyKind.INCOME, DailyKind.EXPENSE].map((id) => ({ id, name: dailyKinds[id].name })), toggles: true },
+  {
+    name: 'period',
+    options: [
+      { id: Period.ALL, name: '全部' },
+      { id: Period.MONTH, name: '本月' },
+      { id: Period.YEAR, name: '本年' },
+    ],
+    toggles: true,
+    kept: true,
+    replaces: 'time',
+  },
+  {
+    name: 'type',
+    options: [DailyKind.INCOME, DailyKind.EXPENSE].map((id) => ({ id, name: dailyKinds[id].name })),
+    toggles: true,
+  },
 ]
 
 /** The criteria of the page, and the chips: a period stands in place of days of the user's own. */
-export interface DailyFilter extends FilterValues { period?: number; type?: number }
+export interface DailyFilter extends FilterValues {
+  period?: number
+  type?: number
+}
 export const firstFilter: DailyFilter = { period: Period.MONTH }
 export function toDailySelect({ period, ...filter }: DailyFilter) {
   const { month, year } = periods()
-  const { time, ...select } = toSelect(dailySections, period ? { ...filter, time: { [Period.MONTH]: month, [Period.YEAR]: year }[period] } : filter)
+  const { time, ...select } = toSelect(
+    dailySections,
+    period ? { ...filter, time: { [Period.MONTH]: month, [Period.YEAR]: year }[period] } : filter,
+  )
   return { ...select, ...(time as object) }
 }

@@ -7,11 +7,44 @@ import { useAnswerPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
-const product = { productInfo: { id: 'g1', showCode: '60101', name: 'Kelly 28', imageUrl: '', source: { name: '' }, shop: { name: '' }, warehouse: { name: '' } }, sellPrice: 900, costPrice: '***' } as FoundProduct
+const product = {
+  productInfo: {
+    id: 'g1',
+    showCode: '60101',
+    name: 'Kelly 28',
+    imageUrl: '',
+    source: { name: '' },
+    shop: { name: '' },
+    warehouse: { name: '' },
+  },
+  sellPrice: 900,
+  costPrice: '***',
+} as FoundProduct
 const match = {
-  id: 'm1', showCode: 'ZH1', orderStatus: 1, receiptStatus: 1, refundStatus: 3, editStatus: true, refundAmount: 40, depositAmount: 100, budgetAmount: 900, matchCycle: 7,
-  createTime: '2026-12-01 10:00:00', nowTime: '2026-12-03 22:00:00', dealTime: '2026-12-08 11:00:00', cancelReason: 2, customer: { id: 'c1', name: '张婉', codeName: '0001' }, shop: { id: 's1', name: '' },
-  productInfo: { name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '1', name: '手提包' }, newOrold: { id: '' } }, imgUrlList: [], details: [{ products: [product] }],
+  id: 'm1',
+  showCode: 'ZH1',
+  orderStatus: 1,
+  receiptStatus: 1,
+  refundStatus: 3,
+  editStatus: true,
+  refundAmount: 40,
+  depositAmount: 100,
+  budgetAmount: 900,
+  matchCycle: 7,
+  createTime: '2026-12-01 10:00:00',
+  nowTime: '2026-12-03 22:00:00',
+  dealTime: '2026-12-08 11:00:00',
+  cancelReason: 2,
+  customer: { id: 'c1', name: '张婉', codeName: '0001' },
+  shop: { id: 's1', name: '' },
+  productInfo: {
+    name: 'Kelly',
+    brand: { id: '4', name: '爱马仕' },
+    category: { id: '1', name: '手提包' },
+    newOrold: { id: '' },
+  },
+  imgUrlList: [],
+  details: [{ products: [product] }],
 } as DepositMatch
 
 async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
@@ -19,12 +52,29 @@ async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
   useUserStore().permission.powerList = rights as never
   const nothing = { render: () => null }
   const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
-  const shell = await startPages({ home: nothing, detail: Detail, 'pages/modal/confirm': agree, 'pages/find-goods/edit/edit': nothing, 'pages/sell/edit/edit': nothing })
+  const shell = await startPages({
+    home: nothing,
+    detail: Detail,
+    'pages/modal/confirm': agree,
+    'pages/find-goods/edit/edit': nothing,
+    'pages/sell/edit/edit': nothing,
+  })
   await shell.open('detail?id=m1')
   await flushPromises()
   return shell
 }
-const telling = ['编辑', '取消订单', '重新找货', '正式开单', 'Kelly 28', '剩余：4天', '超时：0天', '关联销售单', '客户放弃', '退款金额']
+const telling = [
+  '编辑',
+  '取消订单',
+  '重新找货',
+  '正式开单',
+  'Kelly 28',
+  '剩余：4天',
+  '超时：0天',
+  '关联销售单',
+  '客户放弃',
+  '退款金额',
+]
 
 test.each<[string, Partial<DepositMatch>, string[]]>([
   ['sought', {}, ['编辑', '取消订单', '剩余：4天']],

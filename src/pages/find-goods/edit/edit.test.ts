@@ -15,8 +15,17 @@ const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const customers = 'pages/picker-pages/customer-order'
 const collection = 'pages/picker-pages/collection-detail-merchants'
 const stored = {
-  customer: { id: 'c1', name: '张婉', showCode: '0001' }, shopId: 's2', budgetAmount: 900, depositAmount: 0, matchCycle: 30, seller: { id: 'anna', name: '安娜' },
-  productInfo: { name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '101' }, newOrold: { id: 'A' } }, imgUrlList: [{ url: 'film', type: 2 }, { url: 'photo', type: 1 }],
+  customer: { id: 'c1', name: '张婉', showCode: '0001' },
+  shopId: 's2',
+  budgetAmount: 900,
+  depositAmount: 0,
+  matchCycle: 30,
+  seller: { id: 'anna', name: '安娜' },
+  productInfo: { name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '101' }, newOrold: { id: 'A' } },
+  imgUrlList: [
+    { url: 'film', type: 2 },
+    { url: 'photo', type: 1 },
+  ],
   receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 80, walletAmount: 80 },
 } satisfies EditedMatch
 
@@ -24,20 +33,38 @@ beforeEach(() => {
   vi.restoreAllMocks()
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
   useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: 'A', name: 'A-轻微使用痕迹' }] }]
-  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) => ok(userId === 'bo' ? [] : [{ shopId: 's1', shopName: '静安店' }, { shopId: 's2', shopName: '徐汇店' }]))
+  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>
+    ok(
+      userId === 'bo'
+        ? []
+        : [
+            { shopId: 's1', shopName: '静安店' },
+            { shopId: 's2', shopName: '徐汇店' },
+          ],
+    ),
+  )
   vi.spyOn(orderService, 'getBookedOrderInfo').mockResolvedValue(ok(structuredClone(stored)))
-  vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(ok({ brand: { id: '9', name: '香奈儿' }, category: { id: '101' } }))
+  vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(
+    ok({ brand: { id: '9', name: '香奈儿' }, category: { id: '101' } }),
+  )
 })
 
-const open = (query: string) => openForm(Edit, query, {
-  asks: [customers, 'pages/picker-pages/employee', 'pages/picker-pages/brand', collection], next: ['pages/find-goods/edit/success', 'pages/find-goods/edit/success-gathering'],
-})
+const open = (query: string) =>
+  openForm(Edit, query, {
+    asks: [customers, 'pages/picker-pages/employee', 'pages/picker-pages/brand', collection],
+    next: ['pages/find-goods/edit/success', 'pages/find-goods/edit/success-gathering'],
+  })
 const field = (label: string) => row(label)!.querySelector('input')!
 const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 async function fill() {
   const shell = await open('')
   await pick('客户', customers, { id: 'c1', name: '张婉(0001)' })
-  for (const [label, text] of [['客户预算', '900'], ['定金', '100.5'], ['找货周期(天)', '30']] as const) type(field(label), text)
+  for (const [label, text] of [
+    ['客户预算', '900'],
+    ['定金', '100.5'],
+    ['找货周期(天)', '30'],
+  ] as const)
+    type(field(label), text)
   await pick('品牌', 'pages/picker-pages/brand', { id: '4', name: '爱马仕' })
   type(field('名称'), 'Kelly')
   field('名称').blur()
@@ -49,51 +76,120 @@ async function fill() {
   return shell
 }
 
-test('a new search lies in the seller\'s first shop; its name fills in only what was not chosen', async () => {
+test("a new search lies in the seller's first shop; its name fills in only what was not chosen", async () => {
   const send = vi.spyOn(orderService, 'serverFindGood').mockResolvedValue(ok({ id: 'm1', showCode: 'ZH1' }))
   const shell = await fill()
-  await pick('收款明细', collection, { accounts: [{ ...newLine(), accountId: 'a', amount: '100.5', colType: 2 }], imgList: [], totalCollectionAmount: 100.5, walletAmount: 0 })
+  await pick('收款明细', collection, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '100.5', colType: 2 }],
+    imgList: [],
+    totalCollectionAmount: 100.5,
+    walletAmount: 0,
+  })
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith({
-    id: '', shopId: 's1', customerId: 'c1', sellerId: 'anna', budgetAmount: '900', depositAmount: 100.5, matchCycle: '30', requirements: '', imgUrlList: [],
-    productInfo: { name: 'Kelly', brand: { id: '4', name: '爱马仕' }, category: { id: '101' }, newOrold: { id: 'A' } },
-    receiptInfo: { accounts: [{ accountId: 'a', amount: '100.5', colType: 2 }], imgList: [], totalCollectionAmount: 100.5, walletAmount: 0, id: undefined, receivable: '100.5' },
-  }))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith({
+      id: '',
+      shopId: 's1',
+      customerId: 'c1',
+      sellerId: 'anna',
+      budgetAmount: '900',
+      depositAmount: 100.5,
+      matchCycle: '30',
+      requirements: '',
+      imgUrlList: [],
+      productInfo: {
+        name: 'Kelly',
+        brand: { id: '4', name: '爱马仕' },
+        category: { id: '101' },
+        newOrold: { id: 'A' },
+      },
+      receiptInfo: {
+        accounts: [{ accountId: 'a', amount: '100.5', colType: 2 }],
+        imgList: [],
+        totalCollectionAmount: 100.5,
+        walletAmount: 0,
+        id: undefined,
+        receivable: '100.5',
+      },
+    }),
+  )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success-gathering'))
 })
 
 test('a search whose answer got lost is looked for before it is begun again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverFindGood').mockRejectedValue(new Error('no answer'))
-  const of = (id: string, depositPrice: number) => ({ id, products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }] }) as DepositMatchRow
-  vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(ok({ list: [of('m0', 100), of('m1', 100.5)], total: 2, orderQuantity: '', timeoutQuantity: '', depositAmount: '' }))
-  vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) => ok({ id, showCode: `ZH-${id}` } as DepositMatch))
+  const of = (id: string, depositPrice: number) =>
+    ({ id, products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }] }) as DepositMatchRow
+  vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
+    ok({ list: [of('m0', 100), of('m1', 100.5)], total: 2, orderQuantity: '', timeoutQuantity: '', depositAmount: '' }),
+  )
+  vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
+    ok({ id, showCode: `ZH-${id}` } as DepositMatch),
+  )
   const shell = await fill()
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   await flushPromises()
   await tap('确认新增')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
-  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([[expect.stringContaining('ZH-m1')], 1, { id: 'm1', showCode: 'ZH-m1' }])
+  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([
+    [expect.stringContaining('ZH-m1')],
+    1,
+    { id: 'm1', showCode: 'ZH-m1' },
+  ])
 })
 
-test.each([['the same customer', undefined], ['another customer', { id: 'c2', name: '李思(0002)' }]])('an edited search keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
+test.each([
+  ['the same customer', undefined],
+  ['another customer', { id: 'c2', name: '李思(0002)' }],
+])('an edited search keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
   const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
   const announced = vi.spyOn(bus, 'emit')
   await open('id=m1&type=1')
   if (other) await pick('客户', customers, other)
   type(field('客户预算'), '1000')
   await tap('确认修改')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({
-    id: 'm1', shopId: 's2', customerId: other ? 'c2' : 'c1', depositAmount: 0, imgUrlList: [{ url: 'photo', type: 1 }, { url: 'film', type: 2 }], receiptInfo: expect.objectContaining({ id: 'r1', walletAmount: other ? 0 : 80 }),
-  })))
-  const row = { id: 'm1', seller: { name: '安娜' }, products: [{ count: 1, depositPrice: 0, budgetAmount: '1000', matchCycle: '30', productInfo: { name: 'Kelly', newOrOld: 'A', imageUrl: 'photo' } }] }
-  await vi.waitFor(() => expect(announced).toHaveBeenCalledWith('REFRESH_EVENT', ['find-detail', 'find-list'], other ? undefined : row))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({
+        id: 'm1',
+        shopId: 's2',
+        customerId: other ? 'c2' : 'c1',
+        depositAmount: 0,
+        imgUrlList: [
+          { url: 'photo', type: 1 },
+          { url: 'film', type: 2 },
+        ],
+        receiptInfo: expect.objectContaining({ id: 'r1', walletAmount: other ? 0 : 80 }),
+      }),
+    ),
+  )
+  const row = {
+    id: 'm1',
+    seller: { name: '安娜' },
+    products: [
+      {
+        count: 1,
+        depositPrice: 0,
+        budgetAmount: '1000',
+        matchCycle: '30',
+        productInfo: { name: 'Kelly', newOrOld: 'A', imageUrl: 'photo' },
+      },
+    ],
+  }
+  await vi.waitFor(() =>
+    expect(announced).toHaveBeenCalledWith('REFRESH_EVENT', ['find-detail', 'find-list'], other ? undefined : row),
+  )
 })
 
 test('what was paid in full locks the customer, the deposit and the seller', async () => {
   await open('id=m1&type=2')
-  expect(['客户', '客户预算', '定金', '找货周期(天)', '销售员'].filter((label) => row(label)!.querySelector('input, .picker-layout:not(:disabled)'))).toEqual(['客户预算', '找货周期(天)'])
+  expect(
+    ['客户', '客户预算', '定金', '找货周期(天)', '销售员'].filter((label) =>
+      row(label)!.querySelector('input, .picker-layout:not(:disabled)'),
+    ),
+  ).toEqual(['客户预算', '找货周期(天)'])
 })
 
 test('a seller without a shop, and amounts that can not be, are refused by name', async () => {

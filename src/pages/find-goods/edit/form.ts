@@ -9,30 +9,66 @@ import { type EditedMatch, type MatchForm, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 
-const newValues = (): Omit<MatchForm, 'id'> => ({ seller: writer(), budgetAmount: '', depositAmount: '', matchCycle: '', requirements: '', name: '', media: [], collection: emptyCollection() })
+const newValues = (): Omit<MatchForm, 'id'> => ({
+  seller: writer(),
+  budgetAmount: '',
+  depositAmount: '',
+  matchCycle: '',
+  requirements: '',
+  name: '',
+  media: [],
+  collection: emptyCollection(),
+})
 
-const valuesOf = ({ customer, shopId, budgetAmount, depositAmount, matchCycle, seller, requirements, productInfo, imgUrlList, receiptInfo }: EditedMatch): Omit<MatchForm, 'id'> => ({
-  customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) }, seller, shopId,
+const valuesOf = ({
+  customer,
+  shopId,
+  budgetAmount,
+  depositAmount,
+  matchCycle,
+  seller,
+  requirements,
+  productInfo,
+  imgUrlList,
+  receiptInfo,
+}: EditedMatch): Omit<MatchForm, 'id'> => ({
+  customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
+  seller,
+  shopId,
   // As texts: an amount of 0 is one, too.
-  budgetAmount: String(budgetAmount ?? ''), depositAmount: String(depositAmount ?? ''), matchCycle: String(matchCycle ?? ''),
-  requirements: requirements ?? '', name: productInfo.name, brand: productInfo.brand, categoryId: productInfo.category.id, newOrold: productInfo.newOrold.id,
-  media: mediaOf(imgUrlList), collection: receiptInfo ?? emptyCollection(),
+  budgetAmount: String(budgetAmount ?? ''),
+  depositAmount: String(depositAmount ?? ''),
+  matchCycle: String(matchCycle ?? ''),
+  requirements: requirements ?? '',
+  name: productInfo.name,
+  brand: productInfo.brand,
+  categoryId: productInfo.category.id,
+  newOrold: productInfo.newOrold.id,
+  media: mediaOf(imgUrlList),
+  collection: receiptInfo ?? emptyCollection(),
 })
 
 /** All that the form of a search knows. */
 export function useSearchForm() {
   const { id, type } = usePage().query
   const values = reactive(newValues())
-  const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, { loaded: (match) => void Object.assign(values, valuesOf(match)) })
+  const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
+    loaded: (match) => void Object.assign(values, valuesOf(match)),
+  })
   const shops = useSellerShops(() => values.seller ?? writer(), toRef(values, 'shopId'), undefined, 'first')
 
   return {
-    id: id as string | undefined, values, stored, shops,
+    id: id as string | undefined,
+    values,
+    stored,
+    shops,
     /** The deposit has been collected: it stays, with the customer who has paid it and the seller. */
     paid: Number(type) === ReceiptType.Get,
     ...useDepositCustomer(values),
     /** What the order has taken from this customer's wallet already. */
-    heldWallet: computed(() => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0),
+    heldWallet: computed(
+      () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
+    ),
     /** What holds up the saving, with a retry for what didn't come. */
     needed: joinRecords(loading, shops),
   }

@@ -27,12 +27,20 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   if (!id) {
     const seek = useSeeking()
     return {
-      check, collect,
+      check,
+      collect,
       ...useSave({
         ...common,
         send: () => seek(toMatchPayload(values)),
         announce: ['find-list', 'customer-detail'],
-        done: (answer) => showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success', { result: JSON.stringify(answer) }),
+        done: (answer) =>
+          showSuccess(
+            page,
+            values.collection.accounts.some(isByCode)
+              ? collectingOrders.depositmatch.created
+              : 'pages/find-goods/edit/success',
+            { result: JSON.stringify(answer) },
+          ),
       }),
     }
   }
@@ -40,16 +48,26 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   const saveLines = useLineSaving()
   function send() {
     const { receiptInfo, ...sent } = toMatchPayload({ ...values, id })
-    return saveLines('depositmatch', sent.id, receiptInfo.accounts, (accounts) => orderService.updateFindGood({ ...sent, receiptInfo: { ...receiptInfo, accounts } }))
-      .finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
+    return saveLines('depositmatch', sent.id, receiptInfo.accounts, (accounts) =>
+      orderService.updateFindGood({ ...sent, receiptInfo: { ...receiptInfo, accounts } }),
+    ).finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
   }
   const conditions = useConditions()
   /** Nothing where its row also shows another customer, or another way of paying. */
   function edited(): DepositMatchRowPatch | undefined {
-    if (values.customer?.id !== stored.value!.customer.id || toRaw(values.collection) !== stored.value!.receiptInfo) return
+    if (values.customer?.id !== stored.value!.customer.id || toRaw(values.collection) !== stored.value!.receiptInfo)
+      return
     const { name, newOrold, media, depositAmount, budgetAmount, matchCycle, seller } = values
     const productInfo = { name, newOrOld: getDicName(conditions.value, newOrold), imageUrl: picturesOf(media)[0] }
-    return { id: id!, seller: { name: seller?.name ?? '' }, products: [{ count: 1, productInfo, depositPrice: Number(depositAmount), budgetAmount, matchCycle }] }
+    return {
+      id: id!,
+      seller: { name: seller?.name ?? '' },
+      products: [{ count: 1, productInfo, depositPrice: Number(depositAmount), budgetAmount, matchCycle }],
+    }
   }
-  return { check, collect, ...useSave({ ...common, send, announce: ['find-detail', 'find-list'], details: () => [edited()] }) }
+  return {
+    check,
+    collect,
+    ...useSave({ ...common, send, announce: ['find-detail', 'find-list'], details: () => [edited()] }),
+  }
 }

@@ -8,18 +8,51 @@ import { openPage, useAnswerPage } from '@/shell'
 import FindList from './list.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
-const wanted = { productInfo: { name: 'Birkin 30', newOrOld: 'SA' }, depositPrice: 1000, budgetAmount: 90000, matchCycle: 30, surplusTime: -3, timeout: 3, count: 1 }
-const row: DepositMatchRow = { id: '5', matchStatus: 1, receiptStatus: 1, customer: { name: '王', shopCode: '0001' }, seller: { name: '周敏' }, createTime: '2026-02-09 10:00', products: [wanted] }
+const wanted = {
+  productInfo: { name: 'Birkin 30', newOrOld: 'SA' },
+  depositPrice: 1000,
+  budgetAmount: 90000,
+  matchCycle: 30,
+  surplusTime: -3,
+  timeout: 3,
+  count: 1,
+}
+const row: DepositMatchRow = {
+  id: '5',
+  matchStatus: 1,
+  receiptStatus: 1,
+  customer: { name: '王', shopCode: '0001' },
+  seller: { name: '周敏' },
+  createTime: '2026-02-09 10:00',
+  products: [wanted],
+}
 const list = vi.spyOn(orderService, 'getFindGoodList')
 const asked = () => {
-  const { select, shortcut } = list.mock.lastCall![0] as unknown as { select: Record<string, unknown>; shortcut: object }
+  const { select, shortcut } = list.mock.lastCall![0] as unknown as {
+    select: Record<string, unknown>
+    shortcut: object
+  }
   return { select, shortcut: JSON.parse(JSON.stringify(shortcut)) }
 }
 
 beforeEach(async () => {
-  list.mockReset().mockImplementation(async () => ok({ list: [structuredClone(row)], total: 1, orderQuantity: '1/单', timeoutQuantity: '7/件', depositAmount: '1000/元' }))
+  list
+    .mockReset()
+    .mockImplementation(async () =>
+      ok({
+        list: [structuredClone(row)],
+        total: 1,
+        orderQuantity: '1/单',
+        timeoutQuantity: '7/件',
+        depositAmount: '1000/元',
+      }),
+    )
   const filter = { setup: () => (void useAnswerPage().answer({ newOrold: ['10002003'], payment: [2] }), () => '') }
-  await startPages({ home: { render: () => '' }, 'pages/find-goods/list/list': FindList, 'pages/find-goods/filter/filter': filter })
+  await startPages({
+    home: { render: () => '' },
+    'pages/find-goods/list/list': FindList,
+    'pages/find-goods/filter/filter': filter,
+  })
   await openPage('pages/find-goods/list/list')
   await vi.waitFor(() => expect(document.querySelector('.dated-card')).toBeTruthy())
 })
@@ -32,7 +65,12 @@ test('each tab has a sort of its own until another is chosen; only one of both h
   await page.getByText('预算最多').click()
   await expect.poll(() => asked().shortcut).toEqual({ orderStatus: 2, budgetSort: 1 })
   await page.getByText('筛选').click()
-  await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2, budgetSort: 1 }, select: { newOrold: ['10002003'], newOrOld: ['10002003'], cycleRange: [2] } })
+  await expect
+    .poll(asked)
+    .toMatchObject({
+      shortcut: { orderStatus: 2, budgetSort: 1 },
+      select: { newOrold: ['10002003'], newOrOld: ['10002003'], cycleRange: [2] },
+    })
   await page.getByText('最近创建').click()
   await page.getByText('剩余时间最少').click()
   await expect.poll(() => asked().shortcut).toEqual({ orderStatus: 2, timeSort: 3 })
@@ -44,7 +82,15 @@ test('each tab has a sort of its own until another is chosen; only one of both h
 test('the figures come with the rows, and are asked for again when one has changed', async () => {
   await expect.element(page.getByText('超时商品')).toBeVisible()
   expect(list).toHaveBeenCalledOnce()
-  list.mockImplementation(async () => ok({ list: [{ ...row, seller: { name: '何欣' } }], total: 1, orderQuantity: '1/单', timeoutQuantity: '0/件', depositAmount: '2500/元' }))
+  list.mockImplementation(async () =>
+    ok({
+      list: [{ ...row, seller: { name: '何欣' } }],
+      total: 1,
+      orderQuantity: '1/单',
+      timeoutQuantity: '0/件',
+      depositAmount: '2500/元',
+    }),
+  )
   dispatchRefreshEvent('find-list', { id: '5', seller: { name: '何欣' }, products: [wanted] })
   await expect.element(page.getByText('何欣')).toBeVisible()
   await expect.poll(() => document.querySelector('.figures')!.textContent).toContain('2500')

@@ -9,7 +9,8 @@ export function useSearches() {
     request,
     async summary(page: object) {
       const { data, ...rest } = await summary(page)
-      const isCancelled = (page as { shortcut?: { orderStatus?: unknown } }).shortcut?.orderStatus === SourcingState.CANCELLED
+      const isCancelled =
+        (page as { shortcut?: { orderStatus?: unknown } }).shortcut?.orderStatus === SourcingState.CANCELLED
       return { ...rest, data: data && isCancelled ? { ...data, timeoutQuantity: '0' } : data }
     },
   }

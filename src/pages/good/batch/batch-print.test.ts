@@ -11,24 +11,47 @@ import BatchPrint from './batch-print.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn() }))
 
-const answer = <Data,>(data: Data) => ({ code: 200, msg: '', data })
-const template = (id: string, category: string, printerType = '1') => ({ id, templateName: `模版${id}`, printerType, sizeChartId: '1', sizeChartName: '40x60', printContents: [], templateStatus: 1, fitType: [{ id: category, name: '' }] })
+const answer = <Data>(data: Data) => ({ code: 200, msg: '', data })
+const template = (id: string, category: string, printerType = '1') => ({
+  id,
+  templateName: `模版${id}`,
+  printerType,
+  sizeChartId: '1',
+  sizeChartName: '40x60',
+  printContents: [],
+  templateStatus: 1,
+  fitType: [{ id: category, name: '' }],
+})
 const list = vi.spyOn(goodService, 'getGoodListNew')
 const ask = vi.mocked(openForAnswer)
 beforeEach(() => {
   vi.clearAllMocks()
   ask.mockResolvedValue(undefined)
-  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(answer({ list: [{ id: '5', name: '总仓', stock: 1, status: 1 }] }))
-  vi.spyOn(printService, 'loadPrintList').mockResolvedValue(answer({ list: [template('1', '1'), template('2', '1'), template('3', '4'), template('4', '7', '2')], total: 4 }))
+  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(
+    answer({ list: [{ id: '5', name: '总仓', stock: 1, status: 1 }] }),
+  )
+  vi.spyOn(printService, 'loadPrintList').mockResolvedValue(
+    answer({ list: [template('1', '1'), template('2', '1'), template('3', '4'), template('4', '7', '2')], total: 4 }),
+  )
 })
 
 async function open(count = 3) {
-  useAppStore().category = [{ id: 1, name: '箱包', children: [] }, { id: 4, name: '腕表', children: [] }, { id: 7, name: '珠宝', children: [] }]
-  const rows = Array.from({ length: count }, (_, at) => ({ id: String(at), name: `第${at + 1}件`, showCode: '1', status: 3 }) as GoodListItem)
+  useAppStore().category = [
+    { id: 1, name: '箱包', children: [] },
+    { id: 4, name: '腕表', children: [] },
+    { id: 7, name: '珠宝', children: [] },
+  ]
+  const rows = Array.from(
+    { length: count },
+    (_, at) => ({ id: String(at), name: `第${at + 1}件`, showCode: '1', status: 3 }) as GoodListItem,
+  )
   list.mockImplementation(async (query) => answer({ list: query?.pageIndex === 1 ? rows : [], total: count }))
   mountInPage(BatchPrint)
   await browser.getByText('第1件').click() // beside the box: chooses nothing
-  return { print: () => browser.getByRole('button', { name: /^确认打印/ }), tick: (name: string) => browser.getByRole('checkbox', { name, exact: true }).click() }
+  return {
+    print: () => browser.getByRole('button', { name: /^确认打印/ }),
+    tick: (name: string) => browser.getByRole('checkbox', { name, exact: true }).click(),
+  }
 }
 const choose = async (...texts: string[]) => {
   for (const text of texts) await browser.getByText(text, { exact: true }).click()
@@ -62,7 +85,10 @@ test('another category asks before it empties the choice; other warehouses keep 
   expect(list).toHaveBeenCalledOnce()
 
   await choose('存放仓库', '总仓', '确认')
-  expect(list.mock.lastCall![0]).toMatchObject({ shortcut: { timeSort: 1, wareHousrList: ['5'] }, select: { category: [{ parentCategoryId: '1', children: [] }] } })
+  expect(list.mock.lastCall![0]).toMatchObject({
+    shortcut: { timeSort: 1, wareHousrList: ['5'] },
+    select: { category: [{ parentCategoryId: '1', children: [] }] },
+  })
   await expect.element(print()).toHaveTextContent('确认打印(1)')
   expect(ask).toHaveBeenCalledOnce()
 
@@ -85,6 +111,7 @@ test.each([
   }
   await tick('第1件')
   await print().click()
-  if (category === '珠宝') await expect.element(browser.getByText('当前品类暂无匹配模版，请创建相应模版后打印')).toBeVisible()
+  if (category === '珠宝')
+    await expect.element(browser.getByText('当前品类暂无匹配模版，请创建相应模版后打印')).toBeVisible()
   await vi.waitFor(() => expect(opened()).toEqual(expected))
 })

@@ -20,7 +20,11 @@ const askForPictures = vi.spyOn(printService, 'batchGetPrintImage')
 beforeEach(() => {
   price = ''
   vi.clearAllMocks()
-  askForPictures.mockImplementation(async (labels) => ({ code: 200, msg: '', data: labels.map(({ productId }) => ({ imageUrl: `data:,${productId}${price}` })) }))
+  askForPictures.mockImplementation(async (labels) => ({
+    code: 200,
+    msg: '',
+    data: labels.map(({ productId }) => ({ imageUrl: `data:,${productId}${price}` })),
+  }))
 })
 
 async function setUp({ paper = Infinity } = {}) {
@@ -29,7 +33,15 @@ async function setUp({ paper = Infinity } = {}) {
   const finished = vi.fn()
   const { job, ...actions } = createLabelPrintJob(finished, labelPrinterOf(plugin))
   await actions.open()
-  return { plugin, room, job, finished, ...actions, printed: () => room.labels, becomes: (state: string) => vi.waitFor(() => expect(job.state).toBe(state), 5000) }
+  return {
+    plugin,
+    room,
+    job,
+    finished,
+    ...actions,
+    printed: () => room.labels,
+    becomes: (state: string) => vi.waitFor(() => expect(job.state).toBe(state), 5000),
+  }
 }
 
 test('25 labels: out of paper after twelve, it goes on with the last one that was printed', async () => {
@@ -70,7 +82,15 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
   ['设置打印任务失败', (plugin) => vi.spyOn(plugin, 'startJob').mockResolvedValueOnce(refused)],
   ['打印失败', (plugin) => vi.spyOn(plugin, 'printData').mockResolvedValueOnce(refused)],
   ['标签图片加载失败', () => askForPictures.mockResolvedValueOnce({ code: 500, msg: '', data: [] })],
-  ['标签图片加载失败', () => askForPictures.mockResolvedValueOnce({ code: 200, msg: '', data: from(0, 3).map((at) => ({ imageUrl: at === '1' ? 'data:x' : `data:,${at}` })) })],
+  [
+    '标签图片加载失败',
+    () =>
+      askForPictures.mockResolvedValueOnce({
+        code: 200,
+        msg: '',
+        data: from(0, 3).map((at) => ({ imageUrl: at === '1' ? 'data:x' : `data:,${at}` })),
+      }),
+  ],
 ])('%s: says so, and "重试" prints every label', async (message, spoil) => {
   const { plugin, job, start, retry, printed, becomes } = await setUp()
   const connected = vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
@@ -89,7 +109,7 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
   expect(openForAnswer).toHaveBeenCalledOnce()
 })
 
-test('without a printer nothing starts; a phone that can\'t have one says so', async () => {
+test("without a printer nothing starts; a phone that can't have one says so", async () => {
   const { plugin, job, start } = await setUp()
   vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
   vi.mocked(openForAnswer).mockResolvedValue(undefined)
@@ -102,7 +122,9 @@ test('without a printer nothing starts; a phone that can\'t have one says so', a
 test('a picture that is late is waited for', async () => {
   const { job, start, printed, becomes } = await setUp()
   let answer = () => {}
-  askForPictures.mockReturnValueOnce(new Promise((done) => (answer = () => done({ code: 200, msg: '', data: [{ imageUrl: 'data:,0' }] }))))
+  askForPictures.mockReturnValueOnce(
+    new Promise((done) => (answer = () => done({ code: 200, msg: '', data: [{ imageUrl: 'data:,0' }] }))),
+  )
   void start(goods(1), template)
   await new Promise((done) => setTimeout(done, 300))
   expect(job.state).toBe('printing')

@@ -112,7 +112,10 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
 
   return {
     job,
-    open: () => printer.open({ printed, failed: (code) => ofThisRun() && fail(PrinterErrorCode[code] ?? '') }).catch(console.info),
+    open: () =>
+      printer
+        .open({ printed, failed: (code) => ofThisRun() && fail(PrinterErrorCode[code] ?? '') })
+        .catch(console.info),
     async start(goods: readonly { id: string }[], template: LabelTemplate) {
       const wanted = runs.current()
       device = undefined

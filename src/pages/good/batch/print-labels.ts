@@ -7,13 +7,19 @@ import { getUrlBase64 } from '@/utils/base64'
 export const BATCH = 10
 
 /** The labels of the chosen goods, as the printer takes them; known by their position. */
-export function makeLabels(goods: readonly { id: string }[], template: LabelTemplate, printer: Pick<LabelPrinter, 'draw'>) {
+export function makeLabels(
+  goods: readonly { id: string }[],
+  template: LabelTemplate,
+  printer: Pick<LabelPrinter, 'draw'>,
+) {
   const labels = new Map<number, Promise<string>>()
   const failed = new Set<number>()
   let wanted = true
 
   async function askForPictures(positions: number[]) {
-    const { code, data, msg } = await printService.batchGetPrintImage(positions.map((at) => ({ printId: template.id, productId: goods[at]!.id })))
+    const { code, data, msg } = await printService.batchGetPrintImage(
+      positions.map((at) => ({ printId: template.id, productId: goods[at]!.id })),
+    )
     if (code !== 200 || !data) throw new Error(msg)
     return data
   }

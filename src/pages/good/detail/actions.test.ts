@@ -8,7 +8,18 @@ import { type handOffs, obstacleTo } from './hand-offs'
 import { barActions, moreActions } from './actions'
 import { base, details } from './testing'
 
-const means = { changes: { lock: vi.fn(), unlock: vi.fn(), putAway: vi.fn(), putDown: vi.fn(), keepInStore: vi.fn(), remove: vi.fn() }, print: vi.fn(), sharePriceCard: vi.fn() }
+const means = {
+  changes: {
+    lock: vi.fn(),
+    unlock: vi.fn(),
+    putAway: vi.fn(),
+    putDown: vi.fn(),
+    keepInStore: vi.fn(),
+    remove: vi.fn(),
+  },
+  print: vi.fn(),
+  sharePriceCard: vi.fn(),
+}
 const channels = { is_dd: 1, is_fen: 1, is_xy: 1 }
 test.each<[keyof typeof handOffs, Partial<ProductDetails>, string | undefined]>([
   ['sell', {}, undefined],
@@ -31,23 +42,37 @@ test.each<[string, Partial<ProductDetails>, string[]]>([
   ['sold elsewhere', { is_xy: 1 }, ['信息锁定', '复制新建', '删除']],
   ['on its way', { status: 5, lockStatus: 1 }, ['添加物流', '信息解锁', '复制新建', '删除']],
   ['on its way with a parcel', { status: 2, logisticsId: '9' }, ['查看物流', '信息锁定', '复制新建', '删除']],
-  ['with an unconfirmed price', { status: 1, confirmStatus: 1 }, ['分享给客户确认价格', '信息锁定', '复制新建', '删除']],
+  [
+    'with an unconfirmed price',
+    { status: 1, confirmStatus: 1 },
+    ['分享给客户确认价格', '信息锁定', '复制新建', '删除'],
+  ],
 ])('the menu of an item %s', (_, special, names) => {
   forgetStores()
   useUserStore().permission.powerList = ['customer_point_power']
   const good = { id: '7', details: details(special), base: base() }
-  expect(moreActions(means).filter(({ shown }) => !shown || shown(good)).map(({ name }) => name)).toEqual(names)
+  expect(
+    moreActions(means)
+      .filter(({ shown }) => !shown || shown(good))
+      .map(({ name }) => name),
+  ).toEqual(names)
 })
 
 const words = (text: string) => text.split(/\s+/).filter(Boolean).join(' ')
 test.each<[Partial<ProductDetails>, string[], string[]]>([
   [{}, ['打印', '编辑', '去开单'], []],
-  [{ is_dd: 1, is_xy: 1 }, ['打印', '编辑', '请在抖音分销操作', '请在闲鱼分销操作'], ['请在抖音分销操作', '请在闲鱼分销操作']],
+  [
+    { is_dd: 1, is_xy: 1 },
+    ['打印', '编辑', '请在抖音分销操作', '请在闲鱼分销操作'],
+    ['请在抖音分销操作', '请在闲鱼分销操作'],
+  ],
   [{ status: 5 }, ['打印', '编辑', '到货入库'], []],
   [{ status: 1 }, ['打印', '编辑', '上架'], []],
   [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
 ])('the bar of an item with %j', (special, names, disabled) => {
-  const bar = mountInPage(ActionBar, { props: { actions: barActions(means) as Action[], item: { id: '7', details: details(special), base: base() } } })
+  const bar = mountInPage(ActionBar, {
+    props: { actions: barActions(means) as Action[], item: { id: '7', details: details(special), base: base() } },
+  })
   const buttons = bar.findAll('button')
   expect(buttons.map((button) => words(button.text()))).toEqual(names)
   expect(buttons.filter(({ element }) => element.disabled).map((button) => words(button.text()))).toEqual(disabled)

@@ -18,7 +18,10 @@ interface Means {
 export const barActions = ({ changes, print }: Means): Action<WholeGood>[] => [
   { name: '打印', icon: 'print', run: print },
   { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
-  ...lockingChannels.map((key) => ({ name: `请在${channels[key].name}分销操作`, shown: ({ details }: WholeGood) => isOnShelf(details) && isLockedBy(key, details) })),
+  ...lockingChannels.map((key) => ({
+    name: `请在${channels[key].name}分销操作`,
+    shown: ({ details }: WholeGood) => isOnShelf(details) && isLockedBy(key, details),
+  })),
   {
     name: '去开单',
     primary: true,
@@ -28,19 +31,46 @@ export const barActions = ({ changes, print }: Means): Action<WholeGood>[] => [
       { name: '销售开单', permission: 'sale_bill', run: (good) => handOff('sell', good) },
     ],
   },
-  { name: '到货入库', primary: true, shown: ({ details }) => isInTransit(details), choices: [{ name: '暂不上架', run: changes.keepInStore }, { name: '直接上架', run: changes.putAway }] },
-  { name: '上架', primary: true, shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((holds) => holds(details)), run: changes.putAway },
+  {
+    name: '到货入库',
+    primary: true,
+    shown: ({ details }) => isInTransit(details),
+    choices: [
+      { name: '暂不上架', run: changes.keepInStore },
+      { name: '直接上架', run: changes.putAway },
+    ],
+  },
+  {
+    name: '上架',
+    primary: true,
+    shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((holds) => holds(details)),
+    run: changes.putAway,
+  },
   { name: '上架', shown: ({ details }) => isOffShelf(details) },
 ]
 
 /** What else can be done with the item, the most pressing first. */
 export const moreActions = ({ changes, sharePriceCard }: Means): Action<WholeGood>[] => [
-  { name: '分享给客户确认价格', shown: ({ details }) => !!details.confirmStatus && useUserStore().hasPermission('customer_point_power'), run: sharePriceCard },
+  {
+    name: '分享给客户确认价格',
+    shown: ({ details }) => !!details.confirmStatus && useUserStore().hasPermission('customer_point_power'),
+    run: sharePriceCard,
+  },
   { name: '查看物流', shown: ({ details }) => isInTransit(details) && !!details.logisticsId, run: goodPages.logistics },
   { name: '添加物流', shown: ({ details }) => isInTransit(details) && !details.logisticsId, run: goodPages.logistics },
   { name: '取消上架', shown: ({ details }) => !firstObstacle(obstaclesTo.takeOffShelf, details), run: changes.putDown },
-  { name: '信息解锁', shown: ({ details }) => isLocked(details), permission: 'products_manage_lock', run: changes.unlock },
-  { name: '信息锁定', shown: ({ details }) => !isLocked(details), permission: 'products_manage_lock', run: changes.lock },
+  {
+    name: '信息解锁',
+    shown: ({ details }) => isLocked(details),
+    permission: 'products_manage_lock',
+    run: changes.unlock,
+  },
+  {
+    name: '信息锁定',
+    shown: ({ details }) => !isLocked(details),
+    permission: 'products_manage_lock',
+    run: changes.lock,
+  },
   { name: '复制新建', run: goodPages.copy },
   { name: '删除', permission: 'products_manage_delete', run: changes.remove },
 ]

@@ -11,7 +11,14 @@ const onShelf = '商品将变为已上架状态，此状态下可进行预订、
 const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
 /** An item that was on its way arrives when it is put into stock: its transfer and its parcel may be done with it. */
-const announce: RefreshKey[] = ['good-list', 'good-detail', 'shifting-list', 'shifting-detail', 'logistics-list', 'logistics-detail']
+const announce: RefreshKey[] = [
+  'good-list',
+  'good-detail',
+  'shifting-list',
+  'shifting-detail',
+  'logistics-list',
+  'logistics-detail',
+]
 
 /** What is done with the item here and now. One change runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
@@ -19,17 +26,33 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
     useSave({ question: { title, message }, send: () => send([good().id]), announce, stays: true }, busy).save
 
   return {
-    lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 1 })),
-    unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) => goodService.setGoodLockStatus({ ids, status: 2 })),
-    putAway: change('确认上架？', onShelf, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.ON_SHELF })),
-    putDown: change('取消上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING })),
-    keepInStore: change('暂不上架？', waiting, (ids) => goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING })),
-    remove: useSave({
-      question: { title: '确认删除', message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。' },
-      send: () => goodService.deleteProduct({ id: good().id }),
-      successText: '删除成功',
-      announce: 'good-list',
-      details: () => [{ type: 'remove', detail: { id: good().id } }],
-    }, busy).save,
+    lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) =>
+      goodService.setGoodLockStatus({ ids, status: 1 }),
+    ),
+    unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) =>
+      goodService.setGoodLockStatus({ ids, status: 2 }),
+    ),
+    putAway: change('确认上架？', onShelf, (ids) =>
+      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.ON_SHELF }),
+    ),
+    putDown: change('取消上架？', waiting, (ids) =>
+      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
+    ),
+    keepInStore: change('暂不上架？', waiting, (ids) =>
+      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
+    ),
+    remove: useSave(
+      {
+        question: {
+          title: '确认删除',
+          message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。',
+        },
+        send: () => goodService.deleteProduct({ id: good().id }),
+        successText: '删除成功',
+        announce: 'good-list',
+        details: () => [{ type: 'remove', detail: { id: good().id } }],
+      },
+      busy,
+    ).save,
   }
 }

@@ -13,11 +13,13 @@ type Listing = Pick<ProductDetails, 'productId' | ChannelKey>
 type PageOf = (good: Listing, shop: Distribution) => string | undefined
 
 /** Shops that are not bound bind first. An item that is not listed yet goes by our own number. */
-const listed = (key: Exclude<ChannelKey, 'kwai'>, name: string, binding: string): PageOf => (good, shop) => {
-  if (!shop[key]) return binding
-  const [place, more] = good[key] ? [good[key], ''] : ['@@@@', `&product_id=${good.productId}`]
-  return `/vnx/mobile/${name}_products/${place}?frompage=product&${name}_shop_id=${shop[key]}${more}`
-}
+const listed =
+  (key: Exclude<ChannelKey, 'kwai'>, name: string, binding: string): PageOf =>
+  (good, shop) => {
+    if (!shop[key]) return binding
+    const [place, more] = good[key] ? [good[key], ''] : ['@@@@', `&product_id=${good.productId}`]
+    return `/vnx/mobile/${name}_products/${place}?frompage=product&${name}_shop_id=${shop[key]}${more}`
+  }
 const kuaishou: PageOf = (good, shop) => {
   if (shop.kwai !== 1) return '/api/kwai/authentication'
   return good.kwai ? undefined : `/vnx/mobile/kwais/batches?product_id=${good.productId}`
@@ -28,7 +30,11 @@ const ways = {
   douyin: { right: channels.dd.right, page: listed('dd', 'dd', '/api/dd/authentication'), server: getEmbedEnv },
   kuaishou: { right: channels.kwai.right, page: kuaishou, server: getEmbedEnv },
   '95fen': { right: channels.fen.right, page: listed('fen', 'fen', '/vnx/mobile/fen_shops/new'), server: getEmbedEnv },
-  feiyu: { right: channels.feiyu.right, page: listed('feiyu', 'feiyu', '/vnx/mobile/feiyu_shops/new'), server: getEmbedEnv },
+  feiyu: {
+    right: channels.feiyu.right,
+    page: listed('feiyu', 'feiyu', '/vnx/mobile/feiyu_shops/new'),
+    server: getEmbedEnv,
+  },
   xianyu: { right: channels.xianyu.right, page: listed('xianyu', 'xy', '/vnx/mobile/xy_products'), server: getXyEnv },
 } satisfies Record<string, { right: PermissionCode; page: PageOf; server: () => { url: string } }>
 export type Channel = keyof typeof ways

@@ -10,14 +10,19 @@ vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie o
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const blank = { render: () => null }
-const button = (name: string) => [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
 
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok(details()))
   vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(ok(base()))
-  vi.spyOn(goodService, 'getGoodConfigs').mockResolvedValue(ok({ shopGoodNoStatus: 1, priceTypeStatus: 2, list: [], priceList: [] }))
-  vi.spyOn(goodService, 'getGoodOtherCostSummary').mockResolvedValue(ok({ comprehensiveCost: '80', productCost: '80', otherCost: '0', otherCostData: [] }))
+  vi.spyOn(goodService, 'getGoodConfigs').mockResolvedValue(
+    ok({ shopGoodNoStatus: 1, priceTypeStatus: 2, list: [], priceList: [] }),
+  )
+  vi.spyOn(goodService, 'getGoodOtherCostSummary').mockResolvedValue(
+    ok({ comprehensiveCost: '80', productCost: '80', otherCost: '0', otherCostData: [] }),
+  )
 })
 async function open() {
   const shell = await startPages({ home: blank, detail: Detail, 'pages/good/list/list': blank })
@@ -28,7 +33,9 @@ async function open() {
 }
 
 test('an item whose outward pictures the server leaves out keeps their block, and finds others alike by its own', async () => {
-  vi.mocked(goodService.getGoodDetail).mockResolvedValue(ok({ ...base({ imgUrlList: [{ url: '/bag.jpg', type: 1 }] }), showimgUrlList: undefined as never }))
+  vi.mocked(goodService.getGoodDetail).mockResolvedValue(
+    ok({ ...base({ imgUrlList: [{ url: '/bag.jpg', type: 1 }] }), showimgUrlList: undefined as never }),
+  )
   const shell = await open()
   await vi.waitFor(() => expect(document.body.textContent).toContain('未上传对外展示图'))
   button('查找同款')!.click()
@@ -38,17 +45,21 @@ test('an item whose outward pictures the server leaves out keeps their block, an
 test.each([
   ['fails', () => Promise.reject(new Error('no reception'))],
   ['has no data', () => Promise.resolve(ok(null as never))],
-])('when a renewal %s the old item can be read, but nothing can be done with it before it has come', async (_, answer) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  await open()
-  const actions = () => ['编辑', '打印', '去开单', '更多操作'].filter((name) => button(name) && !button(name)!.closest('[inert]'))
-  expect(actions()).toHaveLength(4)
-  vi.mocked(goodService.getGoodBaseDetail).mockImplementationOnce(answer)
-  dispatchRefreshEvent('good-detail')
-  expect(actions()).toHaveLength(4)
-  await vi.waitUntil(() => button('重新加载'))
-  expect(actions()).toEqual([])
-  expect(document.body.textContent).toContain('Kelly 28')
-  button('重新加载')!.click()
-  await vi.waitFor(() => expect(actions()).toHaveLength(4), 5000)
-})
+])(
+  'when a renewal %s the old item can be read, but nothing can be done with it before it has come',
+  async (_, answer) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    await open()
+    const actions = () =>
+      ['编辑', '打印', '去开单', '更多操作'].filter((name) => button(name) && !button(name)!.closest('[inert]'))
+    expect(actions()).toHaveLength(4)
+    vi.mocked(goodService.getGoodBaseDetail).mockImplementationOnce(answer)
+    dispatchRefreshEvent('good-detail')
+    expect(actions()).toHaveLength(4)
+    await vi.waitUntil(() => button('重新加载'))
+    expect(actions()).toEqual([])
+    expect(document.body.textContent).toContain('Kelly 28')
+    button('重新加载')!.click()
+    await vi.waitFor(() => expect(actions()).toHaveLength(4), 5000)
+  },
+)

@@ -38,7 +38,10 @@ export function useGood() {
   function takePrices(change: Parameters<typeof marked>[1]) {
     if (!good.value) return
     const { details } = good.value
-    good.value = { ...good.value, details: { ...details, priceInfo: { ...details.priceInfo, ...marked(details.priceInfo, change) } } }
+    good.value = {
+      ...good.value,
+      details: { ...details, priceInfo: { ...details.priceInfo, ...marked(details.priceInfo, change) } },
+    }
   }
   useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
     if (type === 'update-good' && detail && detail.id === id) takePrices({ ...detail.item })
@@ -50,23 +53,42 @@ export function useGood() {
 
   // What happened to it is loaded when the user first looks.
   const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(asked), { later: true }))
-  const payment = reactive(useRecord(() => goodService.getGoodReceiptDetail({ id, consignment: isConsigned(good.value?.base.source?.id) ? 1 : 2 }), { later: true }))
+  const payment = reactive(
+    useRecord(
+      () => goodService.getGoodReceiptDetail({ id, consignment: isConsigned(good.value?.base.source?.id) ? 1 : 2 }),
+      { later: true },
+    ),
+  )
   const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(asked), { later: true }))
-  const sections = computed(() => [
-    { id: 1, name: '商品信息', parts: [] },
-    { id: 2, name: '业务状态', right: 'products_manage_businessstatus' as const, parts: [business, payment] },
-    { id: 3, name: '操作记录', right: 'products_manage_operating_record' as const, parts: [operations] },
-  ].filter(({ right }) => !right || hasPermission(right)))
+  const sections = computed(() =>
+    [
+      { id: 1, name: '商品信息', parts: [] },
+      { id: 2, name: '业务状态', right: 'products_manage_businessstatus' as const, parts: [business, payment] },
+      { id: 3, name: '操作记录', right: 'products_manage_operating_record' as const, parts: [operations] },
+    ].filter(({ right }) => !right || hasPermission(right)),
+  )
 
   const section = ref(1)
   function look(id: number) {
     section.value = id
-    for (const part of sections.value.find((one) => one.id === id)!.parts) if (part.state !== 'ready') void part.reload()
+    for (const part of sections.value.find((one) => one.id === id)!.parts)
+      if (part.state !== 'ready') void part.reload()
   }
   useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
 
   return {
-    id, good, details, state, retry: joinRecords(whole, settings, cost).reload,
-    settings: reactive(settings), cost: reactive(cost), business, payment, operations, sections, section, look,
+    id,
+    good,
+    details,
+    state,
+    retry: joinRecords(whole, settings, cost).reload,
+    settings: reactive(settings),
+    cost: reactive(cost),
+    business,
+    payment,
+    operations,
+    sections,
+    section,
+    look,
   }
 }

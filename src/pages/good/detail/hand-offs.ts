@@ -5,8 +5,16 @@ import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 const messages: Record<Obstacle, string> = {
-  notOnShelf: '商品未上架', offShelf: '商品已下架', counted: '盘点锁定中', reserved: '商品已被预订', sourced: '商品已关联定金找货',
-  dd: '抖音锁定中', fen: '95分锁定中', xianyu: '闲鱼锁定中', atAppraisal: '商品已在鉴定中', atMaintenance: '商品已在养护中',
+  notOnShelf: '商品未上架',
+  offShelf: '商品已下架',
+  counted: '盘点锁定中',
+  reserved: '商品已被预订',
+  sourced: '商品已关联定金找货',
+  dd: '抖音锁定中',
+  fen: '95分锁定中',
+  xianyu: '闲鱼锁定中',
+  atAppraisal: '商品已在鉴定中',
+  atMaintenance: '商品已在养护中',
 }
 
 interface HandOff {
@@ -22,7 +30,11 @@ export const handOffs = {
   reserve: { page: 'pages/reserve/edit/edit', query: product },
   sendBack: {
     page: 'pages/purchase-return/create',
-    query: (good) => ({ ...product(good), customer: good.base.provider, paymentStatus: good.details.costPaymentStatus }),
+    query: (good) => ({
+      ...product(good),
+      customer: good.base.provider,
+      paymentStatus: good.details.costPaymentStatus,
+    }),
   },
   transfer: { page: 'pages/shifting-parking/edit/edit', query: product },
   appraise: { page: 'pages/authenticate/edit/edit', query: examined },

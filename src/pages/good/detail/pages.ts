@@ -7,10 +7,14 @@ import { showToast } from '@/utils/toast'
 /** The pages that show more of the item, or change it. */
 export const goodPages = {
   edit: ({ id }: WholeGood) => openPage('pages/good/edit/edit', { id }),
-  copy: ({ id, details }: WholeGood) => openPage('pages/good/edit/edit', { copyId: id, type: isInTransit(details) ? 2 : 1 }),
+  copy: ({ id, details }: WholeGood) =>
+    openPage('pages/good/edit/edit', { copyId: id, type: isInTransit(details) ? 2 : 1 }),
   logistics: ({ id, details: { logisticsId } }: WholeGood) =>
-    logisticsId ? openPage('pages/logistics/detail/detail', { id: logisticsId }) : openPage('pages/logistics/edit/goods-logistics', { goodId: id }),
-  tags: ({ id, base }: WholeGood) => openPage('pages/good/detail/components/good-label', { value: base.tagList, multiple: 1, id }),
+    logisticsId
+      ? openPage('pages/logistics/detail/detail', { id: logisticsId })
+      : openPage('pages/logistics/edit/goods-logistics', { goodId: id }),
+  tags: ({ id, base }: WholeGood) =>
+    openPage('pages/good/detail/components/good-label', { value: base.tagList, multiple: 1, id }),
   pictures({ base }: WholeGood) {
     const urls = picturesOf(base.imgUrlList)
     if (urls.length) void openPage('pages/image-preview-nv/index', { current: 0, urls })

@@ -8,16 +8,26 @@ import { goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 
 /** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */
-export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, settings: () => { record?: FormConfig; state: LoadState }) {
+export function usePriceEditor(
+  good: () => Pick<WholeGood, 'id' | 'details'>,
+  settings: () => { record?: FormConfig; state: LoadState },
+) {
   const editing = ref(false)
   /** The merchant's own price kinds, as far as they are in use. */
-  const ownPrices = computed(() => (settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record)))
+  const ownPrices = computed(() =>
+    settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record),
+  )
 
   const { save } = useSave({
     loadingText: '保存中',
     send: (changes: PriceChange[]) => goodService.changeGoodPrice(changes),
     announce: ['good-list', 'good-detail'],
-    details: (_, changes) => [{ type: 'update-good', detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) } }],
+    details: (_, changes) => [
+      {
+        type: 'update-good',
+        detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) },
+      },
+    ],
     stays: true,
     done() {
       editing.value = false
@@ -26,7 +36,8 @@ export function usePriceEditor(good: () => Pick<WholeGood, 'id' | 'details'>, se
   })
 
   return {
-    editing, ownPrices,
+    editing,
+    ownPrices,
     save(changes: PriceChange[]) {
       if (changes.length) void save(changes)
       else editing.value = false

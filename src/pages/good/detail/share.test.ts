@@ -12,7 +12,12 @@ import '@/components/testing'
 import type { ShareWay } from './components/share-drawer.vue'
 import { useGoodShare } from './share'
 
-vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn(), openPage: vi.fn(), showSystemToast: vi.fn() }))
+vi.mock('@/shell', async (original) => ({
+  ...(await original<object>()),
+  openForAnswer: vi.fn(),
+  openPage: vi.fn(),
+  showSystemToast: vi.fn(),
+}))
 vi.mock('@/device/share', () => ({ shareFiles: vi.fn() }))
 vi.mock('@/device/wechat', () => ({ wechat: { shareMiniProgram: vi.fn() } }))
 vi.mock('@/device/clipboard', () => ({ copyText: vi.fn(async () => {}) }))
@@ -20,11 +25,20 @@ vi.mock('@/utils/save-media', () => ({ saveImages: vi.fn(async (urls: string[]) 
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
 
-const picture = (width: number) => `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="1"/>`)}`
-const pictures = (count: number, first = 1) => Array.from({ length: count }, (_, at): Media => ({ url: picture(first + at), type: 1 }))
+const picture = (width: number) =>
+  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="1"/>`)}`
+const pictures = (count: number, first = 1) =>
+  Array.from({ length: count }, (_, at): Media => ({ url: picture(first + at), type: 1 }))
 const item = { name: 'Kelly 28', productId: '77', status: 3, imgUrlList: pictures(1) } as ProductDetails
-const about = { isExternalShow: 2, imgUrlList: pictures(12), showimgUrlList: [] as Media[], marketDescription: '', overview: '爱马仕 Kelly' } as ProductBase
-const shareOf = (base: Partial<ProductBase> = {}, details: Partial<ProductDetails> = {}) => useGoodShare({ ...item, ...details }, { ...about, ...base })
+const about = {
+  isExternalShow: 2,
+  imgUrlList: pictures(12),
+  showimgUrlList: [] as Media[],
+  marketDescription: '',
+  overview: '爱马仕 Kelly',
+} as ProductBase
+const shareOf = (base: Partial<ProductBase> = {}, details: Partial<ProductDetails> = {}) =>
+  useGoodShare({ ...item, ...details }, { ...about, ...base })
 
 beforeEach(() => void vi.mocked(shareFiles).mockImplementation(async (_, __, opens) => opens?.()))
 afterEach(() => void vi.clearAllMocks())
@@ -86,7 +100,16 @@ test.each<[ShareWay, Distribution, Partial<ProductDetails>, string]>([
 ])('%s with the shop %o and the item %o leads to %s', async (way, shop, details, result) => {
   const user = useUserStore()
   user.distribution = shop
-  user.permission = { ...user.permission, powerList: ['distribution_douyin', 'distribution_95fen', 'distribution_feiyu', 'distribution_xianyu', 'distribution_kuaishou'] }
+  user.permission = {
+    ...user.permission,
+    powerList: [
+      'distribution_douyin',
+      'distribution_95fen',
+      'distribution_feiyu',
+      'distribution_xianyu',
+      'distribution_kuaishou',
+    ],
+  }
   const { sharing, ways } = shareOf({}, details)
   sharing.value = true
   await ways[way]()
@@ -99,7 +122,13 @@ test('a channel needs its right before anything else', async () => {
   expect(toasts()).toEqual(['暂无权限，请联系管理员'])
 })
 
-test.each([['5', 'recycles'], ['2', 'recycles'], ['1', 'consigns']])('the price card of source %s leads to %s', async (id, folder) => {
+test.each([
+  ['5', 'recycles'],
+  ['2', 'recycles'],
+  ['1', 'consigns'],
+])('the price card of source %s leads to %s', async (id, folder) => {
   await shareOf({ source: { id, name: '' } }).sharePriceCard()
-  expect(wechat.shareMiniProgram).toHaveBeenCalledWith(expect.objectContaining({ title: 'Kelly 28', path: `/pages/${folder}/show/show?id=77&from=vnxapp` }))
+  expect(wechat.shareMiniProgram).toHaveBeenCalledWith(
+    expect.objectContaining({ title: 'Kelly 28', path: `/pages/${folder}/show/show?id=77&from=vnxapp` }),
+  )
 })

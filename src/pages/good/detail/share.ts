@@ -23,10 +23,15 @@ type Action = (good: Good) => unknown
 
 const textOf = ({ marketDescription, overview }: ProductBase) => marketDescription || overview || ''
 
-const sources = [{ id: 1, name: '商品图片' }, { id: 2, name: '对外展示图' }]
+const sources = [
+  { id: 1, name: '商品图片' },
+  { id: 2, name: '对外展示图' },
+]
 /** The pictures of the set that the user chooses. None: there is no choice or no picture, and the user knows. */
 async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, ask: boolean) {
-  const source = ask ? await openForAnswer<number>('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } }) : 1
+  const source = ask
+    ? await openForAnswer<number>('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
+    : 1
   if (!source) return []
   const pictures = picturesOf(source === 2 ? showimgUrlList : imgUrlList)
   if (!pictures.length) showToast({ message: source === 2 ? '暂无对外展示图' : '暂无商品图片' })
@@ -52,15 +57,18 @@ async function shareToWsxc(pictures: string[], text: string) {
   if (!urls.length) return
   const tell = await copied(text)
   const { wsxcPackageName: packageName } = appConfig
-  if (!(await shareModule.isAppInstall({ packageName })).value) return showToast({ message: '未安装微商相册，请安装后分享' })
+  if (!(await shareModule.isAppInstall({ packageName })).value)
+    return showToast({ message: '未安装微商相册，请安装后分享' })
   await shareModule.shareTargetApp({ packageName, urls })
   tell()
 }
 
-const sharePictures = (most: number, share: typeof shareBySheet): Action => async ({ base }) => {
-  const pictures = await choosePictures(base, base.isExternalShow === 1)
-  if (pictures.length) await share(pictures.slice(0, most), textOf(base))
-}
+const sharePictures =
+  (most: number, share: typeof shareBySheet): Action =>
+  async ({ base }) => {
+    const pictures = await choosePictures(base, base.isExternalShow === 1)
+    if (pictures.length) await share(pictures.slice(0, most), textOf(base))
+  }
 
 async function downloadPictures({ base }: Good) {
   const pictures = await choosePictures(base, true)
@@ -89,7 +97,10 @@ function askForPrice({ details: { name, productId, imgUrlList }, base: { source 
  * Passes one item on. The page places the drawer, `<ShareDrawer :visible="sharing" v-on="ways" />`, and opens it
  * by setting `sharing`; `sharePriceCard` asks the customer to confirm the price.
  */
-export function useGoodShare(details: MaybeRefOrGetter<ProductDetails | undefined>, base: MaybeRefOrGetter<ProductBase | undefined>) {
+export function useGoodShare(
+  details: MaybeRefOrGetter<ProductDetails | undefined>,
+  base: MaybeRefOrGetter<ProductBase | undefined>,
+) {
   const sharing = ref(false)
   let busy = false
 
@@ -105,10 +116,11 @@ export function useGoodShare(details: MaybeRefOrGetter<ProductDetails | undefine
       busy = false
     }
   }
-  const closing = (action: Action) => once((good) => {
-    sharing.value = false
-    return action(good)
-  })
+  const closing = (action: Action) =>
+    once((good) => {
+      sharing.value = false
+      return action(good)
+    })
   /** The drawer stays open below the channel's page. */
   const channel = (name: Channel) => once(({ details }) => openChannel(name, details))
 

@@ -30,7 +30,8 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
     if (answer?.code !== 200 || !answer.data) return
     const last = answer.data
     // The user may have been faster.
-    if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld) values.productNewOrOld = last.productNewOrOld.id
+    if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld)
+      values.productNewOrOld = last.productNewOrOld.id
     if (last.wareHouse?.id && values.wareHouseId === wareHouseId) values.wareHouseId = last.wareHouse
     if (last.productProvider?.id && values.productProvider === productProvider)
       values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
@@ -55,7 +56,9 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
     if (official && typeof official === 'object') {
       const { pictures: urls = [], ...known } = official as Partial<OfficialGoodDraft>
       const texts = Object.entries(longest).map(([key, most]) => [key, official[key]?.slice(0, most) ?? ''])
-      Object.assign(values, known, Object.fromEntries(texts), { showimgUrlList: urls.map((url): Media => ({ url, type: 1 })) })
+      Object.assign(values, known, Object.fromEntries(texts), {
+        showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
+      })
       return takeLast()
     }
     const [found] = await Promise.all([findDraft(), takeLast()])

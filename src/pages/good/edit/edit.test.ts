@@ -17,11 +17,31 @@ import Edit from './edit.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
-const fields: GoodForm = { shopGoodNoStatus: 1, priceTypeStatus: 1, priceList: [], list: [year], clockList: { apperance: [], material: [], movement: [] } }
+const fields: GoodForm = {
+  shopGoodNoStatus: 1,
+  priceTypeStatus: 1,
+  priceList: [],
+  list: [year],
+  clockList: { apperance: [], material: [], movement: [] },
+}
 const good = {
-  id: '1', name: '手提包', brand: { id: '3', name: 'Chanel' }, productCategory: { id: '10001' }, productNewOrOld: { id: '10002002' }, productSource: { id: '2', name: '客户回收' },
-  productProvider: { id: '7', name: '张婉' }, wareHouse: { id: '5', name: '静安仓' }, buyer: { id: '9', name: '安娜' }, costPrice: 0, payAccount: '', shopGoodNo: 'A-1',
-  choosable: [], stockInDate: '2026-12-01', imgUrlList: [{ url: '/static/images/no-pic.png', type: 1 }], showimgUrlList: [], status: 3,
+  id: '1',
+  name: '手提包',
+  brand: { id: '3', name: 'Chanel' },
+  productCategory: { id: '10001' },
+  productNewOrOld: { id: '10002002' },
+  productSource: { id: '2', name: '客户回收' },
+  productProvider: { id: '7', name: '张婉' },
+  wareHouse: { id: '5', name: '静安仓' },
+  buyer: { id: '9', name: '安娜' },
+  costPrice: 0,
+  payAccount: '',
+  shopGoodNo: 'A-1',
+  choosable: [],
+  stockInDate: '2026-12-01',
+  imgUrlList: [{ url: '/static/images/no-pic.png', type: 1 }],
+  showimgUrlList: [],
+  status: 3,
 } as Partial<LoadedGood> as LoadedGood
 
 /** What lists of goods hear. */
@@ -30,8 +50,21 @@ beforeEach(() => {
   vi.restoreAllMocks()
   told.mockClear()
   vi.spyOn(console, 'warn').mockReturnValue()
-  useUserStore().permission.powerList = ['products_manage', 'products_manage_costprice_oneself', 'products_manage_customers_visible_products', 'products_manage_products_source']
-  useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }, { id: '10002002', name: 'A-轻微使用痕迹' }] }]
+  useUserStore().permission.powerList = [
+    'products_manage',
+    'products_manage_costprice_oneself',
+    'products_manage_customers_visible_products',
+    'products_manage_products_source',
+  ]
+  useAppStore().dictionary = [
+    {
+      value: 'ProductNewOrOld',
+      option: [
+        { id: '10002001', name: 'N-全新' },
+        { id: '10002002', name: 'A-轻微使用痕迹' },
+      ],
+    },
+  ]
   vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 2, defaultUpload: 2, list: [] }))
   vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(ok({ list: [], common: [] }))
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok(fields))
@@ -50,7 +83,12 @@ const picks = (item: object) => ({
   },
 })
 async function open(query: string) {
-  const shell = await startPages({ home: { setup: () => (useRefreshEvent('good-list', told), () => null) }, edit: Edit, 'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }), 'pages/modal/confirm': { render: () => null } })
+  const shell = await startPages({
+    home: { setup: () => (useRefreshEvent('good-list', told), () => null) },
+    edit: Edit,
+    'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }),
+    'pages/modal/confirm': { render: () => null },
+  })
   await shell.open(`edit?${query}`)
   await flushPromises()
   return shell
@@ -65,22 +103,31 @@ async function write(label: string, text: string) {
   await flushPromises()
 }
 async function tap(name: string, within: ParentNode = document) {
-  [...within.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  ;[...within.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
   await flushPromises()
 }
 
 test('a name fills what is empty and replaces nothing but the type', async () => {
-  const recognise = vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }))
+  const recognise = vi
+    .spyOn(goodService, 'getBrandCategoryInText')
+    .mockResolvedValue(
+      ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }),
+    )
   await open('id=1')
   await write('商品名称', 'Dior 2019 全新')
   expect(recognise).toHaveBeenCalledWith({ articleContent: 'Dior 2019 全新' })
-  expect([row('品牌').textContent, row('成色').textContent]).toEqual([expect.stringContaining('Chanel'), expect.stringMatching(/A$/)])
+  expect([row('品牌').textContent, row('成色').textContent]).toEqual([
+    expect.stringContaining('Chanel'),
+    expect.stringMatching(/A$/),
+  ])
   expect(row('年份').querySelector('input')!.value).toBe('2019')
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('现代')
 })
 
 test('the money goes to who has brought the item', async () => {
-  const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(async ({ ids }) => ok([{ account: `账户${ids[0]}` }]))
+  const accounts = vi
+    .spyOn(customerService, 'getCustomerAccount')
+    .mockImplementation(async ({ ids }) => ok([{ account: `账户${ids[0]}` }]))
   await open('copyId=1')
   await write('成本价', '500')
   expect(row('成本价').textContent).toContain('账户7')
@@ -100,19 +147,31 @@ test('an item waits for the account that its money goes to', async () => {
   await tap('立即上架')
   expect(add).not.toHaveBeenCalled()
   answer(ok([{ account: '账户7' }]))
-  await vi.waitFor(() => expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ costPrice: '500', payAccount: '账户7' })))
+  await vi.waitFor(() =>
+    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ costPrice: '500', payAccount: '账户7' })),
+  )
 })
 
-test.each([['is in stock', good.imgUrlList[0]!.url, 1], ['has not arrived', '/other.jpg', 2]])('an item whose stock-in got no answer %s: it comes in once', async (_, imgUrl, sent) => {
-  const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer')).mockResolvedValue(ok({ id: '2', showCode: '600002' }))
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [{ id: '2', showCode: '600002', imgUrl } as GoodListItem], total: 1 }))
+test.each([
+  ['is in stock', good.imgUrlList[0]!.url, 1],
+  ['has not arrived', '/other.jpg', 2],
+])('an item whose stock-in got no answer %s: it comes in once', async (_, imgUrl, sent) => {
+  const add = vi
+    .spyOn(goodService, 'addGood')
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
+    ok({ list: [{ id: '2', showCode: '600002', imgUrl } as GoodListItem], total: 1 }),
+  )
   vi.spyOn(console, 'error').mockReturnValue()
   const shell = await open('copyId=1&createType=2')
   await tap('立即上架')
   await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
   await flushPromises()
   await tap('立即上架')
-  await vi.waitFor(() => (sent === 1 ? expect(shell.top()!.query.title).toBe('商品可能已入库') : expect(add).toHaveBeenCalledTimes(2)))
+  await vi.waitFor(() =>
+    sent === 1 ? expect(shell.top()!.query.title).toBe('商品可能已入库') : expect(add).toHaveBeenCalledTimes(2),
+  )
   expect(add).toHaveBeenCalledTimes(sent)
 })
 
@@ -134,7 +193,10 @@ test('the largest texts leave an amount its room, and nothing that appears above
   await vi.waitFor(() => expect(place()).toBe(before))
 })
 
-test.each([['A-1', 0], ['A-2', 1]])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {
+test.each([
+  ['A-1', 0],
+  ['A-2', 1],
+])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {
   const repeated = vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(true))
   const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
   const shell = await open('id=1')
@@ -195,30 +257,43 @@ test('what the last item had does not replace what the user has chosen meanwhile
 
 test('official texts fill the rows as far as an item may have them', async () => {
   const text = '小羊皮'.repeat(100)
-  await open(`type=1&official=${encodeURIComponent(`~${JSON.stringify({ name: text, color: text, articleContent: text })}`)}`)
-  const written = ['商品名称', '商品颜色', '朋友圈文案', '尺寸'].map((label) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value.length)
+  await open(
+    `type=1&official=${encodeURIComponent(`~${JSON.stringify({ name: text, color: text, articleContent: text })}`)}`,
+  )
+  const written = ['商品名称', '商品颜色', '朋友圈文案', '尺寸'].map(
+    (label) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value.length,
+  )
   expect(written).toEqual([50, 30, 240, 0])
 })
 
 test('without the fields of the merchant nothing can be saved', async () => {
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValueOnce({ code: 500, msg: '', data: null as never })
-  const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('.vnx-bottom-inset button')].map(({ textContent, disabled }) => [textContent.trim(), disabled])
+  const buttons = () =>
+    [...document.querySelectorAll<HTMLButtonElement>('.vnx-bottom-inset button')].map(({ textContent, disabled }) => [
+      textContent.trim(),
+      disabled,
+    ])
   await open('id=1')
   expect(buttons()).toEqual([['重新加载', false]])
   await tap('重新加载')
   expect(buttons()).toEqual([['保存', false]])
 })
 
-test.each([['its name', () => write('商品名称', '手提包 2'), '手提包 2'], ['whether peers see it', async () => row('商品同步VornexB2B').querySelector<HTMLElement>('[role=switch]')!.click(), undefined]])(
-  'lists are told what has changed, or ask the server who shows the item now: %s', async (_, change, name) => {
-    useUserStore().permission.powerList.push('other_b2b')
-    vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: [] }))
-    vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, isB2BSync: 1 }))
-    vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
-    await open('id=1')
-    await change()
-    await tap('保存')
-    await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(1))
-    expect(told.mock.lastCall![0]?.detail.item!.name).toBe(name)
-  },
-)
+test.each([
+  ['its name', () => write('商品名称', '手提包 2'), '手提包 2'],
+  [
+    'whether peers see it',
+    async () => row('商品同步VornexB2B').querySelector<HTMLElement>('[role=switch]')!.click(),
+    undefined,
+  ],
+])('lists are told what has changed, or ask the server who shows the item now: %s', async (_, change, name) => {
+  useUserStore().permission.powerList.push('other_b2b')
+  vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: [] }))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, isB2BSync: 1 }))
+  vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  await open('id=1')
+  await change()
+  await tap('保存')
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(1))
+  expect(told.mock.lastCall![0]?.detail.item!.name).toBe(name)
+})

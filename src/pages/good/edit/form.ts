@@ -15,7 +15,13 @@ import { rowsOf } from './rows'
 import { blankValues, newValues, valuesOf } from './values'
 
 /** Until the merchant's own fields have come, the usual rows show. */
-const usualFields: GoodForm = { shopGoodNoStatus: 1, priceTypeStatus: 1, list: [], priceList: [], clockList: { apperance: [], material: [], movement: [] } }
+const usualFields: GoodForm = {
+  shopGoodNoStatus: 1,
+  priceTypeStatus: 1,
+  list: [],
+  priceList: [],
+  clockList: { apperance: [], material: [], movement: [] },
+}
 
 /** Where pictures are uploaded. */
 interface PictureRows {
@@ -79,21 +85,41 @@ function createStockForm() {
   })
 
   return {
-    editing, copying, awaited, kind, values, pictures, remarks, opened, parentCategoryId,
+    editing,
+    copying,
+    awaited,
+    kind,
+    values,
+    pictures,
+    remarks,
+    opened,
+    parentCategoryId,
     title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
     /** The record that is edited or copied, and only the edited one. */
-    loaded, good, reload: known.reload, fields,
+    loaded,
+    good,
+    reload: known.reload,
+    fields,
     /** Whether all that the form needs is here, and a retry for what isn't. */
     needed: joinRecords(known, configured),
     rows: computed(() =>
       rowsOf({
-        editing, inTransit: kind.value === 2, status: good.value?.status, costHidden: isHidden(good.value?.costPrice), productCount: values.productCount,
-        config: fields.value, trades: trades.value, may: hasPermission,
-      })),
+        editing,
+        inTransit: kind.value === 2,
+        status: good.value?.status,
+        costHidden: isHidden(good.value?.costPrice),
+        productCount: values.productCount,
+        config: fields.value,
+        trades: trades.value,
+        may: hasPermission,
+      }),
+    ),
     /** While the provider's account is asked for, the item waits for it. */
     account: { coming: Promise.resolve() },
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
-    locked, paid, settled,
+    locked,
+    paid,
+    settled,
     /** Source, provider and cost stay as they are. */
     frozen: computed(() => locked.value || paid.value || settled.value),
   }

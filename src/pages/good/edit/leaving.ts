@@ -14,20 +14,26 @@ export function useLeaving({ values, pictures, kind, editing }: StockForm, lock:
   const page = usePage()
   const close = () => shell().close(page)
   const { getDicByName } = useDictionary()
-  const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) => getDicByName(name).find((one) => one.id === id)
+  const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) =>
+    getDicByName(name).find((one) => one.id === id)
 
   let draft: ReturnType<typeof draftOf>
-  const { save } = useSave({
-    send: () => goodService.saveGoodDraft({ draft: JSON.stringify(draft), status: kind.value }),
-    successText: '保存成功',
-  }, lock)
+  const { save } = useSave(
+    {
+      send: () => goodService.saveGoodDraft({ draft: JSON.stringify(draft), status: kind.value }),
+      successText: '保存成功',
+    },
+    lock,
+  )
 
   return async function leave() {
     if (lock.value) return
     if (editing || !pictures.value) return close()
     if (!pictures.value.areReady()) return
     draft = draftOf(values, {
-      productCategory: useAppStore().getCategory.flatMap(({ children }) => children).find(({ id }) => id === values.productCategoryId),
+      productCategory: useAppStore()
+        .getCategory.flatMap(({ children }) => children)
+        .find(({ id }) => id === values.productCategoryId),
       productNewOrOld: option('ProductNewOrOld', values.productNewOrOld),
       productSource: option('ProductSource', values.productSource) ?? '',
     })

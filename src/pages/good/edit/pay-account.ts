@@ -14,7 +14,8 @@ export function usePayAccount() {
     const provider = values.productProvider?.id
     if (!provider || !costs() || paid.value || values.payAccount) return
     const answer = await customerService.getCustomerAccount({ ids: [provider] }).catch(console.error)
-    if (answer?.code === 200 && provider === values.productProvider?.id) values.payAccount ||= answer.data?.[0]?.account ?? ''
+    if (answer?.code === 200 && provider === values.productProvider?.id)
+      values.payAccount ||= answer.data?.[0]?.account ?? ''
   }
   return {
     setProvider(provider: SourceItem<string> | null = null) {
@@ -31,7 +32,11 @@ export function usePayAccount() {
       if (paid.value) return showToast({ message: '成本已付，无法修改' })
       if (!costs()) return showToast({ message: '请先填写成本价' })
       const answer = await openForAnswer<string>('pages/global-pages/customer-account-textarea-page', {
-        value: values.payAccount, title: '设置打款信息', placeholder: '请填写收款账户', customerId: values.productProvider?.id, type: 1,
+        value: values.payAccount,
+        title: '设置打款信息',
+        placeholder: '请填写收款账户',
+        customerId: values.productProvider?.id,
+        type: 1,
       })
       values.payAccount = answer ?? values.payAccount
     },

@@ -4,9 +4,17 @@ import { newestOnly } from '@/utils/newest'
 import { useStockForm } from './form'
 
 const rowsFrom = ({ brand, category, quality, size, material }: RecognisedGood) => ({
-  brandId: brand, productCategoryId: category?.id, productNewOrOld: quality?.id, size, material,
+  brandId: brand,
+  productCategoryId: category?.id,
+  productNewOrOld: quality?.id,
+  size,
+  material,
 })
-const groupsFrom = ({ engraving, targetUserType, year }: RecognisedGood) => ({ Engraving: engraving, TargetUserType: targetUserType, Year: year })
+const groupsFrom = ({ engraving, targetUserType, year }: RecognisedGood) => ({
+  Engraving: engraving,
+  TargetUserType: targetUserType,
+  Year: year,
+})
 const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
 
 /** Fills what is still empty with what the item's name says. */
@@ -16,7 +24,11 @@ export function useRecognition() {
 
   /** The places that an answer can fill. */
   const placesFor = (answer: RecognisedGood) => [
-    ...Object.entries(rowsFrom(answer)).map(([key, found]) => ({ holder: values as Record<string, unknown>, key, found })),
+    ...Object.entries(rowsFrom(answer)).map(([key, found]) => ({
+      holder: values as Record<string, unknown>,
+      key,
+      found,
+    })),
     ...Object.entries(groupsFrom(answer)).flatMap(([groupKey, found]) => {
       const group = fields.value.list.find((one) => one.groupKey === groupKey)
       return group ? { holder: values.choosable as Record<string, unknown>, key: group.id, found } : []
@@ -28,7 +40,8 @@ export function useRecognition() {
     if (!values.name.trim() || !placesFor({}).some(({ holder, key }) => isEmpty(holder[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !counts()) return
-    for (const { holder, key, found } of placesFor(answer.data)) if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
+    for (const { holder, key, found } of placesFor(answer.data))
+      if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
     values.productType = answer.data.productType || values.productType
   }
 }

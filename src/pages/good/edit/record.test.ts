@@ -5,53 +5,156 @@ import { rowsOf } from './rows'
 import { type GoodValues, blankValues, draftOf, hasContent, newValues, valuesOf } from './values'
 
 const config: GoodForm = {
-  shopGoodNoStatus: 1, priceTypeStatus: 1, priceList: [{ id: '751', groupName: '活动价' }],
-  list: [{ id: '701', groupName: '刻印', formType: 1, optionList: [], sort: 1 }], clockList: { apperance: [], material: [], movement: [] },
+  shopGoodNoStatus: 1,
+  priceTypeStatus: 1,
+  priceList: [{ id: '751', groupName: '活动价' }],
+  list: [{ id: '701', groupName: '刻印', formType: 1, optionList: [], sort: 1 }],
+  clockList: { apperance: [], material: [], movement: [] },
 }
 const anna = { id: '9', name: '安娜' }
 const media = { imgUrlList: [{ url: 'bag.jpg', type: 1 as const }], showimgUrlList: [] }
 const loaded = {
-  id: '1', name: '手提包', brand: { id: '3', name: 'Chanel' }, productCategory: { id: '10001' }, productNewOrOld: { id: '10002002' }, productSource: { id: '2', name: '客户回收' },
-  productProvider: { id: '7', name: '张婉', codeName: '0003' }, wareHouse: { id: '5', name: '静安仓' }, buyer: anna, identifier: [anna], maintainer: [],
-  size: { id: '34' }, material: [{ id: '1', name: '羊皮' }], tagList: [{ id: '21', name: '特价' }], annexList: [{ id: '31', name: '防尘袋' }],
-  costPrice: 100.5, sellPrice: 200, peerPrice: 0, livePrice: 0, shoppePrice: 300, priceList: [{ key: '751', value: 180 }, { key: '799', value: 170 }],
-  choosable: [{ key: '701', value: 'Z' }, { key: '790', value: ['old'] }], clockList: [{ key: '795', value: '36' }],
-  payAccount: '', isB2BSync: 1, productType: 1, stockInDate: '2026-12-01', maintainStatus: 2, sku: { id: '', name: '', type: 1, imgUrl: '' },
-  lockStatus: 2, costPaymentStatus: 1, settlemenStauts: 2, status: 3, ...media, isExternalShow: 2,
+  id: '1',
+  name: '手提包',
+  brand: { id: '3', name: 'Chanel' },
+  productCategory: { id: '10001' },
+  productNewOrOld: { id: '10002002' },
+  productSource: { id: '2', name: '客户回收' },
+  productProvider: { id: '7', name: '张婉', codeName: '0003' },
+  wareHouse: { id: '5', name: '静安仓' },
+  buyer: anna,
+  identifier: [anna],
+  maintainer: [],
+  size: { id: '34' },
+  material: [{ id: '1', name: '羊皮' }],
+  tagList: [{ id: '21', name: '特价' }],
+  annexList: [{ id: '31', name: '防尘袋' }],
+  costPrice: 100.5,
+  sellPrice: 200,
+  peerPrice: 0,
+  livePrice: 0,
+  shoppePrice: 300,
+  priceList: [
+    { key: '751', value: 180 },
+    { key: '799', value: 170 },
+  ],
+  choosable: [
+    { key: '701', value: 'Z' },
+    { key: '790', value: ['old'] },
+  ],
+  clockList: [{ key: '795', value: '36' }],
+  payAccount: '',
+  isB2BSync: 1,
+  productType: 1,
+  stockInDate: '2026-12-01',
+  maintainStatus: 2,
+  sku: { id: '', name: '', type: 1, imgUrl: '' },
+  lockStatus: 2,
+  costPaymentStatus: 1,
+  settlemenStauts: 2,
+  status: 3,
+  ...media,
+  isExternalShow: 2,
 } as unknown as LoadedGood
 
 const everything = () => true
 const rows = (situation: Partial<Parameters<typeof rowsOf>[0]> = {}) =>
-  rowsOf({ editing: true, inTransit: false, costHidden: false, productCount: '1', config, trades: true, may: everything, ...situation })
+  rowsOf({
+    editing: true,
+    inTransit: false,
+    costHidden: false,
+    productCount: '1',
+    config,
+    trades: true,
+    may: everything,
+    ...situation,
+  })
 const edited = (good: LoadedGood) => ({ good, updateTime: 5, remarks: { sellPrice: '年末' } })
 function edit(good = loaded, change: Partial<GoodValues> = {}, may: (...rights: string[]) => boolean = everything) {
   const values = { ...blankValues(), ...valuesOf(good), ...change }
-  return recordOf(values, { config, rows: rows({ may, costHidden: good.costPrice === '***' }), parentCategoryId: '1', edited: edited(good) })
+  return recordOf(values, {
+    config,
+    rows: rows({ may, costHidden: good.costPrice === '***' }),
+    parentCategoryId: '1',
+    edited: edited(good),
+  })
 }
 
 test('an edit sends back what it has loaded, also what has no row', () => {
   expect(edit()).toMatchObject({
-    id: '1', updateTime: 5, sellMemo: '年末', costMemo: '',
-    brandId: '3', productCategoryId: '10001', productNewOrOld: '10002002', productSource: '2', productProvider: '7', wareHouseId: '5', buyerId: '9', size: '34',
-    identifierIds: ['9'], material: ['1'], tagList: ['21'], annexList: ['31'], costPrice: '100.5', peerPrice: '0', isB2BSync: 1,
-    priceList: [{ key: '751', value: '180' }, { key: '799', value: '170' }], choosable: loaded.choosable, clockList: loaded.clockList,
+    id: '1',
+    updateTime: 5,
+    sellMemo: '年末',
+    costMemo: '',
+    brandId: '3',
+    productCategoryId: '10001',
+    productNewOrOld: '10002002',
+    productSource: '2',
+    productProvider: '7',
+    wareHouseId: '5',
+    buyerId: '9',
+    size: '34',
+    identifierIds: ['9'],
+    material: ['1'],
+    tagList: ['21'],
+    annexList: ['31'],
+    costPrice: '100.5',
+    peerPrice: '0',
+    isB2BSync: 1,
+    priceList: [
+      { key: '751', value: '180' },
+      { key: '799', value: '170' },
+    ],
+    choosable: loaded.choosable,
+    clockList: loaded.clockList,
   })
-  expect(Object.entries(edit()).filter(([key, value]) => value !== undefined && ['status', 'productCount'].includes(key))).toEqual([])
+  expect(
+    Object.entries(edit()).filter(([key, value]) => value !== undefined && ['status', 'productCount'].includes(key)),
+  ).toEqual([])
 })
 
 test('rows that were emptied are sent as empty', () => {
-  const record = edit(loaded, { tagList: [], annexList: [], size: null, choosable: { 701: '', 790: [] }, priceList: { 751: '' } })
-  expect(record).toMatchObject({ tagList: [], annexList: [], size: '', choosable: [{ key: '790', value: [] }], priceList: [] })
+  const record = edit(loaded, {
+    tagList: [],
+    annexList: [],
+    size: null,
+    choosable: { 701: '', 790: [] },
+    priceList: { 751: '' },
+  })
+  expect(record).toMatchObject({
+    tagList: [],
+    annexList: [],
+    size: '',
+    choosable: [{ key: '790', value: [] }],
+    priceList: [],
+  })
 })
 
 test('what the user may not see is neither sent nor lost', () => {
   const hidden = '***'
-  const good = { ...loaded, costPrice: hidden, sellPrice: hidden, peerPrice: hidden, livePrice: hidden, priceList: [{ key: '751', value: hidden }, { key: '799', value: 170 }] }
+  const good = {
+    ...loaded,
+    costPrice: hidden,
+    sellPrice: hidden,
+    peerPrice: hidden,
+    livePrice: hidden,
+    priceList: [
+      { key: '751', value: hidden },
+      { key: '799', value: 170 },
+    ],
+  }
   for (const may of [() => false, everything]) {
     const record = JSON.parse(JSON.stringify(edit(good, {}, may)))
-    expect(Object.keys(record)).not.toEqual(expect.arrayContaining([expect.stringMatching(/costPrice|sellPrice|peerPrice|livePrice|priceList/)]))
+    expect(Object.keys(record)).not.toEqual(
+      expect.arrayContaining([expect.stringMatching(/costPrice|sellPrice|peerPrice|livePrice|priceList/)]),
+    )
     expect(JSON.stringify(record)).not.toContain(hidden)
-    expect(record).toMatchObject({ shoppePrice: '300', productProvider: '7', isB2BSync: 1, productSource: may() ? '2' : null })
+    expect(record).toMatchObject({
+      shoppePrice: '300',
+      productProvider: '7',
+      isB2BSync: 1,
+      productSource: may() ? '2' : null,
+    })
   }
   expect(edit(good, { sellPrice: '250' }).sellPrice).toBe('250')
 })
@@ -59,7 +162,14 @@ test('what the user may not see is neither sent nor lost', () => {
 test('a copy is a new item: hidden prices are blank, fields of former times stay behind', () => {
   const values = { ...blankValues(), ...valuesOf({ ...loaded, costPrice: '***', productCount: '0' }, { hidden: '' }) }
   const record = recordOf(values, { config, rows: rows({ editing: false }), parentCategoryId: '1', status: 3 })
-  expect(record).toMatchObject({ costPrice: '', productCount: '1', status: 3, priceList: [{ key: '751', value: '180' }], choosable: [{ key: '701', value: 'Z' }], clockList: [] })
+  expect(record).toMatchObject({
+    costPrice: '',
+    productCount: '1',
+    status: 3,
+    priceList: [{ key: '751', value: '180' }],
+    choosable: [{ key: '701', value: 'Z' }],
+    clockList: [],
+  })
   expect(record).not.toHaveProperty('id')
 })
 
@@ -67,13 +177,26 @@ test('lists get the row as it was saved', () => {
   const values = { ...blankValues(), ...valuesOf(loaded), priceList: {} }
   const record = { ...edit(), livePrice: undefined }
   expect(listItemOf(record, values, '客户回收', config)).toEqual({
-    name: '手提包', imgUrl: 'bag.jpg', source: '客户回收', provider: '张婉', wareHouse: '静安仓', costPrice: '100.5', sellPrice: '200', peerPrice: '0', shoppePrice: '300',
-    stockInDate: '2026-12-01', priceList: [{ key: '活动价', value: '' }],
+    name: '手提包',
+    imgUrl: 'bag.jpg',
+    source: '客户回收',
+    provider: '张婉',
+    wareHouse: '静安仓',
+    costPrice: '100.5',
+    sellPrice: '200',
+    peerPrice: '0',
+    shoppePrice: '300',
+    stockInDate: '2026-12-01',
+    priceList: [{ key: '活动价', value: '' }],
   })
 })
 
 test.each<[string, Partial<GoodValues>, boolean]>([
-  ['what the form fills in by itself', { productNewOrOld: '10002001', productProvider: anna, wareHouseId: anna, productCount: '3' }, false],
+  [
+    'what the form fills in by itself',
+    { productNewOrOld: '10002001', productProvider: anna, wareHouseId: anna, productCount: '3' },
+    false,
+  ],
   ['attributes that were emptied', { choosable: { 701: '' }, priceList: { 751: '' } }, false],
   ['a price', { sellPrice: '1' }, true],
   ['an attribute', { choosable: { 701: 'Z' } }, true],
@@ -85,10 +208,28 @@ test.each<[string, Partial<GoodValues>, boolean]>([
 
 test('a draft comes back as it was', () => {
   const values: GoodValues = {
-    ...newValues(anna), name: '腕表', productCategoryId: '10025', productNewOrOld: '10002001', productSource: '3', productProvider: { id: '7', name: '张婉(0003)' }, size: '36',
-    costPrice: '', sellPrice: '12.5', productCount: '4', isB2BSync: false, payAccount: '6222', priceList: { 751: '9' }, choosable: { 701: ['a'] }, tagList: [anna], ...media,
+    ...newValues(anna),
+    name: '腕表',
+    productCategoryId: '10025',
+    productNewOrOld: '10002001',
+    productSource: '3',
+    productProvider: { id: '7', name: '张婉(0003)' },
+    size: '36',
+    costPrice: '',
+    sellPrice: '12.5',
+    productCount: '4',
+    isB2BSync: false,
+    payAccount: '6222',
+    priceList: { 751: '9' },
+    choosable: { 701: ['a'] },
+    tagList: [anna],
+    ...media,
   }
-  const draft = draftOf(values, { productCategory: { id: '10025' }, productNewOrOld: { id: '10002001' }, productSource: { id: '3' } })
+  const draft = draftOf(values, {
+    productCategory: { id: '10025' },
+    productNewOrOld: { id: '10002001' },
+    productSource: { id: '3' },
+  })
   expect({ ...blankValues(), ...valuesOf(JSON.parse(JSON.stringify(draft))) }).toEqual(values)
 })
 

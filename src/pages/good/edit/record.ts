@@ -15,17 +15,22 @@ interface Sending {
 }
 
 /** A list with one hidden value would lose it, too. */
-const hidesSome = (value: unknown): boolean => isHidden(value) || (Array.isArray(value) && value.some((entry) => hidesSome(entry?.value)))
+const hidesSome = (value: unknown): boolean =>
+  isHidden(value) || (Array.isArray(value) && value.some((entry) => hidesSome(entry?.value)))
 /** What the user may not see has come as "***" and never goes back. */
 const withoutHidden = (record: GoodRecord, loaded?: LoadedGood) =>
-  Object.fromEntries(Object.entries(record).filter(([key, value]) => !hidesSome(value) || !hidesSome(loaded?.[key as keyof LoadedGood]))) as unknown as GoodRecord
+  Object.fromEntries(
+    Object.entries(record).filter(([key, value]) => !hidesSome(value) || !hidesSome(loaded?.[key as keyof LoadedGood])),
+  ) as unknown as GoodRecord
 const ids = (chosen: { id: string }[]) => chosen.map(({ id }) => id)
 
 /** What is sent of a form. An edited record keeps what has no row here, and loses what its rows no longer hold. */
 export function recordOf(values: GoodValues, { rows, config, parentCategoryId, status, edited }: Sending): GoodRecord {
   const price = (key: PriceKey) => (rows[key] ? values[key] : undefined)
-  const known = <Value extends string | string[]>(held: Record<string, Value>, groups: { id: string }[]): KeyedValue<Value>[] =>
-    entriesOf(held).filter(({ key }) => edited || groups.some(({ id }) => id === key))
+  const known = <Value extends string | string[]>(
+    held: Record<string, Value>,
+    groups: { id: string }[],
+  ): KeyedValue<Value>[] => entriesOf(held).filter(({ key }) => edited || groups.some(({ id }) => id === key))
   const chosen = (list: { id: string }[]) => (edited || list.length ? ids(list) : undefined)
 
   const record: GoodRecord = {
@@ -73,7 +78,9 @@ export function recordOf(values: GoodValues, { rows, config, parentCategoryId, s
     ...(edited && {
       id: edited.good.id,
       updateTime: edited.updateTime,
-      ...Object.fromEntries((Object.keys(priceNames) as PriceKey[]).map((key) => [key.replace('Price', 'Memo'), edited.remarks[key] ?? ''])),
+      ...Object.fromEntries(
+        (Object.keys(priceNames) as PriceKey[]).map((key) => [key.replace('Price', 'Memo'), edited.remarks[key] ?? '']),
+      ),
     }),
   }
   return withoutHidden(record, edited?.good)
@@ -90,6 +97,8 @@ export function listItemOf(record: GoodRecord, values: GoodValues, sourceName: s
     provider: values.productProvider?.name.replace(/\((\d{4}|\*{3})\)$/, '') ?? '',
     wareHouse: values.wareHouseId!.name,
     ...Object.fromEntries(Object.entries(changed).filter(([, value]) => value)),
-    ...(record.priceList && { priceList: priceList.map(({ id, groupName }) => ({ key: groupName, value: values.priceList[id] ?? '' })) }),
+    ...(record.priceList && {
+      priceList: priceList.map(({ id, groupName }) => ({ key: groupName, value: values.priceList[id] ?? '' })),
+    }),
   }
 }

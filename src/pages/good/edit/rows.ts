@@ -22,7 +22,9 @@ export const rowsOf = ({ editing, inTransit, status, costHidden, productCount, c
   provider: !editing || may('products_manage_customers_visible_products'),
   /** One number can't stand for several pieces. */
   shopGoodNo: config.shopGoodNoStatus === 1 && (productCount === '1' || (editing && isOffShelf({ status }))),
-  costPrice: editing ? !costHidden : may('products_manage_costprice_visible_products') || may('products_manage_costprice_oneself'),
+  costPrice: editing
+    ? !costHidden
+    : may('products_manage_costprice_visible_products') || may('products_manage_costprice_oneself'),
   sellPrice: may('products_manage_sellprice'),
   peerPrice: may('products_manage_peerprice'),
   livePrice: may('products_manage_liveprice'),

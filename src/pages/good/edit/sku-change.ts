@@ -5,9 +5,16 @@ import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'
 
 /** What a style gives to the rows. The name that the user has written stays. */
-function valuesFrom({ sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange, { name: written }: GoodValues): Partial<GoodValues> {
+function valuesFrom(
+  { sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange,
+  { name: written }: GoodValues,
+): Partial<GoodValues> {
   const given = {
-    shoppePrice, color, dimension, productType, productCategoryId,
+    shoppePrice,
+    color,
+    dimension,
+    productType,
+    productCategoryId,
     sku: sku && (sku.id ? sku : noSku()),
     brandId: brandId && (brandId.id ? brandId : null),
     name: written ? undefined : name?.slice(0, 50),

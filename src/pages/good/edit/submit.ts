@@ -24,7 +24,8 @@ const OVERTAKEN = 10001
 /** Takes the item into stock, or saves what was edited. */
 export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   const page = usePage()
-  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } = form
+  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } =
+    form
   const { getDicOptionById } = useDictionary()
   const { answer: tell } = awaited ? useAnswerPage(GlobalEvents.GOOD_ADD_EVENT) : {}
 
@@ -35,16 +36,29 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     showToast({ type: 'loading', message: '加载中' })
     const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo }).finally(hideToast)
     if (code !== 200 || !data) return true
-    return (await confirm({ title: '店铺货编重复', message: '检测到已有相关店铺货编的商品', cancelText: '返回修改', confirmText: '确认入库' })) === 'confirm'
+    return (
+      (await confirm({
+        title: '店铺货编重复',
+        message: '检测到已有相关店铺货编的商品',
+        cancelText: '返回修改',
+        confirmText: '确认入库',
+      })) === 'confirm'
+    )
   }
   async function check(status?: StockInStatus) {
     showToast({ type: 'loading', message: '加载中' })
     await account.coming
     const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
-    record = recordOf({ ...values, showimgUrlList }, {
-      rows: rows.value, config: fields.value, parentCategoryId: parentCategoryId.value, status,
-      edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
-    })
+    record = recordOf(
+      { ...values, showimgUrlList },
+      {
+        rows: rows.value,
+        config: fields.value,
+        parentCategoryId: parentCategoryId.value,
+        status,
+        edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
+      },
+    )
     return isNumberFree(record)
   }
 
@@ -56,10 +70,16 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   }
   async function update() {
     const answer = await goodService.updateGood(record)
-    if (answer.code === 200 && String(record.tagList) !== String(good.value?.tagList?.map(({ id }) => id))) dispatchRefreshEvent([...TAG_CHANGES])
+    if (answer.code === 200 && String(record.tagList) !== String(good.value?.tagList?.map(({ id }) => id)))
+      dispatchRefreshEvent([...TAG_CHANGES])
     if (answer.code !== OVERTAKEN) return answer
     hideToast()
-    await confirm({ title: '编辑失败', message: '商品信息在您编辑期间，已被其他账号修改，为保证信息准确，请重新编辑。', showCancel: false, confirmText: '重新编辑' })
+    await confirm({
+      title: '编辑失败',
+      message: '商品信息在您编辑期间，已被其他账号修改，为保证信息准确，请重新编辑。',
+      showCancel: false,
+      confirmText: '重新编辑',
+    })
     showToast({ type: 'loading', message: '加载中' })
     await reload()
     return answer
@@ -68,13 +88,35 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   const isMoved = () => record.isB2BSync !== (good.value?.isB2BSync ?? 0)
   const changed = (): GoodRefreshPayload => ({
     type: 'update-good',
-    detail: { id: record.id!, item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value) },
+    detail: {
+      id: record.id!,
+      item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value),
+    },
   })
 
   return editing
-    ? useSave({ check, send: update, announce: ['good-detail', 'good-list', 'find-list', 'settle-list'], details: () => (isMoved() ? [] : [changed()]) }, lock).save
-    : useSave({
-        check, send: add, announce: 'good-list',
-        done: awaited ? undefined : (result, status?: StockInStatus) => showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, { result: JSON.stringify(result), name: record.name }),
-      }, lock).save
+    ? useSave(
+        {
+          check,
+          send: update,
+          announce: ['good-detail', 'good-list', 'find-list', 'settle-list'],
+          details: () => (isMoved() ? [] : [changed()]),
+        },
+        lock,
+      ).save
+    : useSave(
+        {
+          check,
+          send: add,
+          announce: 'good-list',
+          done: awaited
+            ? undefined
+            : (result, status?: StockInStatus) =>
+                showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
+                  result: JSON.stringify(result),
+                  name: record.name,
+                }),
+        },
+        lock,
+      ).save
 }

@@ -50,16 +50,56 @@ export interface GoodValues extends Record<PriceKey, string> {
 export const noSku = (): BoundSku => ({ id: '', name: '', type: 1, imgUrl: '' })
 
 export const blankValues = (): GoodValues => ({
-  name: '', productCategoryId: null, brandId: null, productNewOrOld: null, productSource: null, productProvider: null, wareHouseId: null, shopGoodNo: '',
-  costPrice: '', sellPrice: '', peerPrice: '', livePrice: '', shoppePrice: '', payAccount: '', priceList: {}, choosable: {}, clockList: {}, isB2BSync: true,
-  sku: noSku(), productType: 1, size: null, dimension: '', material: [], materialDescription: '', color: '', productCount: '1', arrivalDate: '', stockInDate: '',
-  buyerId: null, identifierIds: [], maintainerIds: [], maintainStatus: 2, tagList: [], annexList: [], articleContent: '', memo: '',
-  imgUrlList: [], showimgUrlList: [],
+  name: '',
+  productCategoryId: null,
+  brandId: null,
+  productNewOrOld: null,
+  productSource: null,
+  productProvider: null,
+  wareHouseId: null,
+  shopGoodNo: '',
+  costPrice: '',
+  sellPrice: '',
+  peerPrice: '',
+  livePrice: '',
+  shoppePrice: '',
+  payAccount: '',
+  priceList: {},
+  choosable: {},
+  clockList: {},
+  isB2BSync: true,
+  sku: noSku(),
+  productType: 1,
+  size: null,
+  dimension: '',
+  material: [],
+  materialDescription: '',
+  color: '',
+  productCount: '1',
+  arrivalDate: '',
+  stockInDate: '',
+  buyerId: null,
+  identifierIds: [],
+  maintainerIds: [],
+  maintainStatus: 2,
+  tagList: [],
+  annexList: [],
+  articleContent: '',
+  memo: '',
+  imgUrlList: [],
+  showimgUrlList: [],
 })
-export const newValues = (buyer: Named | null): GoodValues => ({ ...blankValues(), buyerId: buyer, productType: 2, arrivalDate: today(), stockInDate: today() })
+export const newValues = (buyer: Named | null): GoodValues => ({
+  ...blankValues(),
+  buyerId: buyer,
+  productType: 2,
+  arrivalDate: today(),
+  stockInDate: today(),
+})
 
 type Keyed<Value> = Record<string, Value>
-const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> => Object.fromEntries(entries.map(({ key, value }) => [key, value]))
+const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> =>
+  Object.fromEntries(entries.map(({ key, value }) => [key, value]))
 /** The groups that hold a value, as they are sent. */
 export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
   Object.entries(values).flatMap(([key, value]) => (holdsValue(value) ? { key, value } : []))
@@ -69,10 +109,42 @@ const provider = (given?: Provider) => (given?.id ? { id: given.id, name: nameWi
 /** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
 export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {
   const amount = (price?: Price) => (isHidden(price) ? hidden : price === '' ? '' : String(strPriceFormat(price)))
-  const { name, shopGoodNo, payAccount, productType, dimension, material, materialDescription, color, arrivalDate, stockInDate, maintainStatus, tagList, annexList, articleContent, memo, imgUrlList, showimgUrlList } = good
+  const {
+    name,
+    shopGoodNo,
+    payAccount,
+    productType,
+    dimension,
+    material,
+    materialDescription,
+    color,
+    arrivalDate,
+    stockInDate,
+    maintainStatus,
+    tagList,
+    annexList,
+    articleContent,
+    memo,
+    imgUrlList,
+    showimgUrlList,
+  } = good
   const prices = Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : [])))
   const said = {
-    name, shopGoodNo, payAccount, dimension, material, materialDescription, color, arrivalDate, stockInDate, tagList, annexList, articleContent, memo, imgUrlList, showimgUrlList,
+    name,
+    shopGoodNo,
+    payAccount,
+    dimension,
+    material,
+    materialDescription,
+    color,
+    arrivalDate,
+    stockInDate,
+    tagList,
+    annexList,
+    articleContent,
+    memo,
+    imgUrlList,
+    showimgUrlList,
     productType: productType || undefined,
     maintainStatus: maintainStatus || undefined,
     ...prices,
@@ -97,10 +169,25 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
 }
 
 /** The unfinished form as the server keeps it: the rows by their keys, and once more as a loaded record names them. */
-export function draftOf(values: GoodValues, options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown }) {
-  const { brandId: brand, wareHouseId: wareHouse, buyerId: buyer, identifierIds: identifier, maintainerIds: maintainer } = values
+export function draftOf(
+  values: GoodValues,
+  options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown },
+) {
+  const {
+    brandId: brand,
+    wareHouseId: wareHouse,
+    buyerId: buyer,
+    identifierIds: identifier,
+    maintainerIds: maintainer,
+  } = values
   return {
-    ...values, ...options, brand, wareHouse, buyer, identifier, maintainer,
+    ...values,
+    ...options,
+    brand,
+    wareHouse,
+    buyer,
+    identifier,
+    maintainer,
     priceList: entriesOf(values.priceList),
     choosable: entriesOf(values.choosable),
     clockList: entriesOf(values.clockList),
@@ -110,7 +197,18 @@ export function draftOf(values: GoodValues, options: { productCategory?: unknown
 
 /** These are filled in by themselves. */
 const prefilled = new Set([
-  'productType', 'wareHouseId', 'wareHouse', 'maintainStatus', 'buyer', 'buyerId', 'arrivalDate', 'stockInDate', 'productCount', 'productProvider', 'isB2BSync', 'productNewOrOld',
+  'productType',
+  'wareHouseId',
+  'wareHouse',
+  'maintainStatus',
+  'buyer',
+  'buyerId',
+  'arrivalDate',
+  'stockInDate',
+  'productCount',
+  'productProvider',
+  'isB2BSync',
+  'productNewOrOld',
 ])
 /** Whether a draft holds anything that the user would miss. */
 export const hasContent = (draft: ReturnType<typeof draftOf>) =>

@@ -5,7 +5,10 @@ import { bus } from '@/shell'
 import ExceedPage from './exceed-set.vue'
 
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
-const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button')].find((one) => text === (one.ariaLabel ?? one.textContent!.trim()))!
+const button = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('button')].find(
+    (one) => text === (one.ariaLabel ?? one.textContent!.trim()),
+  )!
 
 test('the rules of overdue goods are sent by source, only when all have days, and change the figures of the list', async () => {
   const list = [5, 4, 3, 2, 1].map((type) => ({ id: `rule-${type}`, overdueType: String(type), overdueDay: type * 10 }))
@@ -21,6 +24,16 @@ test('the rules of overdue goods are sent by source, only when all have days, an
   button('增加').click() // the first source has no rule yet
   button('保存配置').click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(1))
-  expect(save.mock.calls[0]![0]).toMatchObject({ overDueStandard: 4, data: [['', 1], ['rule-1', 10], ['rule-2', 20], ['rule-3', 30], ['rule-4', 40], ['rule-5', 50]].map(([id, overdueDay]) => ({ id, overdueDay })) })
+  expect(save.mock.calls[0]![0]).toMatchObject({
+    overDueStandard: 4,
+    data: [
+      ['', 1],
+      ['rule-1', 10],
+      ['rule-2', 20],
+      ['rule-3', 30],
+      ['rule-4', 40],
+      ['rule-5', 50],
+    ].map(([id, overdueDay]) => ({ id, overdueDay })),
+  })
   await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('good-list'))
 })

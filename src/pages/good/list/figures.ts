@@ -10,7 +10,8 @@ const both = (count?: number, amount?: number) => `${pieces(count)} / ${yuan(amo
 /** The figures over the list of goods, and what each is made of. */
 export const goodFigures: Figure<GoodListSummary>[] = [
   {
-    key: 'stockCount', title: '库存量',
+    key: 'stockCount',
+    title: '库存量',
     parts: breakdown(goodService.getGoodStockData, ({ stocks, transit, waitSale, onSale }) => [
       { level: 0, name: '库存量（件）', value: pieces(stocks) },
       { level: 1, name: '在途数量', value: pieces(transit) },
@@ -19,7 +20,8 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     ]),
   },
   {
-    key: 'cost', title: '库存成本',
+    key: 'cost',
+    title: '库存成本',
     parts: breakdown(goodService.getGoodStockCostData, (costs) => [
       { level: 0, name: '库存成本（元）', value: yuan(costs.cost) },
       { level: 1, name: '新品囤货成本', value: yuan(costs.newProduct) },
@@ -32,7 +34,9 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     ]),
   },
   {
-    key: 'totalHistory', title: '历史总量', missing: '0/件',
+    key: 'totalHistory',
+    title: '历史总量',
+    missing: '0/件',
     parts: breakdown(goodService.getGoodHistoryData, (counts) => [
       { level: 0, name: '历史总量（件）', note: '（在库+预订+销售）', value: pieces(counts.totalHistory) },
       { level: 1, name: '在库数量', value: pieces(counts.stock) },
@@ -45,16 +49,26 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     ]),
   },
   {
-    key: 'overdueCount', title: '超期情况', missing: '0/件',
-    parts: breakdown(goodService.getGoodOverdueData, (overdue) => [
-      { level: 0, name: '超期商品（件/元）', value: both(overdue.overduePiece, overdue.overdueCount) },
-      { level: 1, name: '新品囤货', value: both(overdue.newProductPiece, overdue.newProduct) },
-      { level: 1, name: '回收商品', value: both(overdue.recyclePiece, overdue.recycle) },
-      { level: 2, name: '客户回收', value: both(overdue.customerRecyclePiece, overdue.customerRecycle) },
-      { level: 2, name: '同行回收', value: both(overdue.peerRecyclePiece, overdue.peerRecycle) },
-      { level: 1, name: '寄卖商品', value: both(overdue.consignmentPiece, overdue.consignment) },
-      { level: 2, name: '客户寄卖', value: both(overdue.customerConsignmentPiece, overdue.customerConsignment) },
-      { level: 2, name: '同行寄卖', value: both(overdue.peerConsignmentPiece, overdue.peerConsignment) },
-    ], { name: '规则设置', permission: ['products_manage', 'sysconfig_set'], open: () => openPage('pages/good/exceed/exceed-set') }),
+    key: 'overdueCount',
+    title: '超期情况',
+    missing: '0/件',
+    parts: breakdown(
+      goodService.getGoodOverdueData,
+      (overdue) => [
+        { level: 0, name: '超期商品（件/元）', value: both(overdue.overduePiece, overdue.overdueCount) },
+        { level: 1, name: '新品囤货', value: both(overdue.newProductPiece, overdue.newProduct) },
+        { level: 1, name: '回收商品', value: both(overdue.recyclePiece, overdue.recycle) },
+        { level: 2, name: '客户回收', value: both(overdue.customerRecyclePiece, overdue.customerRecycle) },
+        { level: 2, name: '同行回收', value: both(overdue.peerRecyclePiece, overdue.peerRecycle) },
+        { level: 1, name: '寄卖商品', value: both(overdue.consignmentPiece, overdue.consignment) },
+        { level: 2, name: '客户寄卖', value: both(overdue.customerConsignmentPiece, overdue.customerConsignment) },
+        { level: 2, name: '同行寄卖', value: both(overdue.peerConsignmentPiece, overdue.peerConsignment) },
+      ],
+      {
+        name: '规则设置',
+        permission: ['products_manage', 'sysconfig_set'],
+        open: () => openPage('pages/good/exceed/exceed-set'),
+      },
+    ),
   },
 ]

@@ -9,12 +9,42 @@ import Detail from './detail.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const record = (businessTypeName: string, sendStatus: number, receiveStatus: number, mode = 0): LogisticsRecord => ({
-  id: 'p1', logisticsTrack: { status: 1, updateTime: '', content: '', expressNo: 'SF1', customer: { name: '张婉', mobile: '', address: '' } },
-  shipment: { shipmentId: 's1', mode, expressNo: 'SF1', tailNumber: '0042', createTime: '2026-12-01 10:00:00', remark: '', imgUrlList: [] },
-  receiveInfo: { businessTypeName, customer: { id: 'c1', name: '张婉', mobile: '13800000042' }, businessTime: '', operator: '周敏', operateTime: '2026-12-02 10:00:00', sendStatus, receiveStatus },
-  orderInfo: { saleOrderId: 'o1', saleOrderShowCode: 'XS1', products: [{ id: 'g1', name: 'Kelly 28', showCode: '60101', imageUrl: '' }] },
+  id: 'p1',
+  logisticsTrack: {
+    status: 1,
+    updateTime: '',
+    content: '',
+    expressNo: 'SF1',
+    customer: { name: '张婉', mobile: '', address: '' },
+  },
+  shipment: {
+    shipmentId: 's1',
+    mode,
+    expressNo: 'SF1',
+    tailNumber: '0042',
+    createTime: '2026-12-01 10:00:00',
+    remark: '',
+    imgUrlList: [],
+  },
+  receiveInfo: {
+    businessTypeName,
+    customer: { id: 'c1', name: '张婉', mobile: '13800000042' },
+    businessTime: '',
+    operator: '周敏',
+    operateTime: '2026-12-02 10:00:00',
+    sendStatus,
+    receiveStatus,
+  },
+  orderInfo: {
+    saleOrderId: 'o1',
+    saleOrderShowCode: 'XS1',
+    products: [{ id: 'g1', name: 'Kelly 28', showCode: '60101', imageUrl: '' }],
+  },
 })
-const button = (name: string) => [...document.querySelectorAll<HTMLElement>('.page.on-top button, .page.on-top [role=option]')].findLast(({ textContent }) => textContent.trim() === name)
+const button = (name: string) =>
+  [...document.querySelectorAll<HTMLElement>('.page.on-top button, .page.on-top [role=option]')].findLast(
+    ({ textContent }) => textContent.trim() === name,
+  )
 
 async function open(given: LogisticsRecord, query = '') {
   vi.spyOn(inventoryService, 'getLogisticsDetails').mockResolvedValue(ok(given))
@@ -38,13 +68,33 @@ test.each<[string, LogisticsRecord, string[], string]>([
   expect(offered.filter(button)).toEqual(buttons)
   expect(document.querySelector('.card-stack > header')!.textContent).toBe(given.receiveInfo.businessTypeName + state)
   expect(document.body.textContent.includes('送回')).toBe(given.shipment.mode === 1)
-  expect(document.body.textContent.includes('XS1')).toBe(!['在途收货', '其他'].includes(given.receiveInfo.businessTypeName))
+  expect(document.body.textContent.includes('XS1')).toBe(
+    !['在途收货', '其他'].includes(given.receiveInfo.businessTypeName),
+  )
 })
 
 test.each<[string, LogisticsRecord, string[], 'saveLogisticsStatus' | 'saveProductDelivery', object]>([
-  ['sent', record('销售发货', 2, 2), ['发货'], 'saveLogisticsStatus', { id: 'p1', status: 1, sendStatus: 1, receiveStatus: 2 }],
-  ['received, and put on the shelf', record('在途收货', 2, 2), ['收货', '直接上架'], 'saveProductDelivery', { id: 'p1', status: 1, sendStatus: 2, receiveStatus: 1, type: 2 }],
-  ['not received after all', record('销售退货', 2, 1), ['取消收货'], 'saveLogisticsStatus', { id: 'p1', status: 2, sendStatus: 2, receiveStatus: 2 }],
+  [
+    'sent',
+    record('销售发货', 2, 2),
+    ['发货'],
+    'saveLogisticsStatus',
+    { id: 'p1', status: 1, sendStatus: 1, receiveStatus: 2 },
+  ],
+  [
+    'received, and put on the shelf',
+    record('在途收货', 2, 2),
+    ['收货', '直接上架'],
+    'saveProductDelivery',
+    { id: 'p1', status: 1, sendStatus: 2, receiveStatus: 1, type: 2 },
+  ],
+  [
+    'not received after all',
+    record('销售退货', 2, 1),
+    ['取消收货'],
+    'saveLogisticsStatus',
+    { id: 'p1', status: 2, sendStatus: 2, receiveStatus: 2 },
+  ],
 ])('a parcel is %s', async (_, given, taps, operation, sent) => {
   const save = vi.spyOn(inventoryService, operation).mockReset().mockResolvedValue(ok(null))
   await open(given)

@@ -7,7 +7,9 @@ import { useAnswerPage, usePage } from '@/shell'
 import LogisticsList from './list.vue'
 
 test('the two sides have states of their own and share the filter', async () => {
-  const list = vi.spyOn(inventoryService, 'getLogisticsList').mockResolvedValue({ code: 200, msg: '', data: { list: [] as LogisticsListRow[], total: 0 } })
+  const list = vi
+    .spyOn(inventoryService, 'getLogisticsList')
+    .mockResolvedValue({ code: 200, msg: '', data: { list: [] as LogisticsListRow[], total: 0 } })
   const asked = () => list.mock.lastCall![0]
   const tap = (text: string) => page.getByText(text, { exact: true }).click()
   let given: object = {}

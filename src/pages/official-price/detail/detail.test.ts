@@ -13,15 +13,30 @@ const FORM = 'pages/good/edit/edit'
 const FEEDBACK = 'pages/official-price/feedback/feedback'
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const item: OfficialProduct = {
-  productName: 'Classic Flap', skuNo: 'A01112', brandId: 10091, brandName: 'Chanel', categoryId: 1, categoryName: '箱包', color: '黑色', size: '', spec: '小羊皮',
-  productMarket: '', productNote: '', status: 0, skuInfoNO: '', skuInfoName: '', productPriceList: [{ id: 1, country: 'FR', cnPrice: 900 }],
+  productName: 'Classic Flap',
+  skuNo: 'A01112',
+  brandId: 10091,
+  brandName: 'Chanel',
+  categoryId: 1,
+  categoryName: '箱包',
+  color: '黑色',
+  size: '',
+  spec: '小羊皮',
+  productMarket: '',
+  productNote: '',
+  status: 0,
+  skuInfoNO: '',
+  skuInfoName: '',
+  productPriceList: [{ id: 1, country: 'FR', cnPrice: 900 }],
 }
 const ask = vi.spyOn(checkPriceService, 'getDetail')
 const looked = vi.fn()
 const given = vi.fn()
 
 beforeEach(async () => {
-  vi.spyOn(checkPriceService, 'getFeedbackList').mockResolvedValue(ok({ resultList: [], detailList: [{ id: 11, name: '价格不准确' }] }))
+  vi.spyOn(checkPriceService, 'getFeedbackList').mockResolvedValue(
+    ok({ resultList: [], detailList: [{ id: 11, name: '价格不准确' }] }),
+  )
   const home = { setup: () => (useRefreshEvent('official-price-home', looked), () => h('p')) }
   const next = { setup: () => (given(usePage().query), () => h('p')) }
   const feedback = { setup: () => (void useAnswerPage().answer({ feedbackTypesId: 11 }), () => h('p')) }
@@ -32,7 +47,9 @@ afterEach(() => void vi.clearAllMocks())
 const text = () => document.querySelector('[data-path=detail]')!.textContent
 async function tap(name: string) {
   const buttons = () => [...document.querySelectorAll('[data-path=detail] button')] as HTMLElement[]
-  const button = await vi.waitUntil(() => buttons().find(({ ariaLabel, textContent }) => (ariaLabel ?? textContent).includes(name)))
+  const button = await vi.waitUntil(() =>
+    buttons().find(({ ariaLabel, textContent }) => (ariaLabel ?? textContent).includes(name)),
+  )
   button.click()
   await flushPromises()
 }
@@ -55,7 +72,12 @@ test('an item that did not come has neither state nor price, and cannot be taken
   await flushPromises()
   await tap('快速入库')
   await tap('在途入库')
-  await vi.waitFor(() => expect(given).toHaveBeenCalledWith({ type: '2', official: expect.objectContaining({ name: 'Classic Flap', shoppePrice: '900' }) }))
+  await vi.waitFor(() =>
+    expect(given).toHaveBeenCalledWith({
+      type: '2',
+      official: expect.objectContaining({ name: 'Classic Flap', shoppePrice: '900' }),
+    }),
+  )
 })
 
 test('who calls an item wrong tells which, and the words that led to it', async () => {
@@ -63,5 +85,7 @@ test('who calls an item wrong tells which, and the words that led to it', async 
   const send = vi.spyOn(checkPriceService, 'submitFeedback').mockResolvedValue(ok(null))
   await openPage('detail', { id: 7, keyword: 'Flap' })
   await tap('结果不准')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ feedbackType: 1, questionType: 11, productId: '7', keyword: 'Flap' }))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith({ feedbackType: 1, questionType: 11, productId: '7', keyword: 'Flap' }),
+  )
 })

@@ -4,7 +4,10 @@ import { startPages } from '@/components/testing'
 import { openFeedback } from '@/hooks/official-feedback'
 import Feedback from './feedback.vue'
 
-const types = [{ id: 1, name: '品牌识别错误' }, { id: 2, name: '其他' }]
+const types = [
+  { id: 1, name: '品牌识别错误' },
+  { id: 2, name: '其他' },
+]
 beforeEach(() => startPages({ home: { render: () => '' }, 'pages/official-price/feedback/feedback': Feedback }))
 const tap = (text: string) => page.getByRole('button', { name: text, exact: true }).click()
 const remark = () => page.getByRole('textbox')

@@ -10,16 +10,36 @@ import NewList from './new-list.vue'
 import RoseList from './rose-list.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
-const row = (productId: number): LeaderboardRow => ({ productId, productName: `款式${productId}`, brandName: '爱马仕', price: productId * 100 })
+const row = (productId: number): LeaderboardRow => ({
+  productId,
+  productName: `款式${productId}`,
+  brandName: '爱马仕',
+  price: productId * 100,
+})
 const brands: RankBrandGroup[] = [
-  { category: 1, data: [{ brandId: 10100, brandName: '古驰' }, { brandId: 10101, brandName: '爱马仕' }] },
+  {
+    category: 1,
+    data: [
+      { brandId: 10100, brandName: '古驰' },
+      { brandId: 10101, brandName: '爱马仕' },
+    ],
+  },
   { category: 4, data: [{ brandId: 10200, brandName: '欧米茄' }] },
 ]
-const services = { hot: 'hotLeaderboardList', new: 'newPublicCommodity', rose: 'getPriceIncreaseLeaderboardList' } as const
+const services = {
+  hot: 'hotLeaderboardList',
+  new: 'newPublicCommodity',
+  rose: 'getPriceIncreaseLeaderboardList',
+} as const
 const pages: Record<keyof typeof services, Component> = { hot: HotList, new: NewList, rose: RoseList }
 
 let tell: (answer: ApiResponse<RankBrandGroup[]>) => void
-beforeEach(() => void vi.spyOn(checkPriceService, 'rankBrandList').mockImplementation(() => new Promise((resolve) => (tell = resolve))))
+beforeEach(
+  () =>
+    void vi
+      .spyOn(checkPriceService, 'rankBrandList')
+      .mockImplementation(() => new Promise((resolve) => (tell = resolve))),
+)
 afterEach(() => void vi.restoreAllMocks())
 
 async function open(name: keyof typeof services) {
@@ -27,13 +47,23 @@ async function open(name: keyof typeof services) {
   const list = mountInPage(pages[name])
   await flushPromises()
   const tap = async (text: string) => {
-    await list.findAll('button').find((button) => button.text() === text)!.trigger('click')
+    await list
+      .findAll('button')
+      .find((button) => button.text() === text)!
+      .trigger('click')
     await flushPromises()
   }
   const comeBrands = () => (tell(ok(brands)), flushPromises())
-  return { list, ask, tap, comeBrands, asked: () => ask.mock.calls.map(([question]) => JSON.parse(JSON.stringify(question))) }
+  return {
+    list,
+    ask,
+    tap,
+    comeBrands,
+    asked: () => ask.mock.calls.map(([question]) => JSON.parse(JSON.stringify(question))),
+  }
 }
-const chosen = ({ list }: Awaited<ReturnType<typeof open>>) => list.findAll('[aria-checked=true]').map((chip) => chip.text())
+const chosen = ({ list }: Awaited<ReturnType<typeof open>>) =>
+  list.findAll('[aria-checked=true]').map((chip) => chip.text())
 
 test('the hot list keeps its brand when the period changes; a tap on the chosen chip asks nothing, on the tab it does', async () => {
   const board = await open('hot')
@@ -56,7 +86,13 @@ test('the new list asks without a brand until it knows those of the category, an
   expect(chosen(board)).toEqual(['欧米茄'])
   await board.tap('首饰') // has no brands
   await board.tap('箱包')
-  expect(board.asked()).toEqual([{ category: 1, brandId: 10101 }, { category: 4 }, { category: 4, brandId: 10200 }, { category: 7 }, { category: 1, brandId: 10100 }])
+  expect(board.asked()).toEqual([
+    { category: 1, brandId: 10101 },
+    { category: 4 },
+    { category: 4, brandId: 10200 },
+    { category: 7 },
+    { category: 1, brandId: 10100 },
+  ])
 })
 
 test('brands that did not come are asked for again with the next rows', async () => {

@@ -8,25 +8,43 @@ import Purchase from './purchase.vue'
 
 const SUCCESS = 'pages/official-price/success'
 const send = vi.spyOn(checkPriceService, 'addPurchase')
-beforeEach(() => void (useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }] }]))
+beforeEach(
+  () => void (useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }] }]),
+)
 afterEach(() => void vi.useRealTimers())
 
 test('what is asked for is sent once, as it is read; then the form is gone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 11, 31, 23) })
-  const shell = await openForm(Purchase, `product=${encodeURIComponent('~{"productId":"7","price":900}')}`, { asks: [], next: [SUCCESS] })
+  const shell = await openForm(Purchase, `product=${encodeURIComponent('~{"productId":"7","price":900}')}`, {
+    asks: [],
+    next: [SUCCESS],
+  })
   const field = (label: string) => row(label)!.querySelector('input')!
   await tap('确认采购')
   expect(document.body.textContent).toContain('请输入预期采购单价')
 
   type(field('预期采购单价'), '12.3456')
   type(field('采购数量'), '0')
-  send.mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValueOnce({ code: 200, msg: '', data: null })
+  send
+    .mockResolvedValueOnce({ code: 500, msg: '', data: null })
+    .mockResolvedValueOnce({ code: 200, msg: '', data: null })
   await tap('确认采购')
   expect(shell.top()!.route.path).toBe('edit')
   await tap('确认采购')
   await vi.waitUntil(() => shell.top()!.route.path === SUCCESS)
   await flushPromises()
-  expect(send.mock.calls).toEqual(Array(2).fill([expect.objectContaining({ productId: '7', fineness: '10002001', unitPrice: '12.35', quantity: '1', cutOffTime: '2025-01-01', remark: '' })]))
+  expect(send.mock.calls).toEqual(
+    Array(2).fill([
+      expect.objectContaining({
+        productId: '7',
+        fineness: '10002001',
+        unitPrice: '12.35',
+        quantity: '1',
+        cutOffTime: '2025-01-01',
+        remark: '',
+      }),
+    ]),
+  )
   await goBack()
   expect(shell.top()!.route.path).toBe('home')
 })

@@ -9,17 +9,30 @@ import { openPage } from '@/shell'
 import Result from './result.vue'
 
 const photo = vi.hoisted(() => ({ choose: (_: string) => {} }))
-vi.mock('@/layout-components/picking/photo-upload.vue', () => ({ default: {
-  emits: ['uploaded'],
-  setup(_: unknown, { emit, expose }: { emit: (name: string, address: string) => void; expose: (api: object) => void }) {
-    expose({ open: () => (photo.choose = (address) => emit('uploaded', address)) })
-    return () => null
+vi.mock('@/layout-components/picking/photo-upload.vue', () => ({
+  default: {
+    emits: ['uploaded'],
+    setup(
+      _: unknown,
+      { emit, expose }: { emit: (name: string, address: string) => void; expose: (api: object) => void },
+    ) {
+      expose({ open: () => (photo.choose = (address) => emit('uploaded', address)) })
+      return () => null
+    },
   },
-} }))
+}))
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
-const row = (productId: number, productName: string, brandId: number, categoryId = 1): OfficialResultRow =>
-  ({ productId, productName, brandId, categoryId, skuNo: `HE26${productId}`, series: 'Sac', imageUrl: '/static/images/no-pic.png', price: 100 })
+const row = (productId: number, productName: string, brandId: number, categoryId = 1): OfficialResultRow => ({
+  productId,
+  productName,
+  brandId,
+  categoryId,
+  skuNo: `HE26${productId}`,
+  series: 'Sac',
+  imageUrl: '/static/images/no-pic.png',
+  price: 100,
+})
 const bags = [row(1, 'Kelly 28', 7), row(2, 'Birkin 25', 7), row(3, 'Galleria', 8)]
 const recognise = vi.spyOn(checkPriceService, 'getBagListByImage')
 const told = vi.fn()
@@ -27,7 +40,13 @@ const told = vi.fn()
 beforeEach(async () => {
   recognise.mockReset().mockResolvedValue(ok(bags))
   vi.spyOn(checkPriceService, 'getFeedbackList').mockResolvedValue(ok({ resultList: [], detailList: [] }))
-  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList: [{ id: 7, name: 'Hermes/爱马仕' }], watchBrandList: [{ id: 9, name: 'Omega' }], jewelryBrandList: [] }))
+  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(
+    ok({
+      bagBrandList: [{ id: 7, name: 'Hermes/爱马仕' }],
+      watchBrandList: [{ id: 9, name: 'Omega' }],
+      jewelryBrandList: [],
+    }),
+  )
   const home = { setup: () => (useRefreshEvent(['official-price-list', 'official-price-image'], told), () => h('p')) }
   await startPages({ home, 'pages/official-price/result/result': Result })
 })
@@ -78,10 +97,14 @@ test('another photo begins anew, and one that could not be recognised is no phot
 
 test('of many brands the last can be reached, and below them is a place to tap', async () => {
   const bagBrandList = Array.from({ length: 90 }, (_, id) => ({ id, name: `品牌${id}` }))
-  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(ok({ bagBrandList, watchBrandList: [], jewelryBrandList: [] }))
+  vi.spyOn(checkPriceService, 'getCpBrands').mockResolvedValue(
+    ok({ bagBrandList, watchBrandList: [], jewelryBrandList: [] }),
+  )
   await open()
   await expect.poll(shown).toHaveLength(3)
   await page.getByText('品牌', { exact: true }).click()
   await expect.element(page.getByText('品牌0', { exact: true })).toBeVisible()
-  expect(document.querySelector('.vnx-drawer')!.clientHeight - document.querySelector('.brands')!.clientHeight).toBeGreaterThan(40)
+  expect(
+    document.querySelector('.vnx-drawer')!.clientHeight - document.querySelector('.brands')!.clientHeight,
+  ).toBeGreaterThan(40)
 })

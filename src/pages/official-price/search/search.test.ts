@@ -8,13 +8,30 @@ import { openPage, usePage } from '@/shell'
 import Search from './search.vue'
 
 const DETAIL = 'pages/official-price/detail/detail'
-const row = (productId: number) => ({ productId, productName: `款式${productId}`, skuNo: `A${productId}`, imageUrl: '', price: productId % 2 && 100 }) as OfficialResultRow
+const row = (productId: number) =>
+  ({
+    productId,
+    productName: `款式${productId}`,
+    skuNo: `A${productId}`,
+    imageUrl: '',
+    price: productId % 2 && 100,
+  }) as OfficialResultRow
 
 test('twenty rows may have more behind them; a row takes along the words that stand in the box', async () => {
-  const ask = vi.spyOn(checkPriceService, 'getKeywordSearchList').mockImplementation(async ({ pageIndex, keyword }) =>
-    ({ code: 200, msg: '', data: keyword === 'Kelly' && pageIndex === 1 ? Array.from({ length: 20 }, (_, at) => row(at)) : [] }))
+  const ask = vi
+    .spyOn(checkPriceService, 'getKeywordSearchList')
+    .mockImplementation(async ({ pageIndex, keyword }) => ({
+      code: 200,
+      msg: '',
+      data: keyword === 'Kelly' && pageIndex === 1 ? Array.from({ length: 20 }, (_, at) => row(at)) : [],
+    }))
   const asked = () => ask.mock.calls.map(([{ keyword, pageIndex }]) => `${keyword} ${pageIndex}`)
-  const Detail = { setup: () => { const { query } = usePage(); return () => h('p', `${query.id} ${query.keyword}`) } }
+  const Detail = {
+    setup: () => {
+      const { query } = usePage()
+      return () => h('p', `${query.id} ${query.keyword}`)
+    },
+  }
   await startPages({ home: { render: () => null }, search: Search, [DETAIL]: Detail })
   await openPage('search', { key: 'Kelly' })
   await expect.poll(() => document.body.textContent).toContain('暂无 专柜价')

@@ -28,9 +28,17 @@ async function open(query: object, pages = {}) {
 
 test('saving waits until it is known whether the role leaves the warehouses to her; a late answer for an earlier role does not count', async () => {
   const answers: ((allowed: boolean) => void)[] = []
-  vi.spyOn(orgService, 'getRoleAppointPower').mockImplementation(() => new Promise((resolve) => answers.push((data) => resolve({ ...done, data }))))
+  vi.spyOn(orgService, 'getRoleAppointPower').mockImplementation(
+    () => new Promise((resolve) => answers.push((data) => resolve({ ...done, data }))),
+  )
   const add = vi.spyOn(orgService, 'addEmployee').mockResolvedValue({ ...done, code: 500 })
-  await open({}, { 'pages/orgnization/select/role': picker(role('仓管'), role('专柜')), 'pages/picker-pages/warehouse': picker([{ id: '3', name: '徐汇门店仓' }]) })
+  await open(
+    {},
+    {
+      'pages/orgnization/select/role': picker(role('仓管'), role('专柜')),
+      'pages/picker-pages/warehouse': picker([{ id: '3', name: '徐汇门店仓' }]),
+    },
+  )
   await row('员工名称').getByRole('textbox').fill('沈小满')
   await row('员工账号').getByRole('textbox').fill('manman')
   for (const name of ['仓管', '专柜']) {
@@ -44,13 +52,32 @@ test('saving waits until it is known whether the role leaves the warehouses to h
   await row('指定仓库').getByRole('button').click()
   await save.click()
   await vi.waitFor(() => expect(add).toHaveBeenCalled())
-  expect(add.mock.calls[0]![0]).toMatchObject({ roleId: '专柜', deptId: '7', visibleWarehouse: ['3'], deptLeader: 2, subordinates: { userIdList: [], deptIdList: [] } })
+  expect(add.mock.calls[0]![0]).toMatchObject({
+    roleId: '专柜',
+    deptId: '7',
+    visibleWarehouse: ['3'],
+    deptLeader: 2,
+    subordinates: { userIdList: [], deptIdList: [] },
+  })
 })
 
 test('a copy takes over role, warehouses and subordinates, but neither name nor account nor password', async () => {
   const known = {
-    userId: '1', userName: '陈浩', userLogin: 'chenhao', mobile: '138', remark: '店长', deptId: '7', deptName: '静安旗舰店', roleId: '9', roleName: '店长', deptLeader: 1, dataScope: 2, userStatus: 1,
-    subordinates: { userList: [{ userId: '2', userName: '周敏' }], deptList: [{ deptId: '8', deptName: '徐汇门店' }] }, appointPower: true, visibleWarehouse: [{ id: '3', name: '徐汇门店仓' }],
+    userId: '1',
+    userName: '陈浩',
+    userLogin: 'chenhao',
+    mobile: '138',
+    remark: '店长',
+    deptId: '7',
+    deptName: '静安旗舰店',
+    roleId: '9',
+    roleName: '店长',
+    deptLeader: 1,
+    dataScope: 2,
+    userStatus: 1,
+    subordinates: { userList: [{ userId: '2', userName: '周敏' }], deptList: [{ deptId: '8', deptName: '徐汇门店' }] },
+    appointPower: true,
+    visibleWarehouse: [{ id: '3', name: '徐汇门店仓' }],
   } as ShopUserDetail
   vi.spyOn(orgService, 'getEmployeeDetail').mockResolvedValue({ ...done, data: known })
   const add = vi.spyOn(orgService, 'addEmployee').mockResolvedValue({ ...done, code: 500 })
@@ -63,7 +90,16 @@ test('a copy takes over role, warehouses and subordinates, but neither name nor 
   await save.click()
   await vi.waitFor(() => expect(add).toHaveBeenCalled())
   expect(add.mock.calls[0]![0]).toEqual({
-    userName: '沈小满', userLogin: 'manman', userPwd: expect.stringMatching(/^\w{10}$/), mobile: '', remark: '', roleId: '9', deptId: '7', deptLeader: 1, dataScope: 2,
-    subordinates: { userIdList: ['2'], deptIdList: ['8'] }, visibleWarehouse: ['3'],
+    userName: '沈小满',
+    userLogin: 'manman',
+    userPwd: expect.stringMatching(/^\w{10}$/),
+    mobile: '',
+    remark: '',
+    roleId: '9',
+    deptId: '7',
+    deptLeader: 1,
+    dataScope: 2,
+    subordinates: { userIdList: ['2'], deptIdList: ['8'] },
+    visibleWarehouse: ['3'],
   })
 })

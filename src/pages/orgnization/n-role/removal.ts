@@ -6,13 +6,19 @@ import { orgService } from '@/services/organisation'
 import { showToast } from '@/utils/toast'
 
 /** Deletes the role of a page; the server keeps one that somebody has. */
-export const useRoleRemoval = (role: Ref<Role | undefined>) => useSave({
-  check() {
-    const owners = isOwners(role.value!)
-    if (owners) showToast({ message: '超级管理员不可删除' })
-    return !owners
-  },
-  question: { title: '删除该角色？', message: '该角色下无关联员工才可以删除哦', confirmText: '删除', confirmColor: appConfig.warningColor },
-  send: () => orgService.removeRole({ roleId: role.value!.id }),
-  announce: 'orgnization-list',
-})
+export const useRoleRemoval = (role: Ref<Role | undefined>) =>
+  useSave({
+    check() {
+      const owners = isOwners(role.value!)
+      if (owners) showToast({ message: '超级管理员不可删除' })
+      return !owners
+    },
+    question: {
+      title: '删除该角色？',
+      message: '该角色下无关联员工才可以删除哦',
+      confirmText: '删除',
+      confirmColor: appConfig.warningColor,
+    },
+    send: () => orgService.removeRole({ roleId: role.value!.id }),
+    announce: 'orgnization-list',
+  })

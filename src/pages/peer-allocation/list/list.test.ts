@@ -6,7 +6,17 @@ import { allocationService } from '@/services/allocation'
 import { openPage, useAnswerPage, usePage } from '@/shell'
 import List from './list.vue'
 
-const row = { id: '5', fetchCode: '14423935', sendStatus: 2, extractStatus: 1, count: 2, price: 8200, returnCount: 0, salesCount: 1, merchantName: '壹藏名品' } as PeerAllocation
+const row = {
+  id: '5',
+  fetchCode: '14423935',
+  sendStatus: 2,
+  extractStatus: 1,
+  count: 2,
+  price: 8200,
+  returnCount: 0,
+  salesCount: 1,
+  merchantName: '壹藏名品',
+} as PeerAllocation
 const list = vi.spyOn(allocationService, 'getAllocationList')
 const asked = () => list.mock.lastCall![0]
 const nothing = { sender: [], extractMerchant: [], sendMerchant: [], extractor: [], stockInUser: [] }
@@ -15,9 +25,22 @@ const target = { setup: () => ((opened = usePage().query), () => '') }
 
 beforeEach(async () => {
   list.mockReset().mockImplementation(async () => ({ code: 200, msg: '', data: { list: [{ ...row }], total: 1 } }))
-  const filter = { setup: () => (void useAnswerPage().answer({ createTime: ['2026-02-01', null], extractionTime: [null, null], extractMerchant: [{ id: '9', name: '南城' }] }), () => '') }
+  const filter = {
+    setup: () => (
+      void useAnswerPage().answer({
+        createTime: ['2026-02-01', null],
+        extractionTime: [null, null],
+        extractMerchant: [{ id: '9', name: '南城' }],
+      }),
+      () => ''
+    ),
+  }
   await startPages({
-    home: { render: () => '' }, list: List, 'pages/peer-allocation/filter/filter': filter, 'pages/peer-allocation/send/detail': target, 'pages/peer-allocation/receive/extract-detail': target,
+    home: { render: () => '' },
+    list: List,
+    'pages/peer-allocation/filter/filter': filter,
+    'pages/peer-allocation/send/detail': target,
+    'pages/peer-allocation/receive/extract-detail': target,
   })
   await openPage('list')
   await expect.element(page.getByText('14423935')).toBeVisible()
@@ -28,12 +51,21 @@ const tap = async (...texts: string[]) => {
 
 test('the other side begins without the states and criteria of the first', async () => {
   await tap('调拨状态', '有退回', '确认', '筛选')
-  await expect.poll(asked).toMatchObject({ type: 1, status: [4], select: { ...nothing, createTimeRange: { startTime: '2026-02-01' }, extractMerchant: ['9'] } })
+  await expect
+    .poll(asked)
+    .toMatchObject({
+      type: 1,
+      status: [4],
+      select: { ...nothing, createTimeRange: { startTime: '2026-02-01' }, extractMerchant: ['9'] },
+    })
   expect(JSON.stringify(asked())).not.toContain('extractionTimeRange')
   const before = list.mock.calls.length
   await tap('我提取的')
   await expect.poll(asked).toMatchObject({ type: 2, status: [], select: nothing })
-  expect([list.mock.calls.length, JSON.stringify(asked())]).toEqual([before + 1, expect.not.stringContaining('createTimeRange')])
+  expect([list.mock.calls.length, JSON.stringify(asked())]).toEqual([
+    before + 1,
+    expect.not.stringContaining('createTimeRange'),
+  ])
   await tap('调拨状态')
   await expect.element(page.getByText('有退货')).toBeVisible()
 })

@@ -20,7 +20,18 @@ beforeEach(() => {
 const tap = (text: string) => page.getByText(text, { exact: true }).last().click()
 
 async function enter(code: string) {
-  const shell = await startPages({ home: blank, drawer: Drawer, 'pages/modal/confirm': Confirm, 'pages/peer-allocation/receive/extract-detail': { setup: () => ((id) => () => `批次${id}`)(usePage().query.id) } })
+  const shell = await startPages({
+    home: blank,
+    drawer: Drawer,
+    'pages/modal/confirm': Confirm,
+    'pages/peer-allocation/receive/extract-detail': {
+      setup: () =>
+        (
+          (id) => () =>
+            `批次${id}`
+        )(usePage().query.id),
+    },
+  })
   await openPage('drawer')
   await page.getByRole('textbox').fill(code)
   return shell
@@ -41,8 +52,13 @@ test.each([
 })
 
 test('a code that was spent by an attempt without an answer still leads to its goods', async () => {
-  const extract = vi.spyOn(allocationService, 'extractAllocation').mockRejectedValueOnce(new Error('no reception')).mockResolvedValue(ok({ result: 4 }))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [{ id: '7' } as PeerAllocation], total: 1 }))
+  const extract = vi
+    .spyOn(allocationService, 'extractAllocation')
+    .mockRejectedValueOnce(new Error('no reception'))
+    .mockResolvedValue(ok({ result: 4 }))
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
+    ok({ list: [{ id: '7' } as PeerAllocation], total: 1 }),
+  )
   await enter('12345678')
   await tap('确认')
   await vi.waitFor(() => expect(extract).toHaveBeenCalledOnce())
@@ -60,14 +76,23 @@ const picks = (next: () => unknown) => ({
 })
 const row = (label: string) => page.getByRole('group', { name: label, exact: true })
 async function pick(label: string, name: string) {
-  await row(label).getByText(/^(请选择|南城)$/).click()
+  await row(label)
+    .getByText(/^(请选择|南城)$/)
+    .click()
   await expect.element(row(label).getByText(name)).toBeVisible()
 }
 /** The form of a batch, filled in but for how it is saved. */
 async function fillSetting() {
-  const suppliers = [{ id: '8', name: '南城' }, { id: '9', name: '壹藏' }]
+  const suppliers = [
+    { id: '8', name: '南城' },
+    { id: '9', name: '壹藏' },
+  ]
   const shell = await startPages({
-    home: blank, detail: blank, setting: Setting, 'pages/picker-pages/customer': picks(() => suppliers.shift()), 'pages/picker-pages/warehouse': picks(() => ({ id: '3', name: '总仓' })),
+    home: blank,
+    detail: blank,
+    setting: Setting,
+    'pages/picker-pages/customer': picks(() => suppliers.shift()),
+    'pages/picker-pages/warehouse': picks(() => ({ id: '3', name: '总仓' })),
   })
   await openPage('detail')
   await openPage('setting', { id: '7' })
@@ -80,20 +105,36 @@ async function fillSetting() {
 test('the money goes to who brings the goods, also where accounts come late', async () => {
   useUserStore().permission.powerList = ['products_manage_peerprice', 'products_manage_liveprice']
   const answers: Record<string, (answer: unknown) => void> = {}
-  vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(({ ids }) => new Promise((resolve) => (answers[ids[0]!] = resolve as never)))
+  vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(
+    ({ ids }) => new Promise((resolve) => (answers[ids[0]!] = resolve as never)),
+  )
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
   await fillSetting()
   await pick('商品来源方', '壹藏')
   await tap('立即上架')
   answers[9]!(ok([{ account: '账户9' }]))
   answers[8]!(ok([{ account: '账户8' }]))
-  await vi.waitFor(() => expect(store).toHaveBeenCalledExactlyOnceWith({ id: '7', provider: '9', payAccount: '账户9', warehouse: '3', tag: [], priceType: 3, source: '4', remark: '', storageStatus: 1 }))
+  await vi.waitFor(() =>
+    expect(store).toHaveBeenCalledExactlyOnceWith({
+      id: '7',
+      provider: '9',
+      payAccount: '账户9',
+      warehouse: '3',
+      tag: [],
+      priceType: 3,
+      source: '4',
+      remark: '',
+      storageStatus: 1,
+    }),
+  )
 })
 
 test('goods whose stock-in got no answer come in once', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [{ id: '7', extractStatus: 2 } as PeerAllocation], total: 1 }))
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
+    ok({ list: [{ id: '7', extractStatus: 2 } as PeerAllocation], total: 1 }),
+  )
   const shell = await fillSetting()
   await tap('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())

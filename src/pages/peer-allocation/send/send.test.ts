@@ -23,31 +23,60 @@ beforeEach(() => {
 
 test('only prices that the user may see can be given away, his own kinds by their names', async () => {
   useUserStore().permission.powerList = ['products_manage_peerprice', 'products_manage_otherprice']
-  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok({ priceTypeStatus: 1, priceList: [{ id: '9', groupKey: 'OtherPrice2', groupName: '会员价' }] } as GoodForm))
+  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(
+    ok({ priceTypeStatus: 1, priceList: [{ id: '9', groupKey: 'OtherPrice2', groupName: '会员价' }] } as GoodForm),
+  )
   await startPages({ home: blank, setting: Setting })
   await openPage('setting')
   await page.getByText('请选择', { exact: true }).first().click()
   await expect.element(page.getByText('会员价')).toBeVisible()
-  expect(['成本价', '销售价', '同行价', '直播价'].filter((name) => page.getByText(name, { exact: true }).query())).toEqual(['同行价'])
+  expect(
+    ['成本价', '销售价', '同行价', '直播价'].filter((name) => page.getByText(name, { exact: true }).query()),
+  ).toEqual(['同行价'])
 })
 
-test.each([['the same goods', ['2', '1'], 1], ['others', ['1', '3'], 2]])('goods whose batch got no answer go out once: the newest one has %s', async (_, products, sent) => {
-  const add = vi.spyOn(allocationService, 'addAllocation').mockRejectedValueOnce(new Error('no reception')).mockResolvedValue(ok('87654321'))
+test.each([
+  ['the same goods', ['2', '1'], 1],
+  ['others', ['1', '3'], 2],
+])('goods whose batch got no answer go out once: the newest one has %s', async (_, products, sent) => {
+  const add = vi
+    .spyOn(allocationService, 'addAllocation')
+    .mockRejectedValueOnce(new Error('no reception'))
+    .mockResolvedValue(ok('87654321'))
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
-  vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(ok({ list: ['1', '2'].map((id) => ({ id, name: `包${id}`, peerPrice: 900 }) as unknown as GoodListItem), total: 2 }))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [{ id: '7', fetchCode: '12345678' } as PeerAllocation], total: 1 }))
-  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list: products.map((productCode) => ({ productCode })) } as AllocationDetail))
+  vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
+    ok({
+      list: ['1', '2'].map((id) => ({ id, name: `包${id}`, peerPrice: 900 }) as unknown as GoodListItem),
+      total: 2,
+    }),
+  )
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
+    ok({ list: [{ id: '7', fetchCode: '12345678' } as PeerAllocation], total: 1 }),
+  )
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: products.map((productCode) => ({ productCode })) } as AllocationDetail),
+  )
   const shell = await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
   await openPage('setting')
   await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: true, remark: 'A & 5%\n#' } })
   await expect.element(page.getByText('900').first()).toBeVisible()
   await tap('全选')
   await tap('确认调拨')
-  await vi.waitFor(() => expect(add).toHaveBeenCalledExactlyOnceWith({ priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#', products: ['1', '2'] }))
+  await vi.waitFor(() =>
+    expect(add).toHaveBeenCalledExactlyOnceWith({
+      priceType: 3,
+      imgType: 1,
+      hasOldProductShowCode: 1,
+      remark: 'A & 5%\n#',
+      products: ['1', '2'],
+    }),
+  )
   await tap('确认调拨')
   if (sent === 1) await tap('是同一个')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(add).toHaveBeenCalledTimes(sent)
-  await vi.waitFor(() => expect(navigator.clipboard.writeText).toHaveBeenCalledWith(sent === 1 ? '12345678' : '87654321'))
+  await vi.waitFor(() =>
+    expect(navigator.clipboard.writeText).toHaveBeenCalledWith(sent === 1 ? '12345678' : '87654321'),
+  )
 })

@@ -25,7 +25,9 @@ async function open(value: object[] = []) {
   }
   await vi.waitFor(() => expect(count('丝巾')).toBeTruthy())
   return {
-    answer, count, enter,
+    answer,
+    count,
+    enter,
     async search(text: string) {
       enter(field('赠品名称'), text)
       await nextTick()
@@ -33,12 +35,18 @@ async function open(value: object[] = []) {
     },
     chosen: () => [...document.querySelectorAll('[role=checkbox][aria-checked=true]')].map((box) => box.ariaLabel),
     /** What was typed is shown by then. */
-    done: async () => (await nextTick(), [...document.querySelectorAll('button')].find((button) => button.textContent!.trim() === '完成')!.click()),
+    done: async () => (
+      await nextTick(),
+      [...document.querySelectorAll('button')].find((button) => button.textContent!.trim() === '完成')!.click()
+    ),
   }
 }
 
 test('the former choice comes back without gifts that are gone, and its counts outlive a search', async () => {
-  const { answer, chosen, count, enter, search, done } = await open([{ id: '3', name: '香氛', count: 3 }, { id: '9', name: '旧礼盒', count: 1 }])
+  const { answer, chosen, count, enter, search, done } = await open([
+    { id: '3', name: '香氛', count: 3 },
+    { id: '9', name: '旧礼盒', count: 1 },
+  ])
   expect([chosen(), count('香氛').value]).toEqual([['香氛'], '3'])
   enter(count('丝巾'), '2')
   await search('香')
@@ -46,7 +54,10 @@ test('the former choice comes back without gifts that are gone, and its counts o
   expect(count('香氛').value).toBe('3')
   enter(count('香氛'), '1')
   await done()
-  expect(await answer).toEqual([{ id: '3', name: '香氛', count: 1 }, { id: '1', name: '丝巾', count: 2 }])
+  expect(await answer).toEqual([
+    { id: '3', name: '香氛', count: 1 },
+    { id: '1', name: '丝巾', count: 2 },
+  ])
 })
 
 test('each chosen gift is given at least once and at most as often as there is stock', async () => {
@@ -58,7 +69,11 @@ test('each chosen gift is given at least once and at most as often as there is s
     await done()
   }
   expect(chosen()).toEqual(['丝巾'])
-  expect(told.mock.calls.map(([{ message }]) => message)).toEqual(['请输入赠送数量', '赠送数量不可为0', '赠送数量不可超出剩余数量'])
+  expect(told.mock.calls.map(([{ message }]) => message)).toEqual([
+    '请输入赠送数量',
+    '赠送数量不可为0',
+    '赠送数量不可超出剩余数量',
+  ])
   enter(count('丝巾'), '5')
   await done()
   expect(await answer).toEqual([{ id: '1', name: '丝巾', count: 5 }])

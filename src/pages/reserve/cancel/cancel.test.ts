@@ -9,11 +9,26 @@ import { openPage } from '@/shell'
 import Cancel from './cancel.vue'
 
 const blank = { render: () => null }
-const summary: CancelSummary = { id: '5', showCode: 'YD5', receiptStatus: 2, depositAmount: 900, customer: { id: '9', name: '王' } }
-const waiting = (...products: [depositPrice: number, count: number][]) => [{ products: products.map(([depositPrice, count]) => ({ depositPrice, count })) }]
+const summary: CancelSummary = {
+  id: '5',
+  showCode: 'YD5',
+  receiptStatus: 2,
+  depositAmount: 900,
+  customer: { id: '9', name: '王' },
+}
+const waiting = (...products: [depositPrice: number, count: number][]) => [
+  { products: products.map(([depositPrice, count]) => ({ depositPrice, count })) },
+]
 
 async function tap(...names: string[]) {
-  for (const name of names) (await vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled))).click()
+  for (const name of names)
+    (
+      await vi.waitUntil(() =>
+        [...document.querySelectorAll('button')].find(
+          ({ textContent, disabled }) => textContent.trim() === name && !disabled,
+        ),
+      )
+    ).click()
 }
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -38,9 +53,15 @@ test.each([
 test('a cancellation whose answer got lost is not sent twice', async () => {
   const shell = await open([])
   vi.spyOn(orderService, 'cancelBookedOrder').mockRejectedValueOnce(new Error('no reception'))
-  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({ code: 200, msg: '', data: { orderStatus: 4 } as BookedOrder })
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({
+    code: 200,
+    msg: '',
+    data: { orderStatus: 4 } as BookedOrder,
+  })
   await tap('确认取消', '确认')
-  await vi.waitFor(() => expect(orderService.cancelBookedOrder).toHaveBeenCalledWith({ id: '5', isDeposit: 2, account: '', cancelMemo: '' }))
+  await vi.waitFor(() =>
+    expect(orderService.cancelBookedOrder).toHaveBeenCalledWith({ id: '5', isDeposit: 2, account: '', cancelMemo: '' }),
+  )
   await tap('确认取消', '确认')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(orderService.cancelBookedOrder).toHaveBeenCalledOnce()

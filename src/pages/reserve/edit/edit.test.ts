@@ -13,39 +13,86 @@ import Edit from './edit.vue'
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const customer = { id: 'c1', name: '张婉', codeName: '0001', customerGrade: '金卡', points: 50 }
 const collected = { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 80, walletAmount: 80 }
-const product = { productInfo: { id: '1', showCode: '60101', name: 'Kelly', imageUrl: '', source: { name: '' }, shop: { name: '' }, warehouse: { name: '' } }, count: 2, estimatePrice: 900, sellPrice: 1000, depositPrice: 100 }
+const product = {
+  productInfo: {
+    id: '1',
+    showCode: '60101',
+    name: 'Kelly',
+    imageUrl: '',
+    source: { name: '' },
+    shop: { name: '' },
+    warehouse: { name: '' },
+  },
+  count: 2,
+  estimatePrice: 900,
+  sellPrice: 1000,
+  depositPrice: 100,
+}
 const collection = 'pages/picker-pages/collection-detail-merchants'
 
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'warn').mockReturnValue()
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
-  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }))
-  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) => ok(userId === 'bo' ? [] : [{ shopId: 's1', shopName: '静安店' }]))
-  vi.spyOn(orderService, 'getOrderInfo').mockResolvedValue(ok({ customer: {}, saleChannel2Id: '101', shopId: { id: 's9' }, mainSeller: { id: 'anna', name: '安娜' }, products: [product], receiptInfo: collected } as unknown as EditedBooking))
-  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok({ id: 'b1', showCode: 'YD1', orderStatus: 1, customer, mainSeller: { id: 'anna', name: '安娜' }, shop: { id: 's9', name: '旧店' }, details: [] } as Partial<BookedOrder> as BookedOrder))
+  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
+    ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }),
+  )
+  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>
+    ok(userId === 'bo' ? [] : [{ shopId: 's1', shopName: '静安店' }]),
+  )
+  vi.spyOn(orderService, 'getOrderInfo').mockResolvedValue(
+    ok({
+      customer: {},
+      saleChannel2Id: '101',
+      shopId: { id: 's9' },
+      mainSeller: { id: 'anna', name: '安娜' },
+      products: [product],
+      receiptInfo: collected,
+    } as unknown as EditedBooking),
+  )
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+    ok({
+      id: 'b1',
+      showCode: 'YD1',
+      orderStatus: 1,
+      customer,
+      mainSeller: { id: 'anna', name: '安娜' },
+      shop: { id: 's9', name: '旧店' },
+      details: [],
+    } as Partial<BookedOrder> as BookedOrder),
+  )
 })
 
-const open = (query: string) => openForm(Edit, query, {
-  asks: ['pages/picker-pages/customer-order', 'pages/picker-pages/employee', 'pages/picker-pages/good-batch-picker', collection],
-  next: ['pages/reserve/edit/success', 'pages/reserve/edit/success-gathering'],
-})
+const open = (query: string) =>
+  openForm(Edit, query, {
+    asks: [
+      'pages/picker-pages/customer-order',
+      'pages/picker-pages/employee',
+      'pages/picker-pages/good-batch-picker',
+      collection,
+    ],
+    next: ['pages/reserve/edit/success', 'pages/reserve/edit/success-gathering'],
+  })
 const field = (hint: string, at = 0) => document.querySelectorAll<HTMLInputElement>(`input[placeholder=${hint}]`)[at]!
 /** A new reservation of one item in three pieces, ready to be saved. */
 async function fill() {
   const shell = await open('from=home')
-  answers['pages/picker-pages/good-batch-picker'] = [{ id: '1', name: 'Kelly', showCode: '1', sellPrice: '1000', sellShowPrice: 1000, productCount: 3 } as GoodListItem]
+  answers['pages/picker-pages/good-batch-picker'] = [
+    { id: '1', name: 'Kelly', showCode: '1', sellPrice: '1000', sellShowPrice: 1000, productCount: 3 } as GoodListItem,
+  ]
   await tap('搜索添加')
   await vi.waitFor(() => type(field('定金'), '100.5'))
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '张婉(0001)' })
   row('销售途径')!.querySelector<HTMLElement>('.picker-layout')!.click()
   await flushPromises()
-  ;[...document.querySelectorAll<HTMLElement>('button, [role=option], li')].find(({ textContent }) => textContent.trim() === '门店-老客')!.click()
+  ;[...document.querySelectorAll<HTMLElement>('button, [role=option], li')]
+    .find(({ textContent }) => textContent.trim() === '门店-老客')!
+    .click()
   await flushPromises()
   return shell
 }
 
-test('more pieces than there are aren\'t reserved, nor fewer without a word', async () => {
+test("more pieces than there are aren't reserved, nor fewer without a word", async () => {
   const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue(ok({ id: 'b1', showCode: 'YD1' }))
   const shell = await fill()
   type(field('数量'), '5')
@@ -55,16 +102,32 @@ test('more pieces than there are aren\'t reserved, nor fewer without a word', as
   type(field('数量'), '2')
   await flushPromises()
   await tap('确认预订')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
-    customerId: 'c1', mainSellerId: 'anna', shopId: 's1', saleChannel1Id: '1', saleChannel2Id: '101', depositAmount: 201, estimateAmount: 2000, products: [{ id: '1', count: 2, depositPrice: 100.5, estimatePrice: 1000, sellPrice: 1000 }],
-  })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        customerId: 'c1',
+        mainSellerId: 'anna',
+        shopId: 's1',
+        saleChannel1Id: '1',
+        saleChannel2Id: '101',
+        depositAmount: 201,
+        estimateAmount: 2000,
+        products: [{ id: '1', count: 2, depositPrice: 100.5, estimatePrice: 1000, sellPrice: 1000 }],
+      }),
+    ),
+  )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
 })
 
-test('another customer doesn\'t pay from the former one\'s wallet, and a changed deposit is asked about', async () => {
+test("another customer doesn't pay from the former one's wallet, and a changed deposit is asked about", async () => {
   const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue({ code: 500, msg: '', data: null })
   await fill()
-  await pick('收款明细', collection, { accounts: [{ ...newLine(), accountId: 'a', amount: '50.5' }], imgList: [], totalCollectionAmount: 100.5, walletAmount: 50 })
+  await pick('收款明细', collection, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '50.5' }],
+    imgList: [],
+    totalCollectionAmount: 100.5,
+    walletAmount: 50,
+  })
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
   expect(asked).toEqual([expect.stringContaining('钱包抵扣已移除')])
   expect(row('收款明细')!.textContent).toContain('¥ 50.5')
@@ -73,42 +136,81 @@ test('another customer doesn\'t pay from the former one\'s wallet, and a changed
   await vi.waitFor(() => expect(asked[1]).toContain('收款明细金额与应收款项金额不相等'))
   type(field('定金'), '50.5')
   await tap('确认预订')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ customerId: 'c2', receiptInfo: expect.objectContaining({ walletAmount: 0, receivable: '50.5' }) })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        customerId: 'c2',
+        receiptInfo: expect.objectContaining({ walletAmount: 0, receivable: '50.5' }),
+      }),
+    ),
+  )
   expect(asked).toHaveLength(2)
 })
 
 test('a reservation whose answer got lost is looked for before it is made again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverOrder').mockRejectedValue(new Error('no answer'))
-  vi.spyOn(orderService, 'getReserveList').mockResolvedValue(ok({ list: [{ id: 'b1', products: [{ id: 'x', productInfo: { id: '1' } }], depositAmount: 100.5 } as BookedOrderListRow], total: 1 }))
+  vi.spyOn(orderService, 'getReserveList').mockResolvedValue(
+    ok({
+      list: [
+        { id: 'b1', products: [{ id: 'x', productInfo: { id: '1' } }], depositAmount: 100.5 } as BookedOrderListRow,
+      ],
+      total: 1,
+    }),
+  )
   const shell = await fill()
   await tap('确认预订')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   await flushPromises()
   await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
-  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([[expect.stringContaining('YD1')], 1, { id: 'b1', showCode: 'YD1' }])
+  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([
+    [expect.stringContaining('YD1')],
+    1,
+    { id: 'b1', showCode: 'YD1' },
+  ])
 })
 
 test.each([
-  ['the same customer', 'getReserveDetail', undefined], ['another customer', 'getOrderInfo', { id: 'c2', name: '李思(0002)' }],
-] as const)('an edited reservation keeps its shop and its first price, whatever comes last, and tells its row what it can: %s', async (_, last, other) => {
-  const answer = await orderService[last]({ id: 'b1' })
-  vi.mocked(orderService[last]).mockImplementation((() => new Promise((resolve) => setTimeout(resolve, 50, answer))) as never)
-  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
-  const announced = vi.spyOn(bus, 'emit')
-  await open('id=b1&type=1')
-  await vi.waitFor(() => expect(field('定金')).toBeTruthy())
-  expect(document.body.textContent).not.toContain('搜索添加')
-  if (other) await pick('客户', 'pages/picker-pages/customer-order', other)
-  type(field('定金'), '150')
-  await tap('修改预订')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({
-    id: 'b1', shopId: 's9', customer: expect.objectContaining({ id: other ? 'c2' : 'c1' }), originAmount: 2000, estimateAmount: 1800, receiptInfo: expect.objectContaining({ id: 'r1', walletAmount: other ? 0 : 80 }),
-  })))
-  expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等')
-  await vi.waitFor(() => expect(announced).toHaveBeenCalledWith('REFRESH_EVENT', ['reserve-detail', 'reserve-list'], other ? undefined : expect.objectContaining({ id: 'b1', depositAmount: 300, subSellersCount: 0 })))
-})
+  ['the same customer', 'getReserveDetail', undefined],
+  ['another customer', 'getOrderInfo', { id: 'c2', name: '李思(0002)' }],
+] as const)(
+  'an edited reservation keeps its shop and its first price, whatever comes last, and tells its row what it can: %s',
+  async (_, last, other) => {
+    const answer = await orderService[last]({ id: 'b1' })
+    vi.mocked(orderService[last]).mockImplementation(
+      (() => new Promise((resolve) => setTimeout(resolve, 50, answer))) as never,
+    )
+    const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+    const announced = vi.spyOn(bus, 'emit')
+    await open('id=b1&type=1')
+    await vi.waitFor(() => expect(field('定金')).toBeTruthy())
+    expect(document.body.textContent).not.toContain('搜索添加')
+    if (other) await pick('客户', 'pages/picker-pages/customer-order', other)
+    type(field('定金'), '150')
+    await tap('修改预订')
+    await vi.waitFor(() =>
+      expect(send).toHaveBeenCalledWith(
+        expect.objectContaining({
+          id: 'b1',
+          shopId: 's9',
+          customer: expect.objectContaining({ id: other ? 'c2' : 'c1' }),
+          originAmount: 2000,
+          estimateAmount: 1800,
+          receiptInfo: expect.objectContaining({ id: 'r1', walletAmount: other ? 0 : 80 }),
+        }),
+      ),
+    )
+    expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等')
+    await vi.waitFor(() =>
+      expect(announced).toHaveBeenCalledWith(
+        'REFRESH_EVENT',
+        ['reserve-detail', 'reserve-list'],
+        other ? undefined : expect.objectContaining({ id: 'b1', depositAmount: 300, subSellersCount: 0 }),
+      ),
+    )
+  },
+)
 
 test('a seller without a shop is named, since no row could say so', async () => {
   const send = vi.spyOn(orderService, 'serverEditOrder')

@@ -13,25 +13,45 @@ import { type BookingForm, countFor, lineOfBooked } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 
-interface Values extends BookingForm { customer?: CustomerPickItem }
+interface Values extends BookingForm {
+  customer?: CustomerPickItem
+}
 
 /** All that the form of a reservation knows. */
 export function useReservationForm() {
   const { id, product }: { id?: string; product?: unknown } = usePage().query
-  const values = reactive<Values>({ memo: '', mainSeller: writer(), subSellers: [], lines: handedLines(product), collection: emptyCollection() })
+  const values = reactive<Values>({
+    memo: '',
+    mainSeller: writer(),
+    subSellers: [],
+    lines: handedLines(product),
+    collection: emptyCollection(),
+  })
 
   const stored = useRecord(id ? () => orderService.getOrderInfo({ id }) : undefined, {
     loaded: ({ saleChannel2Id, shopId, mainSeller, subSellers, memo, products, receiptInfo }) =>
-      void Object.assign(values, { saleChannel2Id, shopId: shopId.id, mainSeller, subSellers: subSellers ?? [], memo: memo ?? '', lines: products.map(lineOfBooked), collection: receiptInfo ?? emptyCollection() }),
+      void Object.assign(values, {
+        saleChannel2Id,
+        shopId: shopId.id,
+        mainSeller,
+        subSellers: subSellers ?? [],
+        memo: memo ?? '',
+        lines: products.map(lineOfBooked),
+        collection: receiptInfo ?? emptyCollection(),
+      }),
   })
   /** It knows the customer's level and points, and the names of what the form holds by its id. */
-  const shown = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, { loaded: ({ customer }) => void (values.customer = { ...customer, ...customerField(customer) }) })
+  const shown = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
+    loaded: ({ customer }) => void (values.customer = { ...customer, ...customerField(customer) }),
+  })
   const order = shown.record
   const collected = computed(() => stored.record.value?.receiptInfo)
 
   /** It stays as it was sold. */
   function isBilled(line: SellFormLine) {
-    const entries = order.value?.details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id)) ?? []
+    const entries =
+      order.value?.details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id)) ??
+      []
     return entries.length > 0 && entries.every(({ id }) => id)
   }
 
@@ -39,10 +59,17 @@ export function useReservationForm() {
   /** The order's own shop, as soon as its id is there: its name may follow. */
   function ownShop() {
     const { mainSeller, shopId } = stored.record.value ?? {}
-    return shopId && mainSeller?.id === values.mainSeller?.id ? order.value?.shop ?? { name: '', ...shopId } : undefined
+    return shopId && mainSeller?.id === values.mainSeller?.id
+      ? (order.value?.shop ?? { name: '', ...shopId })
+      : undefined
   }
   const shops = useSellerShops(() => values.mainSeller ?? writer(), toRef(values, 'shopId'), ownShop)
-  const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToReservation })
+  const goods = useGoodsLines(toRef(values, 'lines'), {
+    choice: goodsForSale,
+    lineOfRow,
+    lineOfScan,
+    refusal: obstacleToReservation,
+  })
 
   const { telling, tell, setCustomer } = useDepositCustomer(values)
   function settleCount(line: SellFormLine) {
@@ -52,10 +79,22 @@ export function useReservationForm() {
   }
 
   return {
-    id, values, order, collected, channels, shops, goods, telling, setCustomer, settleCount, isBilled,
+    id,
+    values,
+    order,
+    collected,
+    channels,
+    shops,
+    goods,
+    telling,
+    setCustomer,
+    settleCount,
+    isBilled,
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
     /** What the order has taken from this customer's wallet already. */
-    heldWallet: computed(() => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0),
+    heldWallet: computed(
+      () => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0,
+    ),
     /** What holds up the saving, with a retry for what didn't come. */
     needed: joinRecords(stored, shown, channels, shops),
   }

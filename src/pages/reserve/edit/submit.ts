@@ -13,7 +13,17 @@ import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
 
 /** Puts the goods aside, or saves what was edited. */
-export function useSubmit({ id, values, order, collected, amounts, channels, shops, telling, settleCount }: ReservationForm) {
+export function useSubmit({
+  id,
+  values,
+  order,
+  collected,
+  amounts,
+  channels,
+  shops,
+  telling,
+  settleCount,
+}: ReservationForm) {
   const page = usePage()
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => amounts.value.depositAmount)
   watch(collected, know)
@@ -28,12 +38,28 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
   if (!id) {
     const reserve = useReserving()
     return {
-      check, collect,
+      check,
+      collect,
       ...useSave({
         ...common,
         send: () => reserve(toNewBooking(form())),
-        announce: ['reserve-detail', 'reserve-list', 'good-list', 'good-detail', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail'],
-        done: (answer) => showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success', { result: JSON.stringify(answer) }),
+        announce: [
+          'reserve-detail',
+          'reserve-list',
+          'good-list',
+          'good-detail',
+          'customer-detail',
+          'peer-allocation-list',
+          'peer-allocation-detail',
+        ],
+        done: (answer) =>
+          showSuccess(
+            page,
+            values.collection.accounts.some(isByCode)
+              ? collectingOrders.bookedorder.created
+              : 'pages/reserve/edit/success',
+            { result: JSON.stringify(answer) },
+          ),
       }),
     }
   }
@@ -41,14 +67,30 @@ export function useSubmit({ id, values, order, collected, amounts, channels, sho
   const saveLines = useLineSaving()
   function send() {
     const { receiptInfo, ...sent } = toEditedBooking({ ...form(), id: id! })
-    return saveLines('bookedorder', sent.id, receiptInfo.accounts, (accounts) => orderService.serverEditOrder({ ...sent, receiptInfo: { ...receiptInfo, accounts } }))
-      .finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
+    return saveLines('bookedorder', sent.id, receiptInfo.accounts, (accounts) =>
+      orderService.serverEditOrder({ ...sent, receiptInfo: { ...receiptInfo, accounts } }),
+    ).finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
   }
   /** Nothing where its row also shows another customer, another way of paying, or pieces that were billed before. */
   function edited() {
-    if (order.value!.orderStatus !== ReservationState.OPEN || values.customer?.id !== order.value!.customer.id || toRaw(values.collection) !== collected.value) return
-    const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = toEditedBooking({ ...form(), id: id! })
+    if (
+      order.value!.orderStatus !== ReservationState.OPEN ||
+      values.customer?.id !== order.value!.customer.id ||
+      toRaw(values.collection) !== collected.value
+    )
+      return
+    const {
+      products,
+      estimateAmount,
+      depositAmount,
+      mainSeller,
+      subSellers = [],
+    } = toEditedBooking({ ...form(), id: id! })
     return { id: id!, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
   }
-  return { check, collect, ...useSave({ ...common, send, announce: ['reserve-detail', 'reserve-list'], details: () => [edited()] }) }
+  return {
+    check,
+    collect,
+    ...useSave({ ...common, send, announce: ['reserve-detail', 'reserve-list'], details: () => [edited()] }),
+  }
 }

@@ -6,17 +6,49 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import Detail from './reserve-particulars.vue'
 
-const good = { productInfo: { id: 'g1', showCode: '60101', name: 'Kelly', imageUrl: '', source: { name: '' }, shop: { name: '' }, warehouse: { name: '' } }, count: 2, estimatePrice: 900, depositPrice: 100, billingStatus: 1 }
+const good = {
+  productInfo: {
+    id: 'g1',
+    showCode: '60101',
+    name: 'Kelly',
+    imageUrl: '',
+    source: { name: '' },
+    shop: { name: '' },
+    warehouse: { name: '' },
+  },
+  count: 2,
+  estimatePrice: 900,
+  depositPrice: 100,
+  billingStatus: 1,
+}
 const order = {
-  id: 'b1', showCode: 'YD1', orderStatus: 1, receiptStatus: 1, refundStatus: 3, editStatus: true, receivables: 200, refundAmount: 40, estimateAmount: 1800, depositAmount: 200, createTime: '',
-  customer: { id: 'c1', name: '张婉', codeName: '0001' }, shop: { id: 's1', name: '' }, details: [{ products: [good] }, { id: 'o1', showCode: 'XS1', products: [{ ...good, billingStatus: 2 }] }],
+  id: 'b1',
+  showCode: 'YD1',
+  orderStatus: 1,
+  receiptStatus: 1,
+  refundStatus: 3,
+  editStatus: true,
+  receivables: 200,
+  refundAmount: 40,
+  estimateAmount: 1800,
+  depositAmount: 200,
+  createTime: '',
+  customer: { id: 'c1', name: '张婉', codeName: '0001' },
+  shop: { id: 's1', name: '' },
+  details: [{ products: [good] }, { id: 'o1', showCode: 'XS1', products: [{ ...good, billingStatus: 2 }] }],
 } as BookedOrder
 
 async function open(change: Partial<BookedOrder>) {
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({ code: 200, msg: '', data: { ...order, ...change } })
   useUserStore().permission.powerList = ['sale_bill']
   const nothing = { render: () => null }
-  const shell = await startPages({ home: nothing, detail: Detail, 'pages/sell/detail/detail': nothing, 'pages/sell/edit/edit': nothing, 'pages/reserve/cancel/cancel': nothing })
+  const shell = await startPages({
+    home: nothing,
+    detail: Detail,
+    'pages/sell/detail/detail': nothing,
+    'pages/sell/edit/edit': nothing,
+    'pages/reserve/cancel/cancel': nothing,
+  })
   await shell.open('detail?id=b1')
   await flushPromises()
   return shell
@@ -47,6 +79,9 @@ test('it leads to the sale that billed a part, and hands on what waits', async (
   }
   expect(document.body.textContent).toContain('共4件')
   expect(await tap('关联销售单：XS1')).toEqual(['pages/sell/detail/detail', { id: 'XS1' }])
-  expect(await tap('取消预订')).toEqual(['pages/reserve/cancel/cancel', { reservation: expect.objectContaining({ id: 'b1', productInfo: [order.details[0]] }) }])
+  expect(await tap('取消预订')).toEqual([
+    'pages/reserve/cancel/cancel',
+    { reservation: expect.objectContaining({ id: 'b1', productInfo: [order.details[0]] }) },
+  ])
   expect(await tap('销售开单')).toEqual(['pages/sell/edit/edit', { bookId: 'b1' }])
 })

@@ -11,9 +11,19 @@ const blank = { render: () => null }
 /** The page where an account is written. */
 const writer = { setup: () => void useAnswerPage<string>().answer('工商银行 2'), render: () => null }
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const order = (receiptStatus: number, orderStatus = 1, more = {}) => ok({ ...more, id: '5', showCode: 'XS5', receiptStatus, orderStatus, realAmount: 100, customer: { id: '9', name: '王', codeName: '0001' } } as SaleOrder)
+const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
+  ok({
+    ...more,
+    id: '5',
+    showCode: 'XS5',
+    receiptStatus,
+    orderStatus,
+    realAmount: 100,
+    customer: { id: '9', name: '王', codeName: '0001' },
+  } as SaleOrder)
 
-const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled)
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled)
 async function tap(...names: string[]) {
   for (const name of names) (await vi.waitUntil(() => button(name))).click()
 }
@@ -27,7 +37,12 @@ beforeEach(() => {
 })
 async function open(receiptStatus: number, answer = () => Promise.resolve(order(receiptStatus))) {
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(answer)
-  const shell = await startPages({ home: blank, cancel: Cancel, 'pages/modal/confirm': Confirm, 'pages/global-pages/customer-account-textarea-page': writer })
+  const shell = await startPages({
+    home: blank,
+    cancel: Cancel,
+    'pages/modal/confirm': Confirm,
+    'pages/global-pages/customer-account-textarea-page': writer,
+  })
   await shell.open('cancel?id=5')
   await vi.waitUntil(() => button('确认取消') ?? button('重新加载'))
   return shell
@@ -49,7 +64,9 @@ test.each<[string, number, string[], object]>([
 test('a deposit goes back too, though the balance was never paid', async () => {
   await open(1, () => Promise.resolve(order(1, 1, { isBookedOrder: 1 })))
   await tap('是', '确认取消', '确认')
-  await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }))
+  await vi.waitFor(() =>
+    expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }),
+  )
 })
 
 test('an account that the user has written stays', async () => {
@@ -61,7 +78,7 @@ test('an account that the user has written stays', async () => {
   await vi.waitFor(() => expect(account()?.textContent).toContain('工商银行 2'))
 })
 
-test('an order that has not come can\'t be cancelled', async () => {
+test("an order that has not come can't be cancelled", async () => {
   await open(2, () => Promise.reject(new Error('no reception')))
   expect(button('确认取消')).toBeUndefined()
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(order(2))

@@ -11,13 +11,19 @@ import { showToast } from '@/utils/toast'
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-const hasNext = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && (isHidden(order.realAmount) || compare(order.realAmount, 0) > 0))
+const hasNext = (order: SaleOrder) =>
+  canComeBack(order) || (canBeRefunded(order) && (isHidden(order.realAmount) || compare(order.realAmount, 0) > 0))
 /** Nothing can happen to it any more. */
-export const isOver = (order: SaleOrder) => isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
+export const isOver = (order: SaleOrder) =>
+  isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
 
-const start = (kind: string) => ({ id, showCode }: SaleOrder) => openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
+const start =
+  (kind: string) =>
+  ({ id, showCode }: SaleOrder) =>
+    openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
 function refund(order: SaleOrder) {
-  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND)) return showToast({ message: '该订单已有退款操作' })
+  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND))
+    return showToast({ message: '该订单已有退款操作' })
   return start('refund')(order)
 }
 
@@ -27,8 +33,26 @@ export const afterSale: Action<SaleOrder> = {
   primary: true,
   shown: hasNext,
   choices: [
-    { name: '退货', label: '(客户退回商品并向客户退款)', permission: 'sale_aftermarket', shown: canComeBack, run: start('sale-return') },
-    { name: '换货', label: '(客户换购其他商品，补差价)', permission: 'sale_aftermarket', shown: canComeBack, run: start('exchange') },
-    { name: '仅退款', label: '(客户不退换商品，只退部分金额)', permission: 'sale_aftermarket', shown: canBeRefunded, run: refund },
+    {
+      name: '退货',
+      label: '(客户退回商品并向客户退款)',
+      permission: 'sale_aftermarket',
+      shown: canComeBack,
+      run: start('sale-return'),
+    },
+    {
+      name: '换货',
+      label: '(客户换购其他商品，补差价)',
+      permission: 'sale_aftermarket',
+      shown: canComeBack,
+      run: start('exchange'),
+    },
+    {
+      name: '仅退款',
+      label: '(客户不退换商品，只退部分金额)',
+      permission: 'sale_aftermarket',
+      shown: canBeRefunded,
+      run: refund,
+    },
   ],
 }

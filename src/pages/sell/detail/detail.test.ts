@@ -14,21 +14,69 @@ vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie o
 
 const blank = { render: () => null }
 const named = { id: '1', name: '王' }
-const item = (sellStatus: number) =>
-  ({ productInfo: { id: '7', showCode: '60000007', name: 'Kelly 28', imageUrl: '', source: named, shop: named, warehouse: named }, count: 1, dealPrice: 100, isBooked: 2, isMatched: 2, sellStatus })
+const item = (sellStatus: number) => ({
+  productInfo: {
+    id: '7',
+    showCode: '60000007',
+    name: 'Kelly 28',
+    imageUrl: '',
+    source: named,
+    shop: named,
+    warehouse: named,
+  },
+  count: 1,
+  dealPrice: 100,
+  isBooked: 2,
+  isMatched: 2,
+  sellStatus,
+})
 /** Sold, paid and handed over. */
 const sale = (special: Partial<SaleOrder>): SaleOrder => ({
-  id: '5', showCode: 'XS5', orderStatus: 1, shipmentStatus: 1, receiptStatus: 2, editStatus: true, price: [], customer: { ...named, codeName: '0001' }, saleChannel1: named, saleChannel2: named,
-  refundStatus: 0, products: [item(3)], gifts: [], isUseScore: 2, usePoint: 0, getPoint: 0, pointDeductAmount: 0, subSellers: [], sellTime: '', memo: '', dealAmount: 100, realAmount: 100, depositAmount: 0,
-  balanceAmount: 100, shop: named, isBookedOrder: 2, isDepositMatch: 2, afterSales: [], ...special,
+  id: '5',
+  showCode: 'XS5',
+  orderStatus: 1,
+  shipmentStatus: 1,
+  receiptStatus: 2,
+  editStatus: true,
+  price: [],
+  customer: { ...named, codeName: '0001' },
+  saleChannel1: named,
+  saleChannel2: named,
+  refundStatus: 0,
+  products: [item(3)],
+  gifts: [],
+  isUseScore: 2,
+  usePoint: 0,
+  getPoint: 0,
+  pointDeductAmount: 0,
+  subSellers: [],
+  sellTime: '',
+  memo: '',
+  dealAmount: 100,
+  realAmount: 100,
+  depositAmount: 0,
+  balanceAmount: 100,
+  shop: named,
+  isBookedOrder: 2,
+  isDepositMatch: 2,
+  afterSales: [],
+  ...special,
 })
-const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim())
-const tap = (selector: string, text: string) => [...document.querySelectorAll<HTMLElement>(selector)].find((one) => one.textContent.trim().startsWith(text))!.click()
+const texts = (selector: string) =>
+  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim())
+const tap = (selector: string, text: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)].find((one) => one.textContent.trim().startsWith(text))!.click()
 
 beforeEach(() => void vi.restoreAllMocks())
 async function open(special: Partial<SaleOrder>) {
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue({ code: 200, msg: '', data: sale(special) })
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/after-sale/exchange/edit': blank, 'pages/amount-detail/amount-new-detail': blank, 'pages/modal/simple-picker': SimplePicker })
+  const shell = await startPages({
+    home: blank,
+    detail: Detail,
+    'pages/after-sale/exchange/edit': blank,
+    'pages/amount-detail/amount-new-detail': blank,
+    'pages/modal/simple-picker': SimplePicker,
+  })
   await shell.open('detail?id=5')
   await vi.waitUntil(() => document.querySelector('.card-stack'))
   return shell
@@ -68,17 +116,29 @@ test('an after-sale starts from the order with the right to it, and a second ref
   await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5&orderCode=XS5'))
 })
 
-test.each<[PermissionCode[], string]>([[[], 'detail'], [['receipt_bill_zhaoshang'], 'pages/amount-detail/amount-new-detail']])('a hidden sum is not told by its collection, which only who collects may open: %j', async (rights, path) => {
+test.each<[PermissionCode[], string]>([
+  [[], 'detail'],
+  [['receipt_bill_zhaoshang'], 'pages/amount-detail/amount-new-detail'],
+])('a hidden sum is not told by its collection, which only who collects may open: %j', async (rights, path) => {
   useUserStore().permission.powerList = rights
-  const shell = await open({ realAmount: '***', receivablesInfo: { receivable: 100, totalCollectionAmount: 100, accounts: [], imgList: [] } })
+  const shell = await open({
+    realAmount: '***',
+    receivablesInfo: { receivable: 100, totalCollectionAmount: 100, accounts: [], imgList: [] },
+  })
   expect(document.body.textContent).toMatch(/应收金额¥\*\*\*实收金额¥\*\*\*已收/)
   tap('.row', '实收金额')
   await new Promise((done) => setTimeout(done, 100))
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(path))
 })
 
-test('an order is printed as the chosen template shows it, and a phone that can\'t print says so', async () => {
-  vi.spyOn(printService, 'loadsalePrintList').mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }], total: 1 } })
+test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {
+  vi.spyOn(printService, 'loadsalePrintList')
+    .mockResolvedValueOnce({ code: 500, msg: '', data: null })
+    .mockResolvedValue({
+      code: 200,
+      msg: '',
+      data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }], total: 1 },
+    })
   vi.spyOn(orderService, 'createPDF').mockResolvedValue({ code: 200, msg: '', data: '/order.pdf' })
   vi.spyOn(console, 'error').mockReturnValue()
   vi.mocked(printDocument).mockRejectedValueOnce({ code: 'UNIMPLEMENTED' })

@@ -14,7 +14,9 @@ async function hand(document: string | null) {
     await printDocument(document)
   } catch (error) {
     console.error(error)
-    showToast({ message: (error as { code?: string }).code === 'UNIMPLEMENTED' ? '当前设备不支持打印' : '打印失败，请重试' })
+    showToast({
+      message: (error as { code?: string }).code === 'UNIMPLEMENTED' ? '当前设备不支持打印' : '打印失败，请重试',
+    })
   }
 }
 
@@ -36,11 +38,14 @@ export function useOrderPrint(busy: Ref<boolean>) {
     return !!template
   }
 
-  return useSave({
-    check: choose,
-    loadingText: '模版生成中',
-    send: ({ id }: SaleOrder) => orderService.createPDF({ orderId: id, id: template!.id }),
-    stays: true,
-    done: hand,
-  }, busy).save
+  return useSave(
+    {
+      check: choose,
+      loadingText: '模版生成中',
+      send: ({ id }: SaleOrder) => orderService.createPDF({ orderId: id, id: template!.id }),
+      stays: true,
+      done: hand,
+    },
+    busy,
+  ).save
 }

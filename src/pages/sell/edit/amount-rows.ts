@@ -6,7 +6,12 @@ import { compare, subtract } from '@/utils/money'
 const yuan = (amount: string | number) => `¥ ${amount === '' ? '-' : amount}`
 
 /** What an order's amount is made of. */
-export function amountRows({ dealAmount, originalAmount, depositAmount, realAmount }: SellOrderAmounts, { usePoint, pointDeductAmount }: SellPointDeduction, earned: number, hasDeposit: boolean): AmountRow[] {
+export function amountRows(
+  { dealAmount, originalAmount, depositAmount, realAmount }: SellOrderAmounts,
+  { usePoint, pointDeductAmount }: SellPointDeduction,
+  earned: number,
+  hasDeposit: boolean,
+): AmountRow[] {
   const change = subtract(dealAmount, originalAmount)
   const sign = compare(change, 0)
   return [
@@ -14,7 +19,12 @@ export function amountRows({ dealAmount, originalAmount, depositAmount, realAmou
     { label: '订单原价', text: yuan(originalAmount) },
     { label: '手动调整', text: `${sign > 0 ? '+' : sign < 0 ? '-' : ''}${yuan(change.replace('-', ''))}` },
     ...(pointDeductAmount ? [{ label: '积分抵扣', text: `-${yuan(pointDeductAmount)}`, main: true }] : []),
-    ...(hasDeposit ? [{ label: '定金', text: yuan(depositAmount), main: true }, { label: '尾款', text: yuan(realAmount), main: true }] : []),
+    ...(hasDeposit
+      ? [
+          { label: '定金', text: yuan(depositAmount), main: true },
+          { label: '尾款', text: yuan(realAmount), main: true },
+        ]
+      : []),
     ...(usePoint ? [{ label: '本单使用积分', text: `-${usePoint}积分` }] : []),
     ...(earned ? [{ label: '本单获得积分', text: `+${earned}积分` }] : []),
   ]

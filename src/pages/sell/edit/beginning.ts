@@ -15,45 +15,93 @@ export interface Beginning {
   order?: SaleOrder
 }
 
-async function taken<Data>(asked: Promise<ApiResponse<Data>>, take: (data: Data) => Beginning): Promise<ApiResponse<Beginning>> {
+async function taken<Data>(
+  asked: Promise<ApiResponse<Data>>,
+  take: (data: Data) => Beginning,
+): Promise<ApiResponse<Beginning>> {
   const { data, ...answer } = await asked
   return { ...answer, data: data && take(data) }
 }
 /** Of a reservation or a search, the part that was not billed yet. */
-const waiting = <Product>(details: { id?: string; products: Product[] }[]) => details.find(({ id }) => !id)?.products ?? []
+const waiting = <Product>(details: { id?: string; products: Product[] }[]) =>
+  details.find(({ id }) => !id)?.products ?? []
 
 const ofOrder = (order: SaleOrder): Beginning => ({
   order,
   values: {
-    customer: customerOf(order.customer), lines: order.products.filter(isStillSold).map(lineOfSold), points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
-    shipmentStatus: order.shipmentStatus, collection: order.receivablesInfo ?? emptyCollection(), channelId: order.saleChannel2?.id, seller: order.mainSeller, shopId: order.shop?.id,
-    assistants: order.subSellers ?? [], sellTime: order.sellTime?.slice(0, 10), memo: order.memo ?? '',
+    customer: customerOf(order.customer),
+    lines: order.products.filter(isStillSold).map(lineOfSold),
+    points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
+    shipmentStatus: order.shipmentStatus,
+    collection: order.receivablesInfo ?? emptyCollection(),
+    channelId: order.saleChannel2?.id,
+    seller: order.mainSeller,
+    shopId: order.shop?.id,
+    assistants: order.subSellers ?? [],
+    sellTime: order.sellTime?.slice(0, 10),
+    memo: order.memo ?? '',
   },
 })
-const askReserved = (id: string) => taken(orderService.getReserveDetail({ id }), ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details }) => ({
-  values: {
-    customer: customerOf(customer), lines: waiting(details).map((product) => lineOfReserved(product, receiptStatus)), assistants: subSellers ?? [], channelId: saleChannel2?.id, shopId: shop?.id,
-    ...(mainSeller && { seller: mainSeller }),
-  },
-}))
-const askSourced = (id: string) => taken(orderService.getFindGoodDetail({ id }), ({ customer, seller, shop, receiptStatus, depositAmount, details }) => ({
-  values: { customer: customerOf(customer), lines: waiting(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)), shopId: shop?.id, ...(seller && { seller }) },
-}))
+const askReserved = (id: string) =>
+  taken(
+    orderService.getReserveDetail({ id }),
+    ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details }) => ({
+      values: {
+        customer: customerOf(customer),
+        lines: waiting(details).map((product) => lineOfReserved(product, receiptStatus)),
+        assistants: subSellers ?? [],
+        channelId: saleChannel2?.id,
+        shopId: shop?.id,
+        ...(mainSeller && { seller: mainSeller }),
+      },
+    }),
+  )
+const askSourced = (id: string) =>
+  taken(
+    orderService.getFindGoodDetail({ id }),
+    ({ customer, seller, shop, receiptStatus, depositAmount, details }) => ({
+      values: {
+        customer: customerOf(customer),
+        lines: waiting(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
+        shopId: shop?.id,
+        ...(seller && { seller }),
+      },
+    }),
+  )
 const askFen = ({ products, customerCode, saleChannel2Id, saleTime }: FenOrderContext) =>
-  taken(fenService.getFenProductInfos({ productCodes: products.map(({ productCode }) => productCode), customerCode }), ({ customer, fenProductInfos }) => ({
-    values: {
-      customer: customer && customerOf(customer), lines: fenProductInfos.map((good) => lineOfFen(good, products.find(({ productCode }) => productCode === good.id))), channelId: saleChannel2Id,
-      ...(saleTime && { sellTime: saleTime }),
-    },
-  }))
+  taken(
+    fenService.getFenProductInfos({ productCodes: products.map(({ productCode }) => productCode), customerCode }),
+    ({ customer, fenProductInfos }) => ({
+      values: {
+        customer: customer && customerOf(customer),
+        lines: fenProductInfos.map((good) =>
+          lineOfFen(
+            good,
+            products.find(({ productCode }) => productCode === good.id),
+          ),
+        ),
+        channelId: saleChannel2Id,
+        ...(saleTime && { sellTime: saleTime }),
+      },
+    }),
+  )
 
 /** What the address tells: whom the form serves, and what has to be asked for before it can be filled in. */
 export function openingOf(query: Query) {
   const { id, bookId, matchId, product }: Record<string, string | undefined> = query
   const fen = query.fenOrderNo ? fenOrderOf(query) : undefined
   return {
-    id, bookId, matchId, fen,
+    id,
+    bookId,
+    matchId,
+    fen,
     lines: handedLines(product),
-    load: id ? () => taken(orderService.getOrderDetail({ id }), ofOrder) : bookId ? () => askReserved(bookId) : matchId ? () => askSourced(matchId) : fen && (() => askFen(fen)),
+    load: id
+      ? () => taken(orderService.getOrderDetail({ id }), ofOrder)
+      : bookId
+        ? () => askReserved(bookId)
+        : matchId
+          ? () => askSourced(matchId)
+          : fen && (() => askFen(fen)),
   }
 }

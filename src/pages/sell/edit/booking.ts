@@ -13,13 +13,25 @@ export function useBooking() {
     send: orderService.addOrder,
     async find({ customerId, products, receivables }: SaleOrderPayload) {
       if (!hasPermission('sale_order')) return // a refusal would be all that the user reads
-      const { data } = await orderService.getOrderNewList({ pageIndex: 1, pageSize: 20, select: { customerId: [customerId] } })
-      const row = data?.list.find((one) => !isCancelled(one) && areSame(one.products, products) && (isHidden(one.realAmount) || compare(one.realAmount, receivables) === 0))
+      const { data } = await orderService.getOrderNewList({
+        pageIndex: 1,
+        pageSize: 20,
+        select: { customerId: [customerId] },
+      })
+      const row = data?.list.find(
+        (one) =>
+          !isCancelled(one) &&
+          areSame(one.products, products) &&
+          (isHidden(one.realAmount) || compare(one.realAmount, receivables) === 0),
+      )
       const order = row && (await orderService.getOrderDetail({ id: row.orderId })).data
       return order ? { order: { id: order.id, showCode: order.showCode } } : undefined
     },
     question: ({ order }) => ({
-      title: '订单可能已创建', message: `上次提交没有收到结果，该客户已有商品和金额相同的销售单（单号 ${order.showCode}），是同一单吗？`, cancelText: '不是，继续开单', confirmText: '是同一单',
+      title: '订单可能已创建',
+      message: `上次提交没有收到结果，该客户已有商品和金额相同的销售单（单号 ${order.showCode}），是同一单吗？`,
+      cancelText: '不是，继续开单',
+      confirmText: '是同一单',
     }),
   })
 }

@@ -14,12 +14,15 @@ const changed = (what: string) => `${what}发生修改，为保证积分抵扣�
 /** What the customer's points and wallet pay. It holds for this customer and these goods only: whatever changes them takes it back, and the user is told. */
 export function useDeduction(values: SaleValues, editing: boolean) {
   const { getPointRule, getPointRuleDetailsNew } = customerOperateService
-  const getNewerRule = () => getPointRuleDetailsNew().then(({ data, ...answer }) => ({ ...answer, data: data && ruleOfSales(data) }))
+  const getNewerRule = () =>
+    getPointRuleDetailsNew().then(({ data, ...answer }) => ({ ...answer, data: data && ruleOfSales(data) }))
   const newer = useUserStore().hasPermission('customer_point_power')
   const { record: rule } = useRecord(newer ? getNewerRule : getPointRule, { refreshOn: ['point-rule'] })
 
   const amounts = computed(() => amountsOf(values.lines, values.points.pointDeductAmount, 'shown'))
-  const most = computed(() => maxDeduction(rule.value, values.customer?.points ?? 0, amounts.value.dealAmount, amounts.value.depositAmount))
+  const most = computed(() =>
+    maxDeduction(rule.value, values.customer?.points ?? 0, amounts.value.dealAmount, amounts.value.depositAmount),
+  )
   const earned = computed(() => earnedPoints(rule.value, amounts.value.realAmount))
 
   const { telling, tell } = useNotice()
@@ -30,7 +33,11 @@ export function useDeduction(values: SaleValues, editing: boolean) {
   }
 
   return {
-    rule, amounts, most, earned, telling,
+    rule,
+    amounts,
+    most,
+    earned,
+    telling,
     goodsChanged: () => void (!editing && tell(clearPoints('商品信息'))),
     customerChanged(customer?: CustomerPickItem) {
       const other = customer?.id !== values.customer?.id

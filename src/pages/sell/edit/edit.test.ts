@@ -15,15 +15,50 @@ import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
-const good = (id: string) => ({ id, showCode: `6010${id}`, name: `Kelly ${id}`, imageUrl: '', source: { name: '客户寄卖' }, shop: { name: '静安店' }, warehouse: { name: '静安仓' } })
-const product = (id: string): BookedProduct => ({ productInfo: good(id), count: 1, estimatePrice: 1000, depositPrice: 100, billingStatus: 1 })
+const good = (id: string) => ({
+  id,
+  showCode: `6010${id}`,
+  name: `Kelly ${id}`,
+  imageUrl: '',
+  source: { name: '客户寄卖' },
+  shop: { name: '静安店' },
+  warehouse: { name: '静安仓' },
+})
+const product = (id: string): BookedProduct => ({
+  productInfo: good(id),
+  count: 1,
+  estimatePrice: 1000,
+  depositPrice: 100,
+  billingStatus: 1,
+})
 const customer = { id: 'c1', name: '张婉', codeName: '0001', customerGrade: '金卡', points: 5000 }
-const reservation = (...ids: string[]) => ({
-  receiptStatus: 2, customer, mainSeller: { id: 'anna', name: '安娜' }, subSellers: [], saleChannel2: { id: '101', name: '' }, shop: { id: 's1', name: '静安店' }, details: [{ products: ids.map(product) }],
-} as Partial<BookedOrder> as BookedOrder)
+const reservation = (...ids: string[]) =>
+  ({
+    receiptStatus: 2,
+    customer,
+    mainSeller: { id: 'anna', name: '安娜' },
+    subSellers: [],
+    saleChannel2: { id: '101', name: '' },
+    shop: { id: 's1', name: '静安店' },
+    details: [{ products: ids.map(product) }],
+  }) as Partial<BookedOrder> as BookedOrder
 const order = {
-  id: 'o1', showCode: 'XS1', customer, products: [], receivablesInfo: { accounts: [], imgList: [], totalCollectionAmount: 0 }, saleChannel2: { id: '101', name: '' }, mainSeller: { id: 'anna', name: '安娜' }, subSellers: [],
-  shop: { id: 's9', name: '旧店' }, sellTime: '2026-12-01 10:00:00', memo: '', orderStatus: 1, receiptStatus: 1, shipmentStatus: 2, usePoint: 0, pointDeductAmount: 0,
+  id: 'o1',
+  showCode: 'XS1',
+  customer,
+  products: [],
+  receivablesInfo: { accounts: [], imgList: [], totalCollectionAmount: 0 },
+  saleChannel2: { id: '101', name: '' },
+  mainSeller: { id: 'anna', name: '安娜' },
+  subSellers: [],
+  shop: { id: 's9', name: '旧店' },
+  sellTime: '2026-12-01 10:00:00',
+  memo: '',
+  orderStatus: 1,
+  receiptStatus: 1,
+  shipmentStatus: 2,
+  usePoint: 0,
+  pointDeductAmount: 0,
 } as Partial<SaleOrder> as SaleOrder
 const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s2'], cai: ['s2', 's3'] }
 
@@ -34,29 +69,59 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
   useUserStore().permission.powerList = ['sale_order']
-  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }))
-  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) => ok(shopsOf[userId]!.map((shopId) => ({ shopId, shopName: shopId }))))
-  vi.spyOn(customerOperateService, 'getPointRule').mockResolvedValue(ok({ useScore: 1, useRule: { use: 100, deduct: 10, limit: 10 } }))
+  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
+    ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }),
+  )
+  vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>
+    ok(shopsOf[userId]!.map((shopId) => ({ shopId, shopName: shopId }))),
+  )
+  vi.spyOn(customerOperateService, 'getPointRule').mockResolvedValue(
+    ok({ useScore: 1, useRule: { use: 100, deduct: 10, limit: 10 } }),
+  )
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation('1', '2')))
 })
 
 const asks = [
-  'pages/picker-pages/customer-order', 'pages/picker-pages/employee', 'pages/picker-pages/good-batch-picker', 'pages/picker-pages/collection-detail-merchants', 'pages/sell/edit/components/point-deduct-drawer-page',
+  'pages/picker-pages/customer-order',
+  'pages/picker-pages/employee',
+  'pages/picker-pages/good-batch-picker',
+  'pages/picker-pages/collection-detail-merchants',
+  'pages/sell/edit/components/point-deduct-drawer-page',
 ]
-const open = (query: string) => openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
+const open = (query: string) =>
+  openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
 const prices = () => [...document.querySelectorAll<HTMLInputElement>('.form-good input')]
-const usePoints = () => pick('积分抵现', 'pages/sell/edit/components/point-deduct-drawer-page', { deductAmount: 200, deductPoint: 2000 })
+const usePoints = () =>
+  pick('积分抵现', 'pages/sell/edit/components/point-deduct-drawer-page', { deductAmount: 200, deductPoint: 2000 })
 const collect = (amount: string, walletAmount = 0) =>
-  pick('收款明细', 'pages/picker-pages/collection-detail-merchants', { accounts: [{ ...newLine(), accountId: 'a', amount }], imgList: [], totalCollectionAmount: Number(amount) + walletAmount, walletAmount })
+  pick('收款明细', 'pages/picker-pages/collection-detail-merchants', {
+    accounts: [{ ...newLine(), accountId: 'a', amount }],
+    imgList: [],
+    totalCollectionAmount: Number(amount) + walletAmount,
+    walletAmount,
+  })
 
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
   const shell = await open('bookId=B1')
   type(prices()[0]!, '1200.456')
   await tap('确认开单')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({
-    bookedOrderId: 'B1', customerId: 'c1', shopId: 's1', saleChannel1Id: '1', saleChannel2Id: '101', products: [{ id: '1', dealPrice: '1200.46', count: '1' }, { id: '2', dealPrice: '1000', count: '1' }], receivables: '2000.46',
-  })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        bookedOrderId: 'B1',
+        customerId: 'c1',
+        shopId: 's1',
+        saleChannel1Id: '1',
+        saleChannel2Id: '101',
+        products: [
+          { id: '1', dealPrice: '1200.46', count: '1' },
+          { id: '2', dealPrice: '1000', count: '1' },
+        ],
+        receivables: '2000.46',
+      }),
+    ),
+  )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
   expect(JSON.parse(shell.top()!.query.result)).toEqual({ id: 'o2', showCode: 'XS2' })
 })
@@ -77,15 +142,20 @@ test('points pay for these goods only', async () => {
   expect(send).not.toHaveBeenCalled() // the amount is another one now
 })
 
-test('another customer pays neither with the former one\'s points nor from his wallet', async () => {
-  await open(`product=${encodeURIComponent(JSON.stringify({ id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '', count: '1' }))}`)
+test("another customer pays neither with the former one's points nor from his wallet", async () => {
+  await open(
+    `product=${encodeURIComponent(JSON.stringify({ id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '', count: '1' }))}`,
+  )
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '张婉(0001)', points: 5000 })
   await usePoints()
   await collect('2000', 800)
   expect(row('收款明细')!.textContent).toContain('2800')
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)', points: 0 })
   expect(asked).toEqual([expect.stringMatching(/客户信息发生修改[^]*钱包抵扣已移除/)])
-  expect([row('收款明细')!.textContent, row('积分抵现')!.textContent]).toEqual([expect.stringContaining('¥ 2000'), expect.stringContaining('最多抵0元')])
+  expect([row('收款明细')!.textContent, row('积分抵现')!.textContent]).toEqual([
+    expect.stringContaining('¥ 2000'),
+    expect.stringContaining('最多抵0元'),
+  ])
 })
 
 test('a collection that no longer fits what is due is asked about', async () => {
@@ -103,7 +173,10 @@ test('a collection that no longer fits what is due is asked about', async () => 
   expect(asked).toHaveLength(1)
 })
 
-test.each([['bo', undefined, 's2'], ['cai', '请选择', undefined]])('an order doesn\'t stay with a shop of the former seller: %s', async (id, message, shopId) => {
+test.each([
+  ['bo', undefined, 's2'],
+  ['cai', '请选择', undefined],
+])("an order doesn't stay with a shop of the former seller: %s", async (id, message, shopId) => {
   const send = add()
   await open('bookId=B1')
   await pick('主销售员', 'pages/picker-pages/employee', { id, name: id })
@@ -115,7 +188,10 @@ test.each([['bo', undefined, 's2'], ['cai', '请选择', undefined]])('an order 
 
 test('nobody is the main seller and an assistant at once', async () => {
   await open('bookId=B1')
-  await pick('辅助销售员', 'pages/picker-pages/employee', [{ id: 'anna', name: '安娜' }, { id: 'bo', name: '阿波' }])
+  await pick('辅助销售员', 'pages/picker-pages/employee', [
+    { id: 'anna', name: '安娜' },
+    { id: 'bo', name: '阿波' },
+  ])
   expect(row('辅助销售员')!.querySelector('.picker-layout')!.textContent).toBe('阿波')
   await pick('主销售员', 'pages/picker-pages/employee', { id: 'bo', name: '阿波' })
   expect(row('主销售员')!.querySelector('.picker-layout')!.textContent).toBe('请选择')
@@ -123,30 +199,55 @@ test('nobody is the main seller and an assistant at once', async () => {
 
 test('what the 95分 channel has sold leaves its page once it is booked', async () => {
   const send = add()
-  vi.spyOn(fenService, 'getFenProductInfos').mockResolvedValue(ok({ customer, fenProductInfos: [{ ...good('7'), sellPrice: '700' }] }))
+  vi.spyOn(fenService, 'getFenProductInfos').mockResolvedValue(
+    ok({ customer, fenProductInfos: [{ ...good('7'), sellPrice: '700' }] }),
+  )
   const told = vi.fn()
   bus.once(GlobalEvents.UPDATE_EVENT, told)
-  await open(`fenOrderNo=F1&randomkey=3&saleChannel2Code=1&saleChannel2Code=101&fenProductInfos=${encodeURIComponent('{"productCode":"7","count":2,"finalPrice":"650"}')}`)
+  await open(
+    `fenOrderNo=F1&randomkey=3&saleChannel2Code=1&saleChannel2Code=101&fenProductInfos=${encodeURIComponent('{"productCode":"7","count":2,"finalPrice":"650"}')}`,
+  )
   await pick('主销售员', 'pages/picker-pages/employee', { id: 'bo', name: '阿波' })
   await tap('确认开单')
   expect(send).not.toHaveBeenCalled() // no price was agreed yet
   await tap('点击填充')
   await tap('确认开单')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ fenOrderNo: 'F1', saleChannel2Id: '101', products: [{ id: '7', dealPrice: '650', count: '2' }], receivables: '1300' })))
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ page: '/vnx/mobile/fen_orders', element: 'remove_F1_3' })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({
+        fenOrderNo: 'F1',
+        saleChannel2Id: '101',
+        products: [{ id: '7', dealPrice: '650', count: '2' }],
+        receivables: '1300',
+      }),
+    ),
+  )
+  await vi.waitFor(() =>
+    expect(told).toHaveBeenCalledWith(
+      expect.objectContaining({ page: '/vnx/mobile/fen_orders', element: 'remove_F1_3' }),
+    ),
+  )
 })
 
 test('a form can be filled in while what it needs is on its way', async () => {
   vi.spyOn(orderService, 'getSaleChannelPickerList').mockReturnValue(new Promise(() => {}))
   await open('from=home')
-  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '张婉(0001)', customerGrade: '金卡', points: 5000 })
+  await pick('客户', 'pages/picker-pages/customer-order', {
+    id: 'c1',
+    name: '张婉(0001)',
+    customerGrade: '金卡',
+    points: 5000,
+  })
   expect(row('客户')!.textContent).toMatch(/金卡.*5000.*积分余额/)
-  expect([...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('确认开单'))!.disabled).toBe(true)
+  expect(
+    [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('确认开单'))!.disabled,
+  ).toBe(true)
 })
 
 test('goods that stay chosen keep what was typed', async () => {
   await open('from=home')
-  const chosen = (...ids: string[]) => ids.map((id) => ({ id, name: id, showCode: id, sellPrice: '500', sellShowPrice: 500 }) as GoodListItem)
+  const chosen = (...ids: string[]) =>
+    ids.map((id) => ({ id, name: id, showCode: id, sellPrice: '500', sellShowPrice: 500 }) as GoodListItem)
   answers['pages/picker-pages/good-batch-picker'] = chosen('1', '2')
   await tap('搜索添加')
   await vi.waitFor(() => expect(prices()).toHaveLength(2))
@@ -156,10 +257,19 @@ test('goods that stay chosen keep what was typed', async () => {
   await vi.waitFor(() => expect(prices().map(({ value }) => value)).toEqual(['500', '450']))
 })
 
-test('a refused sale keeps all that was entered, and an unanswered one isn\'t booked twice', async () => {
-  const send = add().mockResolvedValueOnce({ code: 500, msg: '已售出', data: null }).mockRejectedValueOnce(new Error('no answer'))
+test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
+  const send = add()
+    .mockResolvedValueOnce({ code: 500, msg: '已售出', data: null })
+    .mockRejectedValueOnce(new Error('no answer'))
   vi.spyOn(console, 'error').mockReturnValue()
-  vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [{ orderId: 'o1', orderStatus: 1, products: [{ id: '2' }, { id: '1' }], realAmount: 1700 } as SaleOrderListRow], total: 1 }))
+  vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(
+    ok({
+      list: [
+        { orderId: 'o1', orderStatus: 1, products: [{ id: '2' }, { id: '1' }], realAmount: 1700 } as SaleOrderListRow,
+      ],
+      total: 1,
+    }),
+  )
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order))
   const shell = await open('bookId=B1')
   type(prices()[0]!, '900')
@@ -177,19 +287,43 @@ test('a refused sale keeps all that was entered, and an unanswered one isn\'t bo
 })
 
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
-  const sold = { ...good('1'), productInfo: good('1'), count: 1, dealPrice: 1000, dealShowPrice: 1000, isBooked: 2, isMatched: 2, sellStatus: 3 }
-  const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold, { ...sold, productInfo: good('2'), sellStatus: 1 }] }))
+  const sold = {
+    ...good('1'),
+    productInfo: good('1'),
+    count: 1,
+    dealPrice: 1000,
+    dealShowPrice: 1000,
+    isBooked: 2,
+    isMatched: 2,
+    sellStatus: 3,
+  }
+  const load = vi
+    .spyOn(orderService, 'getOrderDetail')
+    .mockResolvedValue(ok({ ...order, products: [sold, { ...sold, productInfo: good('2'), sellStatus: 1 }] }))
   vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi.spyOn(orderService, 'updateOrder').mockRejectedValueOnce(new Error('no answer')).mockResolvedValue(ok(null))
+  const send = vi
+    .spyOn(orderService, 'updateOrder')
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok(null))
   await open('id=o1')
   expect(prices()).toHaveLength(1) // the other one came back
   await collect('1000')
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'o1', shopId: 's9', sellTime: '2026-12-01' }))
-  load.mockResolvedValue(ok({ ...order, receivablesInfo: { ...order.receivablesInfo!, accounts: [{ ...newLine(), accountId: 'a', amount: 1000, colSetAccId: 7 }] } }))
+  load.mockResolvedValue(
+    ok({
+      ...order,
+      receivablesInfo: {
+        ...order.receivablesInfo!,
+        accounts: [{ ...newLine(), accountId: 'a', amount: 1000, colSetAccId: 7 }],
+      },
+    }),
+  )
   await flushPromises()
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
-  expect(send.mock.lastCall![0].receivablesInfo.accounts).toEqual([expect.objectContaining({ accountId: 'a', colSetAccId: 7 })])
+  expect(send.mock.lastCall![0].receivablesInfo.accounts).toEqual([
+    expect.objectContaining({ accountId: 'a', colSetAccId: 7 }),
+  ])
 })

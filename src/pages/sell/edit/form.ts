@@ -31,20 +31,40 @@ export function useSaleForm() {
 
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */
-  const shops = useSellerShops(() => values.seller ?? writer(), toRef(values, 'shopId'), () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined))
+  const shops = useSellerShops(
+    () => values.seller ?? writer(),
+    toRef(values, 'shopId'),
+    () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined),
+  )
 
   const deduction = useDeduction(values, editing)
-  const goods = useGoodsLines(toRef(values, 'lines'), { choice: goodsForSale, lineOfRow, lineOfScan, refusal: obstacleToSale, changed: deduction.goodsChanged })
+  const goods = useGoodsLines(toRef(values, 'lines'), {
+    choice: goodsForSale,
+    lineOfRow,
+    lineOfScan,
+    refusal: obstacleToSale,
+    changed: deduction.goodsChanged,
+  })
 
   const settled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
   /** Points have paid a part of the edited order, and the part was measured by its prices. */
   const fixedByPoints = computed(() => !!order.value && !settled() && !!values.points.pointDeductAmount)
 
   return {
-    editing, values, order, channels, shops, deduction, goods, bookedOrderId, depositMatchId, fen: opening.fen,
+    editing,
+    values,
+    order,
+    channels,
+    shops,
+    deduction,
+    goods,
+    bookedOrderId,
+    depositMatchId,
+    fen: opening.fen,
     /** The goods were agreed elsewhere. */
     goodsFixed: !!load,
-    fixedByPoints, pricesOpen: computed(() => !settled() && !fixedByPoints.value),
+    fixedByPoints,
+    pricesOpen: computed(() => !settled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
     needed: joinRecords(beginning, channels, shops),
   }

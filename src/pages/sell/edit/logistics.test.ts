@@ -8,7 +8,8 @@ import Logistics from './logistics.vue'
 
 vi.mock('@/utils/scan', { spy: true })
 
-const button = (name: string) => [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
 const tap = async (...names: string[]) => {
   for (const name of names) (await vi.waitUntil(() => button(name))).click()
 }
@@ -19,20 +20,30 @@ async function type(placeholder: string, text: string) {
   input.dispatchEvent(new Event('input'))
 }
 
-beforeEach(() => void vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue({ code: 200, msg: '', data: [{ mobile: '13800000042' }] }))
+beforeEach(
+  () =>
+    void vi
+      .spyOn(customerService, 'getCustomerAccount')
+      .mockResolvedValue({ code: 200, msg: '', data: [{ mobile: '13800000042' }] }),
+)
 async function ask(query?: object) {
   await startPages({ home: { render: () => null }, logistics: Logistics })
   return openForAnswer<ShipmentInfo>('logistics', query)
 }
 
-test('a parcel gets its number from the waybill and the tail of the customer\'s number', async () => {
+test("a parcel gets its number from the waybill and the tail of the customer's number", async () => {
   vi.mocked(scanner.mpaasScan).mockResolvedValue('SF1234567890123')
   const answer = ask({ customerId: '9' })
   await tap('顺丰')
   await type('请输入快递单号', 'SF12')
   await type('手机号后四位', '42')
   await tap('确认发货')
-  await vi.waitFor(() => expect([...document.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)).toEqual(['请输入正确的顺丰单号', '请填写手机号后四位']))
+  await vi.waitFor(() =>
+    expect([...document.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)).toEqual([
+      '请输入正确的顺丰单号',
+      '请填写手机号后四位',
+    ]),
+  )
   await tap('扫码', '一键填入', '确认发货')
   expect(await answer).toEqual({ mode: 2, expressNo: 'SF1234567890123', tailNumber: '0042', imgUrl: '', memo: '' })
 })

@@ -17,9 +17,22 @@ import type { SaleForm } from './form'
 import { useBooking } from './booking'
 
 /** Books the sale, or saves what was edited. */
-export function useSubmit({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, shops, deduction }: SaleForm) {
+export function useSubmit({
+  values,
+  editing,
+  order,
+  bookedOrderId,
+  depositMatchId,
+  fen,
+  channels,
+  shops,
+  deduction,
+}: SaleForm) {
   const page = usePage()
-  const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => deduction.amounts.value.realAmount)
+  const { know, collect, isMeant } = useOrderCollection(
+    toRef(values, 'collection'),
+    () => deduction.amounts.value.realAmount,
+  )
   watch(order, know)
 
   /** What is missing or wrong besides the rows. */
@@ -27,52 +40,111 @@ export function useSubmit({ values, editing, order, bookedOrderId, depositMatchI
     const sold = values.lines.filter(({ checked }) => checked)
     if (!editing && !sold.length) return '请选择商品'
     if (sold.some(({ dealPrice, count }) => !dealPrice || !count)) return '请完善销售商品信息'
-    if ((bookedOrderId.value || depositMatchId.value) && sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)) return '成交价不可小于定金'
+    if (
+      (bookedOrderId.value || depositMatchId.value) &&
+      sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)
+    )
+      return '成交价不可小于定金'
     return shops.lacking()
   }
   function check() {
     if (deduction.telling.value) return false
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // A web page may have named a channel that there isn't.
-    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id) values.channelId = undefined
+    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id)
+      values.channelId = undefined
     return isRight(obstacle()) && deduction.check()
   }
 
-  const payload = () => toSalePayload({
-    id: order.value?.id, bookedOrderId: bookedOrderId.value, depositMatchId: depositMatchId.value, fenOrderNo: fen?.orderNo,
-    customerId: values.customer, gifts: editing ? undefined : values.gifts, lines: values.lines, points: values.points, collection: values.collection,
-    saleChannel1Id: values.channelId && channels.groupOf(values.channelId), saleChannel2Id: values.channelId, shopId: values.shopId, mainSeller: values.seller, subSellerIds: values.assistants,
-    sellTime: values.sellTime, memo: values.memo, shipmentStatus: values.shipmentStatus, shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
-  })
+  const payload = () =>
+    toSalePayload({
+      id: order.value?.id,
+      bookedOrderId: bookedOrderId.value,
+      depositMatchId: depositMatchId.value,
+      fenOrderNo: fen?.orderNo,
+      customerId: values.customer,
+      gifts: editing ? undefined : values.gifts,
+      lines: values.lines,
+      points: values.points,
+      collection: values.collection,
+      saleChannel1Id: values.channelId && channels.groupOf(values.channelId),
+      saleChannel2Id: values.channelId,
+      shopId: values.shopId,
+      mainSeller: values.seller,
+      subSellerIds: values.assistants,
+      sellTime: values.sellTime,
+      memo: values.memo,
+      shipmentStatus: values.shipmentStatus,
+      shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
+    })
 
   if (editing) {
     const saveLines = useLineSaving()
-    const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) => saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
-      orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }))
+    const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) =>
+      saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
+        orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }),
+      )
     /** What the customer has changes with his order, and maybe did when no answer came. Its parcel may go to another one. */
-    const send = () => edit(payload()).finally(() => dispatchRefreshEvent(['customer-detail', 'logistics-detail', ...(values.customer?.id === order.value?.customer.id ? [] : ['logistics-list' as const])]))
+    const send = () =>
+      edit(payload()).finally(() =>
+        dispatchRefreshEvent([
+          'customer-detail',
+          'logistics-detail',
+          ...(values.customer?.id === order.value?.customer.id ? [] : ['logistics-list' as const]),
+        ]),
+      )
     const edited = () => {
       const { id = '', products } = payload()
-      return { id, products, mainSeller: values.seller, subSellersCount: values.assistants.length, realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount }
+      return {
+        id,
+        products,
+        mainSeller: values.seller,
+        subSellersCount: values.assistants.length,
+        realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
+      }
     }
     return {
-      collect, check,
-      ...useSave({ check: isMeant, send, announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'], details: () => [edited()] }),
+      collect,
+      check,
+      ...useSave({
+        check: isMeant,
+        send,
+        announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'],
+        details: () => [edited()],
+      }),
     }
   }
   const book = useBooking()
   return {
-    collect, check,
+    collect,
+    check,
     ...useSave({
       check: isMeant,
       send: () => book(payload()),
       announce: [
-        'sell-list', 'good-list', 'good-detail', 'gift-list', 'customer-detail', 'peer-allocation-list', 'peer-allocation-detail', 'logistics-list',
-        ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []), ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
+        'sell-list',
+        'good-list',
+        'good-detail',
+        'gift-list',
+        'customer-detail',
+        'peer-allocation-list',
+        'peer-allocation-detail',
+        'logistics-list',
+        ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []),
+        ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
       ],
       done(answer) {
-        if (fen) bus.emit(GlobalEvents.UPDATE_EVENT, { event: 'AppUpdateElement', page: '/vnx/mobile/fen_orders', element: `remove_${fen.orderNo}_${fen.randomkey}` })
-        return showSuccess(page, values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success', { result: JSON.stringify(answer?.order ?? {}) })
+        if (fen)
+          bus.emit(GlobalEvents.UPDATE_EVENT, {
+            event: 'AppUpdateElement',
+            page: '/vnx/mobile/fen_orders',
+            element: `remove_${fen.orderNo}_${fen.randomkey}`,
+          })
+        return showSuccess(
+          page,
+          values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success',
+          { result: JSON.stringify(answer?.order ?? {}) },
+        )
       },
     }),
   }

@@ -6,7 +6,10 @@ import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { type OrderCustomer, customerField } from '@/models/order/record'
 import { today } from '@/utils/day'
 
-interface Named { id: string; name: string }
+interface Named {
+  id: string
+  name: string
+}
 
 /** What the rows of the form hold. */
 export interface SaleValues {
@@ -28,6 +31,14 @@ export interface SaleValues {
 }
 
 export const newValues = (seller?: Named): SaleValues => ({
-  lines: [], points: { usePoint: 0, pointDeductAmount: 0 }, shipmentStatus: 2, shipment: pickUp(), collection: emptyCollection(), seller, assistants: [], sellTime: today(), memo: '',
+  lines: [],
+  points: { usePoint: 0, pointDeductAmount: 0 },
+  shipmentStatus: 2,
+  shipment: pickUp(),
+  collection: emptyCollection(),
+  seller,
+  assistants: [],
+  sellTime: today(),
+  memo: '',
 })
 export const customerOf = (customer: OrderCustomer): CustomerPickItem => ({ ...customer, ...customerField(customer) })

@@ -15,10 +15,19 @@ const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 /** The list as another page opens it; the page with all filters answers what the test says. */
 async function open(query = {}, answer = {}) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 10) })
-  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '转介绍' }] }], common: [] }))
+  vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
+    ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '转介绍' }] }], common: [] }),
+  )
   vi.spyOn(orderService, 'getOrderNewSummary').mockResolvedValue(ok({ orderCount: '0/单' } as never))
-  const ask = vi.spyOn(orderService, 'getOrderNewList').mockReset().mockResolvedValue(ok({ list: [], total: 0 }))
-  await startPages({ home: { render: () => '' }, 'pages/sell/list/list': SaleList, 'pages/sell/list/filter': { setup: () => (void useAnswerPage().answer(answer), () => '') } })
+  const ask = vi
+    .spyOn(orderService, 'getOrderNewList')
+    .mockReset()
+    .mockResolvedValue(ok({ list: [], total: 0 }))
+  await startPages({
+    home: { render: () => '' },
+    'pages/sell/list/list': SaleList,
+    'pages/sell/list/filter': { setup: () => (void useAnswerPage().answer(answer), () => '') },
+  })
   await openPage('pages/sell/list/list', query)
   await vi.waitFor(() => expect(document.querySelector('.chip')).toBeTruthy())
   return {
@@ -32,9 +41,33 @@ const day = { startTime: '2026-02-09', endTime: '2026-02-09' }
 
 test.each([
   ['the menu', {}, '本月订单', { sellTimeRange: february, customerId: [] }],
-  ['a day of the report', { defaultQuery: { sellTimeRange: ['2026-02-09', '2026-02-09'], customerType: 2 }, defaultFormatedQuery: { sellTimeRange: day, customerType: [2] } }, '销售时间', { sellTimeRange: day, customerType: [2] }],
-  ['a customer', { defaultQuery: { customerId: [{ customerId: '9', name: '王' }], sellTimeRange: [] }, defaultFormatedQuery: { customerId: ['9'], sellTimeRange: {} } }, '全部订单', { sellTimeRange: {}, customerId: ['9'] }],
-  ['a web page', { defaultQuery: '{"sellTimeRange":["2026-02-09","2026-02-09"]}', defaultFormatedQuery: '{"sellTimeRange":{"startTime":"2026-02-09","endTime":"2026-02-09"}}' }, '销售时间', { sellTimeRange: day }],
+  [
+    'a day of the report',
+    {
+      defaultQuery: { sellTimeRange: ['2026-02-09', '2026-02-09'], customerType: 2 },
+      defaultFormatedQuery: { sellTimeRange: day, customerType: [2] },
+    },
+    '销售时间',
+    { sellTimeRange: day, customerType: [2] },
+  ],
+  [
+    'a customer',
+    {
+      defaultQuery: { customerId: [{ customerId: '9', name: '王' }], sellTimeRange: [] },
+      defaultFormatedQuery: { customerId: ['9'], sellTimeRange: {} },
+    },
+    '全部订单',
+    { sellTimeRange: {}, customerId: ['9'] },
+  ],
+  [
+    'a web page',
+    {
+      defaultQuery: '{"sellTimeRange":["2026-02-09","2026-02-09"]}',
+      defaultFormatedQuery: '{"sellTimeRange":{"startTime":"2026-02-09","endTime":"2026-02-09"}}',
+    },
+    '销售时间',
+    { sellTimeRange: day },
+  ],
   ['an unreadable address', { defaultQuery: '{', defaultFormatedQuery: '{' }, '本月订单', { sellTimeRange: february }],
 ])('opened from %s', async (_, query, name, select) => {
   const { asked, chip, times } = await open(query)
@@ -49,7 +82,7 @@ test.each([
   expect(asked().select).toMatchObject({ orderStatus: standing, ...select, saleChannel2Id: ['101'] })
 })
 
-test('days of the user\'s own take the place of a period, and give it back', async () => {
+test("days of the user's own take the place of a period, and give it back", async () => {
   const { asked, chip } = await open({}, { sellTimeRange: ['2026-02-09', '2026-02-09'], orderStatus: [6] })
   await page.getByText('筛选').click()
   await expect.poll(chip).toBe('销售时间')
@@ -61,12 +94,35 @@ test('days of the user\'s own take the place of a period, and give it back', asy
 })
 
 test.each([
-  [{ receiptStatus: 5, receiptBillWay: '二维码收款', hasGift: 1, subSellersCount: 2, mainSeller: { id: '7', name: '周敏' } }, '王 (0001)二维码收款 | 未发货有赠品 共 2 件，合计： 部分已收¥ 10.52026-02-09 10:00周敏 辅(2)'],
-  [{ receiptStatus: 3, orderStatus: 3, shipmentStatus: 1, realAmount: '***' }, '王 (0001)已发货 共 2 件，合计： ¥ ***2026-02-09 10:00'],
+  [
+    {
+      receiptStatus: 5,
+      receiptBillWay: '二维码收款',
+      hasGift: 1,
+      subSellersCount: 2,
+      mainSeller: { id: '7', name: '周敏' },
+    },
+    '王 (0001)二维码收款 | 未发货有赠品 共 2 件，合计： 部分已收¥ 10.52026-02-09 10:00周敏 辅(2)',
+  ],
+  [
+    { receiptStatus: 3, orderStatus: 3, shipmentStatus: 1, realAmount: '***' },
+    '王 (0001)已发货 共 2 件，合计： ¥ ***2026-02-09 10:00',
+  ],
 ])('the card of %o', (values, text) => {
   const item: SaleOrderListRow = {
-    orderId: '1', customerName: '王', customerCodeName: '0001', receiptBillWay: '', shipmentStatus: 2, orderStatus: 1, products: [], hasGift: 2, productCount: 2, realAmount: 10.5,
-    sellTime: '2026-02-09 10:00', subSellersCount: 0, ...values,
+    orderId: '1',
+    customerName: '王',
+    customerCodeName: '0001',
+    receiptBillWay: '',
+    shipmentStatus: 2,
+    orderStatus: 1,
+    products: [],
+    hasGift: 2,
+    productCount: 2,
+    realAmount: 10.5,
+    sellTime: '2026-02-09 10:00',
+    subSellersCount: 0,
+    ...values,
   }
   expect(mount(OrderListItem, { props: { item } }).text()).toBe(text)
 })

@@ -1,4 +1,16 @@
-import { brands, categories, customers, dictionary, employees, goodTags, saleChannels, seesGoodTimes, shops, vouchers, warehouses } from '@/layout-components/filtering/filter/common-sections'
+import {
+  brands,
+  categories,
+  customers,
+  dictionary,
+  employees,
+  goodTags,
+  saleChannels,
+  seesGoodTimes,
+  shops,
+  vouchers,
+  warehouses,
+} from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type OrderFilter, toOrderSelect } from '@/layout-components/filtering/order-filter'
 import { CustomerType } from '@/models/customer/record'
@@ -13,12 +25,37 @@ export const standing = [1, 2, 3, 4]
 /** Every criterion of the sales, in the order of the page. */
 export const saleSections: FilterSection[] = [
   shops('shopId'),
-  { name: 'goodTime', label: '商品时间', range: 'date', shown: seesGoodTimes, kinds: [{ id: 'stockInDate', name: '入库时间' }, { id: 'arrivalDate', name: '到货时间' }] },
-  { name: 'saleTime', label: '销售时间', range: 'date', kinds: [{ id: 'sellTimeRange', name: '销售时间' }, { id: 'onSaleDate', name: '上架时间', shown: seesGoodTimes }] },
+  {
+    name: 'goodTime',
+    label: '商品时间',
+    range: 'date',
+    shown: seesGoodTimes,
+    kinds: [
+      { id: 'stockInDate', name: '入库时间' },
+      { id: 'arrivalDate', name: '到货时间' },
+    ],
+  },
+  {
+    name: 'saleTime',
+    label: '销售时间',
+    range: 'date',
+    kinds: [
+      { id: 'sellTimeRange', name: '销售时间' },
+      { id: 'onSaleDate', name: '上架时间', shown: seesGoodTimes },
+    ],
+  },
   { name: 'realAmount', label: '订单金额', range: 'price', checked: '订单实收金额' },
   customers('customerId', '销售客户', { title: '客户', type: 2 }),
   { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: standing },
-  { name: 'shipmentStatus', label: '发货状态', options: [{ id: 2, name: '未发货' }, { id: 1, name: '已发货' }], listed: true },
+  {
+    name: 'shipmentStatus',
+    label: '发货状态',
+    options: [
+      { id: 2, name: '未发货' },
+      { id: 1, name: '已发货' },
+    ],
+    listed: true,
+  },
   { name: 'receivablesStatus', label: '收款状态', options: ReceiveStatus, listed: true },
   employees('mainSellerId', '主销售员'),
   employees('subSellerId', '辅销售员'),

@@ -6,7 +6,8 @@ import AnalysisPage from './analysis-setting.vue'
 
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
 const save = vi.spyOn(customerService, 'updateCustomerAnalysisSetting').mockResolvedValue(answer(null))
-const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent!.trim() === text)!
+const button = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent!.trim() === text)!
 
 test.each([
   ['all days in the order of their kinds; equal ones pass', [30, 30, 40, 30, 7, 8], true],
@@ -14,7 +15,9 @@ test.each([
   ['not while a kind has no days', [90, 30, 90, 30, 7], false],
 ])('saves %s', async (_, days, saved) => {
   save.mockClear()
-  vi.spyOn(customerService, 'getCustomerAnalysisSetting').mockResolvedValue(answer(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()))
+  vi.spyOn(customerService, 'getCustomerAnalysisSetting').mockResolvedValue(
+    answer(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()),
+  )
   await startPages({ settings: AnalysisPage })
   const heard = vi.fn()
   bus.on('REFRESH_EVENT', heard)

@@ -10,17 +10,50 @@ import EditorPage from './print-createPrint.vue'
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
 const content = (contentId: string, contentName: string = contentId) => ({ contentId, contentName, defaultValue: '样' })
 const options = {
-  shopGoodNoStatus: 1, printTypeList: [{ typeId: '1', typeName: '蓝牙' }, { typeId: '2', typeName: 'Wi-Fi' }],
-  sizeList: [{ sizeId: '10', sizeName: '29x不限', printType: 2 }, { sizeId: '11', sizeName: '40x60', printType: 1 }, { sizeId: LabelIds.jewelry, sizeName: '珠宝标签', printType: 1 }],
-  contentList1: [content(LabelIds.merchantName, '商户'), content('品牌'), content(LabelIds.productNo, '编号'), content(LabelIds.shopProductNo, '货编')],
-  contentList2: [content('材质'), content(LabelIds.jewelryProductNo, '编号'), content(LabelIds.jewelryShopProductNo, '货编')],
+  shopGoodNoStatus: 1,
+  printTypeList: [
+    { typeId: '1', typeName: '蓝牙' },
+    { typeId: '2', typeName: 'Wi-Fi' },
+  ],
+  sizeList: [
+    { sizeId: '10', sizeName: '29x不限', printType: 2 },
+    { sizeId: '11', sizeName: '40x60', printType: 1 },
+    { sizeId: LabelIds.jewelry, sizeName: '珠宝标签', printType: 1 },
+  ],
+  contentList1: [
+    content(LabelIds.merchantName, '商户'),
+    content('品牌'),
+    content(LabelIds.productNo, '编号'),
+    content(LabelIds.shopProductNo, '货编'),
+  ],
+  contentList2: [
+    content('材质'),
+    content(LabelIds.jewelryProductNo, '编号'),
+    content(LabelIds.jewelryShopProductNo, '货编'),
+  ],
 }
 /** Chosen in the order of the taps, for labels of both kinds. */
 const template: LabelTemplate = {
-  id: '5', templateName: '吊牌', printerType: 1, sizeChartId: '11', sizeChartName: '40x60', fitType: [{ id: '7', name: '珠宝' }], showCodeMode: 2, templateStatus: 2,
-  printContents: [LabelIds.shopProductNo, LabelIds.productNo, '品牌', LabelIds.merchantName, LabelIds.jewelryProductNo, '材质', LabelIds.jewelryShopProductNo].map((id) => ({ id })),
+  id: '5',
+  templateName: '吊牌',
+  printerType: 1,
+  sizeChartId: '11',
+  sizeChartName: '40x60',
+  fitType: [{ id: '7', name: '珠宝' }],
+  showCodeMode: 2,
+  templateStatus: 2,
+  printContents: [
+    LabelIds.shopProductNo,
+    LabelIds.productNo,
+    '品牌',
+    LabelIds.merchantName,
+    LabelIds.jewelryProductNo,
+    '材质',
+    LabelIds.jewelryShopProductNo,
+  ].map((id) => ({ id })),
 }
-const find = (selector: string, text: string) => [...document.querySelectorAll<HTMLElement>(`.on-top ${selector}`)].find((one) => one.textContent!.trim() === text)
+const find = (selector: string, text: string) =>
+  [...document.querySelectorAll<HTMLElement>(`.on-top ${selector}`)].find((one) => one.textContent!.trim() === text)
 async function tap(selector: string, ...texts: string[]) {
   for (const text of texts) {
     await vi.waitFor(() => expect(find(selector, text)).toBeDefined())
@@ -30,13 +63,20 @@ async function tap(selector: string, ...texts: string[]) {
 const preview = () => document.querySelector('.on-top .label-preview')!.textContent!.replace(/\s/g, '')
 
 beforeEach(() => {
-  useAppStore().category = [{ id: '1', name: '箱包', children: [] }, { id: '7', name: '珠宝', children: [] }]
+  useAppStore().category = [
+    { id: '1', name: '箱包', children: [] },
+    { id: '7', name: '珠宝', children: [] },
+  ]
 })
 async function edit(given = options) {
   vi.spyOn(printService, 'loadPrintModeInfo').mockResolvedValue(answer(given))
   vi.spyOn(printService, 'loadPrintDetailInfo').mockResolvedValue(answer(template))
   const save = vi.spyOn(printService, 'editPrintMode').mockClear().mockResolvedValue({ code: 500, msg: '', data: null })
-  await startPages({ home: { render: () => null }, 'pages/setting/print/print-createPrint': EditorPage, 'pages/modal/simple-picker': SimplePicker })
+  await startPages({
+    home: { render: () => null },
+    'pages/setting/print/print-createPrint': EditorPage,
+    'pages/modal/simple-picker': SimplePicker,
+  })
   await openPage('pages/setting/print/print-createPrint', { item: { id: '5' } })
   await vi.waitFor(() => expect(find('button', '保存配置')).toBeDefined())
   return save
@@ -44,16 +84,35 @@ async function edit(given = options) {
 
 test('each size of label shows and saves its own contents, in the order of the server', async () => {
   const save = await edit()
-  const form = { id: '5', templateName: '吊牌', printerType: '1', sizeChartId: '11', templateStatus: 2, showCodeMode: 2, fitType: [{ id: '7', name: '珠宝', children: [] }] }
+  const form = {
+    id: '5',
+    templateName: '吊牌',
+    printerType: '1',
+    sizeChartId: '11',
+    templateStatus: 2,
+    showCodeMode: 2,
+    fitType: [{ id: '7', name: '珠宝', children: [] }],
+  }
   expect(preview()).toBe('测试商户品牌:样5635412554213211')
   await tap('button', '保存配置')
-  await vi.waitFor(() => expect(save).toHaveBeenLastCalledWith({ ...form, printContents: [LabelIds.merchantName, '品牌', LabelIds.productNo, LabelIds.shopProductNo] }))
+  await vi.waitFor(() =>
+    expect(save).toHaveBeenLastCalledWith({
+      ...form,
+      printContents: [LabelIds.merchantName, '品牌', LabelIds.productNo, LabelIds.shopProductNo],
+    }),
+  )
 
   await tap('button', '40x60')
   await tap('[role=option]', '珠宝标签')
   await vi.waitFor(() => expect(preview()).toBe('材质:样5421321156354125'))
   await tap('button', '保存配置')
-  await vi.waitFor(() => expect(save).toHaveBeenLastCalledWith({ ...form, sizeChartId: LabelIds.jewelry, printContents: ['材质', LabelIds.jewelryProductNo, LabelIds.jewelryShopProductNo] }))
+  await vi.waitFor(() =>
+    expect(save).toHaveBeenLastCalledWith({
+      ...form,
+      sizeChartId: LabelIds.jewelry,
+      printContents: ['材质', LabelIds.jewelryProductNo, LabelIds.jewelryShopProductNo],
+    }),
+  )
 })
 
 test('another printer brings its first size, and shops without numbers of their own have no code mode', async () => {

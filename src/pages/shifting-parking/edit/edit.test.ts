@@ -7,15 +7,37 @@ import Edit from './edit.vue'
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const logistics = 'pages/shifting-parking/edit/logistics'
 const open = (query: string) => openForm(Edit, query, { asks: [logistics], next: [] })
-const product = encodeURIComponent(JSON.stringify({ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '', shopName: '', wareHouse: '', sellPrice: '9', costPrice: '***', count: '1' }))
+const product = encodeURIComponent(
+  JSON.stringify({
+    id: 'g1',
+    name: 'Kelly',
+    showCode: '1',
+    imgUrl: '',
+    shopName: '',
+    wareHouse: '',
+    sellPrice: '9',
+    costPrice: '***',
+    count: '1',
+  }),
+)
 const shipment = { mode: 2, expressNo: 'SF1234567890123', tailNumber: '', imgUrl: '', memo: '' }
-const record = (answer: '是' | '否') => [...row('记录物流')!.querySelectorAll<HTMLElement>('[role=radio]')].find(({ textContent }) => textContent.trim() === answer)!.click()
+const record = (answer: '是' | '否') =>
+  [...row('记录物流')!.querySelectorAll<HTMLElement>('[role=radio]')]
+    .find(({ textContent }) => textContent.trim() === answer)!
+    .click()
 
 test('a delivery is sent only while it is recorded, and begins anew each time', async () => {
   const send = vi.spyOn(inventoryService, 'addTransferInfo').mockResolvedValue({ code: 500, msg: '', data: null })
   await open(`product=${product}&warehouseId=w1&warehouseName=${encodeURIComponent('徐汇门店仓')}`)
   await tap('确认移库')
-  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith({ warehouseId: 'w1', memo: '', inTransitStatus: 2, products: [{ id: 'g1', count: '1' }] }))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenLastCalledWith({
+      warehouseId: 'w1',
+      memo: '',
+      inTransitStatus: 2,
+      products: [{ id: 'g1', count: '1' }],
+    }),
+  )
 
   record('是')
   await vi.waitFor(() => expect(row('物流信息')!.textContent).toContain('自提'))
@@ -29,13 +51,37 @@ test('a delivery is sent only while it is recorded, and begins anew each time', 
 })
 
 test('goods move back with the delivery that they came with; leaving asks', async () => {
-  const info = { id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '', shop: { name: '' }, source: { name: '' }, warehouse: { name: '' }, costPrice: 1, sellPrice: 2, count: 2 }
-  const transfer = { id: 't1', inTransitStatus: 1, memo: '周五到店', shipment: { id: 's1', ...shipment }, products: [{ warehouseId: 'w1', warehouseName: '', count: 2, productInfo: [info] }] } as StockTransfer
+  const info = {
+    id: 'g1',
+    name: 'Kelly',
+    showCode: '1',
+    imgUrl: '',
+    shop: { name: '' },
+    source: { name: '' },
+    warehouse: { name: '' },
+    costPrice: 1,
+    sellPrice: 2,
+    count: 2,
+  }
+  const transfer = {
+    id: 't1',
+    inTransitStatus: 1,
+    memo: '周五到店',
+    shipment: { id: 's1', ...shipment },
+    products: [{ warehouseId: 'w1', warehouseName: '', count: 2, productInfo: [info] }],
+  } as StockTransfer
   vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(ok(transfer))
   const send = vi.spyOn(inventoryService, 'addBacktrackInfo').mockResolvedValue({ code: 500, msg: '', data: null })
   const shell = await open('id=t1')
   await tap('移回原库')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ id: 't1', inTransitStatus: 2, shipment: transfer.shipment, products: [{ id: 'g1', count: '2' }] }))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith({
+      id: 't1',
+      inTransitStatus: 2,
+      shipment: transfer.shipment,
+      products: [{ id: 'g1', count: '2' }],
+    }),
+  )
 
   send.mockReturnValue(new Promise(() => {})) // it may still be refused
   await vi.waitFor(async () => {

@@ -8,11 +8,21 @@ export function useMoving() {
   let sent: NewTransfer
   return useOnce(
     async () => {
-      const { data, ...answer } = await inventoryService.getTransferList({ pageIndex: 1, pageSize: 1, iQueryOwn: 1, wareHouseIds: [sent.warehouseId] })
+      const { data, ...answer } = await inventoryService.getTransferList({
+        pageIndex: 1,
+        pageSize: 1,
+        iQueryOwn: 1,
+        wareHouseIds: [sent.warehouseId],
+      })
       const latest = data?.list[0]
       return latest ? inventoryService.getFindGoodDetail({ id: latest.id }) : { ...answer, data: null }
     },
-    (transfer) => isUnderWay(transfer) && areSame(transfer.products.flatMap(({ productInfo }) => productInfo), sent.products),
+    (transfer) =>
+      isUnderWay(transfer) &&
+      areSame(
+        transfer.products.flatMap(({ productInfo }) => productInfo),
+        sent.products,
+      ),
     (transfer: NewTransfer) => {
       sent = transfer
       return inventoryService.addTransferInfo(transfer)

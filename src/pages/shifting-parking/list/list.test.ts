@@ -18,8 +18,14 @@ test("the list begins with one's own transfers of today; the figures follow its 
   useUserStore().permission.powerList = ['products_stocktransfer_all']
   vi.spyOn(wareHouseService, 'loadWareHouse').mockResolvedValue(ok({ list: [], total: 0 }))
   const rows = vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [], total: 0 }))
-  const figures = vi.spyOn(inventoryService, 'getTransferStatistics').mockImplementation(async (scope) => ok<TransferSummary[]>(scope?.operateTimeRange ? [{ productCount: 3, wareHouseCount: 2, operatorCount: 1 }] : []))
-  const parts = vi.spyOn(inventoryService, 'getStatisticsByType').mockResolvedValue(ok([{ name: '徐汇门店仓', productCount: 3 }]))
+  const figures = vi
+    .spyOn(inventoryService, 'getTransferStatistics')
+    .mockImplementation(async (scope) =>
+      ok<TransferSummary[]>(scope?.operateTimeRange ? [{ productCount: 3, wareHouseCount: 2, operatorCount: 1 }] : []),
+    )
+  const parts = vi
+    .spyOn(inventoryService, 'getStatisticsByType')
+    .mockResolvedValue(ok([{ name: '徐汇门店仓', productCount: 3 }]))
   await startPages({ home: { render: () => '' }, 'pages/shifting-parking/list/list': TransferList })
   await openPage('pages/shifting-parking/list/list')
   await expect.element(page.getByText('移库商品')).toBeVisible()
@@ -40,14 +46,47 @@ test("the list begins with one's own transfers of today; the figures follow its 
   expect(document.querySelector('.figures')).toBeNull()
 })
 
-const nothing = { shopIds: [], oldWareHouseIds: [], targetWareHouseIds: [], operators: [], providers: [], brands: [], categorys: [], sources: [], newOrOlds: [], tagList: { lookList: [], lookNotList: [] } }
+const nothing = {
+  shopIds: [],
+  oldWareHouseIds: [],
+  targetWareHouseIds: [],
+  operators: [],
+  providers: [],
+  brands: [],
+  categorys: [],
+  sources: [],
+  newOrOlds: [],
+  tagList: { lookList: [], lookNotList: [] },
+}
 test.each([
   ['nothing', {}, { ...nothing, operateTimeRange: {} }],
-  ['a period, which goes before days', { period: 1, operateTimeRange: ['2026-01-01', undefined] as [string, undefined] }, { ...nothing, operateTimeRange: today }],
+  [
+    'a period, which goes before days',
+    { period: 1, operateTimeRange: ['2026-01-01', undefined] as [string, undefined] },
+    { ...nothing, operateTimeRange: today },
+  ],
   [
     'what the page with all filters answers',
-    { operateTimeRange: ['2026-01-01', undefined] as [string, undefined], wareHouseId: [{ id: 'w1' }], provider: [{ customerId: 'c1' }], tagList: [{ id: 't1', type: 1 }, { id: 't2', type: 2 }], source: [3], trackStatus: [2] },
-    { ...nothing, operateTimeRange: { startTime: '2026-01-01' }, targetWareHouseIds: ['w1'], providers: ['c1'], tagList: { lookList: ['t1'], lookNotList: ['t2'] }, sources: [3], trackStatus: [2] },
+    {
+      operateTimeRange: ['2026-01-01', undefined] as [string, undefined],
+      wareHouseId: [{ id: 'w1' }],
+      provider: [{ customerId: 'c1' }],
+      tagList: [
+        { id: 't1', type: 1 },
+        { id: 't2', type: 2 },
+      ],
+      source: [3],
+      trackStatus: [2],
+    },
+    {
+      ...nothing,
+      operateTimeRange: { startTime: '2026-01-01' },
+      targetWareHouseIds: ['w1'],
+      providers: ['c1'],
+      tagList: { lookList: ['t1'], lookNotList: ['t2'] },
+      sources: [3],
+      trackStatus: [2],
+    },
   ],
 ])('the server is asked for %s', (_, filter, select) => {
   expect(JSON.parse(JSON.stringify(toTransferQuery(filter)))).toEqual({ wareHouseIds: [], select })

@@ -5,16 +5,25 @@ import { inventoryService } from '@/services/inventory'
 import { useUserStore } from '@/store/user'
 
 /** The figures, with what they count; there are none for all time. */
-export interface Overview extends Partial<TransferSummary> { scope: TransferScope }
+export interface Overview extends Partial<TransferSummary> {
+  scope: TransferScope
+}
 /** What a figure is made of. */
-export interface Breakdown { title: string; statisticsType: 1 | 2; scope: TransferScope }
+export interface Breakdown {
+  title: string
+  statisticsType: 1 | 2
+  scope: TransferScope
+}
 
 /** The figures over the list follow its days only, and count one's own transfers or those of the whole shop. */
 export function useOverview(days: () => TransferScope['operateTimeRange'], explain: (breakdown: Breakdown) => void) {
   const whole = ref(false)
   async function summary() {
     const range = days()
-    const scope: TransferScope = { ...(range?.startTime && { operateTimeRange: range }), ...(!whole.value && { iQueryOwn: 1 }) }
+    const scope: TransferScope = {
+      ...(range?.startTime && { operateTimeRange: range }),
+      ...(!whole.value && { iQueryOwn: 1 }),
+    }
     const { data, ...answer } = await inventoryService.getTransferStatistics(scope)
     return { ...answer, data: data && { ...data[0], scope } }
   }
@@ -23,11 +32,23 @@ export function useOverview(days: () => TransferScope['operateTimeRange'], expla
   const figures: Figure<Overview>[] = [
     { key: 'productCount', title: '移库商品', missing: '0', shown: isCounted },
     {
-      key: 'operatorCount', title: '移库人', missing: '0',
-      shown: (overview) => !!overview && isCounted(overview) && !overview.scope.iQueryOwn && useUserStore().hasPermission('products_stocktransfer_all'),
+      key: 'operatorCount',
+      title: '移库人',
+      missing: '0',
+      shown: (overview) =>
+        !!overview &&
+        isCounted(overview) &&
+        !overview.scope.iQueryOwn &&
+        useUserStore().hasPermission('products_stocktransfer_all'),
       open: ({ scope }) => explain({ title: '移入人', statisticsType: 2, scope }),
     },
-    { key: 'wareHouseCount', title: '移入仓库', missing: '0', shown: isCounted, open: ({ scope }) => explain({ title: '移入仓库', statisticsType: 1, scope }) },
+    {
+      key: 'wareHouseCount',
+      title: '移入仓库',
+      missing: '0',
+      shown: isCounted,
+      open: ({ scope }) => explain({ title: '移入仓库', statisticsType: 1, scope }),
+    },
   ]
   return { whole, figures, summary }
 }

@@ -6,10 +6,19 @@ import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import { changeStock } from './count-dialogs'
 
-interface Given { line: CheckItem; count: Count; asExpected?: boolean }
+interface Given {
+  line: CheckItem
+  count: Count
+  asExpected?: boolean
+}
 
 /** Counts the lines of a plan one by one. A line shows at once what was saved for it. */
-export function useCounting({ send, title = '盘点', announce, done }: {
+export function useCounting({
+  send,
+  title = '盘点',
+  announce,
+  done,
+}: {
   send: (line: CheckItem, count: Count, asExpected?: boolean) => Promise<ApiResponse>
   /** Over the dialog, for a line that nobody has counted yet. */
   title?: string
@@ -19,7 +28,8 @@ export function useCounting({ send, title = '盘点', announce, done }: {
 }) {
   const user = useUserStore()
   const { save } = useSave<unknown, RefreshKey, Given>({
-    stays: true, announce,
+    stays: true,
+    announce,
     send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
       Object.assign(line.productInfo, counted(line.productInfo, count, user.userInfo.userName))
@@ -29,11 +39,17 @@ export function useCounting({ send, title = '盘点', announce, done }: {
   })
   return {
     /** All pieces are there. */
-    find: (line: CheckItem) => save({ line, count: { quantity: String(line.productInfo.quantity), remark: '' }, asExpected: true }),
+    find: (line: CheckItem) =>
+      save({ line, count: { quantity: String(line.productInfo.quantity), remark: '' }, asExpected: true }),
     async enter(line: CheckItem) {
       const { quantity, actualQuantity, remark } = line.productInfo
       const isChange = isCounted(line.productInfo)
-      const count = await changeStock({ quantity: String(isChange ? actualQuantity : quantity), remark, title: isChange ? '修改盘点' : title, needed: true })
+      const count = await changeStock({
+        quantity: String(isChange ? actualQuantity : quantity),
+        remark,
+        title: isChange ? '修改盘点' : title,
+        needed: true,
+      })
       if (count) await save({ line, count })
     },
   }

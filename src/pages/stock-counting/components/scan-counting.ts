@@ -11,7 +11,9 @@ export async function scanCount(planId: string) {
     const productId = await mpaasScan()
     if (!productId) return
     showToast({ type: 'loading', message: '加载中' })
-    const { code, data: detail } = await inventoryService.getCheckDetailByScan({ id: planId, productId }).finally(hideToast)
+    const { code, data: detail } = await inventoryService
+      .getCheckDetailByScan({ id: planId, productId })
+      .finally(hideToast)
     if (code !== 200 || !detail) return
     answer = detail.isStockChecked ? await repetition(detail) : { type: 'edit' as const }
     if (answer?.type === 'edit') await openPage('pages/stock-counting/scan-detail', { detail, id: planId })

@@ -3,11 +3,17 @@ import type { CheckItem } from '@/models/count'
 import { createTagMatching } from './tag-matching'
 
 const tagOf = (good: string) => `E280116060000207${good}`
-const answer = ({ productIds }: { productIds: string[] }) => ({ code: 200, msg: '', data: productIds.map((id) => ({ id, productInfo: { id } }) as CheckItem) })
+const answer = ({ productIds }: { productIds: string[] }) => ({
+  code: 200,
+  msg: '',
+  data: productIds.map((id) => ({ id, productInfo: { id } }) as CheckItem),
+})
 const idsOf = (lines: CheckItem[]) => lines.map(({ id }) => id)
 
 test('each tag of a report counts once, also when a question fails or the reading ends first', async () => {
-  const ask = vi.fn(async (question: { productIds: string[] }) => answer(question)).mockRejectedValueOnce(new Error('no network'))
+  const ask = vi
+    .fn(async (question: { productIds: string[] }) => answer(question))
+    .mockRejectedValueOnce(new Error('no network'))
   const { add, finish, take, matching } = createTagMatching('1', ask, 0)
   add([tagOf('7'), tagOf('8'), tagOf('7'), 'E280116060000207', 'short'])
   await expect.poll(() => matching.failed).toBe(true)
@@ -23,7 +29,9 @@ test('each tag of a report counts once, also when a question fails or the readin
 })
 
 test('the reading is not over before all could be asked for', async () => {
-  const ask = vi.fn(async (question: { productIds: string[] }) => answer(question)).mockResolvedValueOnce({ code: 500, msg: '', data: [] })
+  const ask = vi
+    .fn(async (question: { productIds: string[] }) => answer(question))
+    .mockResolvedValueOnce({ code: 500, msg: '', data: [] })
   const { add, finish, matching } = createTagMatching('1', ask, 1e6)
   add([tagOf('7')])
   expect(await finish()).toBe(false)

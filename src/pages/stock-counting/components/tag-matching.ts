@@ -4,7 +4,11 @@ import { inventoryService } from '@/services/inventory'
 
 /** Finds the goods of tags, those of a second with one question. What got no answer is asked for again: nothing that was read is lost. */
 export function createTagMatching(id: string, ask = inventoryService.getRFIDCheckList, pace = 1000) {
-  const matching = reactive({ lines: [] as CheckItem[], /** Goods that were read but not found yet. */ waiting: [] as string[], failed: false })
+  const matching = reactive({
+    lines: [] as CheckItem[],
+    /** Goods that were read but not found yet. */ waiting: [] as string[],
+    failed: false,
+  })
   let seen = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let asking: Promise<void> | undefined

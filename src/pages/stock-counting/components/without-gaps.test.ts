@@ -8,7 +8,14 @@ function serverOf(count: number) {
   const asked: number[] = []
   const next = withoutGaps(async ({ pageIndex, pageSize }: PageRequest) => {
     asked.push(pageIndex)
-    return { code: 200, msg: '', data: { list: ids.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((id) => ({ id })), total: ids.length } }
+    return {
+      code: 200,
+      msg: '',
+      data: {
+        list: ids.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((id) => ({ id })),
+        total: ids.length,
+      },
+    }
   })
   /** All that a list shows which goes on until its end. */
   async function readAll(between: (page: number) => void) {
@@ -35,7 +42,14 @@ test('each page is asked for once while nothing leaves', async () => {
 test.each([
   { name: 'some of a page', gone: [[0, 3, 4], [11, 12], [13]] },
   { name: 'a whole page', gone: [Array.from({ length: 10 }, (_, at) => at)] },
-  { name: 'more than a page, over and over', gone: [[1, 2, 3, 4, 5, 6, 7], [0, 8, 9, 10, 11, 12, 13, 14], [15, 16, 17, 18, 19, 20, 21]] },
+  {
+    name: 'more than a page, over and over',
+    gone: [
+      [1, 2, 3, 4, 5, 6, 7],
+      [0, 8, 9, 10, 11, 12, 13, 14],
+      [15, 16, 17, 18, 19, 20, 21],
+    ],
+  },
 ])('no row is missed when $name has left', async ({ gone }) => {
   const { readAll, leave } = serverOf(45)
   const seen = await readAll((page) => leave(...(gone[page - 1] ?? [])))

@@ -9,18 +9,40 @@ import { openPage } from '@/shell'
 import MoveGoods from './move-goods.vue'
 
 const answer = (data: unknown, code = 200) => ({ code, msg: '', data }) as never
-const { getTagMoveProductList: found, getTagMoveResultId: kept, setGoodShiftIn: moveIn, setGoodShiftOut: moveOut } = goodService
-const server = { found: vi.fn<typeof found>(), kept: vi.fn<typeof kept>(), in: vi.fn<typeof moveIn>(), out: vi.fn<typeof moveOut>() }
+const {
+  getTagMoveProductList: found,
+  getTagMoveResultId: kept,
+  setGoodShiftIn: moveIn,
+  setGoodShiftOut: moveOut,
+} = goodService
+const server = {
+  found: vi.fn<typeof found>(),
+  kept: vi.fn<typeof kept>(),
+  in: vi.fn<typeof moveIn>(),
+  out: vi.fn<typeof moveOut>(),
+}
 beforeEach(() => {
-  Object.assign(goodService, { getTagMoveProductList: server.found, getTagMoveResultId: server.kept, setGoodShiftIn: server.in, setGoodShiftOut: server.out })
+  Object.assign(goodService, {
+    getTagMoveProductList: server.found,
+    getTagMoveResultId: server.kept,
+    setGoodShiftIn: server.in,
+    setGoodShiftOut: server.out,
+  })
   vi.spyOn(wareHouseService, 'getTagMoveWarehouseList').mockResolvedValue(answer({ list: [] }))
-  server.found.mockReset().mockResolvedValue(answer({ list: ['1', '2'].map((id) => ({ id, name: `包${id}` })), total: 57, resultId: 'page' }))
+  server.found
+    .mockReset()
+    .mockResolvedValue(answer({ list: ['1', '2'].map((id) => ({ id, name: `包${id}` })), total: 57, resultId: 'page' }))
   server.kept.mockReset().mockResolvedValue(answer('all'))
   for (const way of ['in', 'out'] as const) server[way].mockReset().mockResolvedValue(answer(null, 500))
 })
 
 const see = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
-const tap = (text: string) => vi.waitFor(() => [...document.querySelectorAll<HTMLElement>('button, .vnx-checkbox')].findLast((one) => (one.ariaLabel ?? one.textContent)!.startsWith(text))!.click())
+const tap = (text: string) =>
+  vi.waitFor(() =>
+    [...document.querySelectorAll<HTMLElement>('button, .vnx-checkbox')]
+      .findLast((one) => (one.ariaLabel ?? one.textContent)!.startsWith(text))!
+      .click(),
+  )
 async function open(direction: TagMoveType) {
   await startPages({ list: () => '', move: () => h(MoveGoods, { direction }), 'pages/modal/confirm': ConfirmPage })
   await openPage('move', { id: 't', name: '橱窗' })
@@ -37,7 +59,13 @@ test('all that the list finds moves, by the question of the list; unless the ser
   }
   server.kept.mockResolvedValueOnce(answer(null))
   await all()
-  await vi.waitFor(() => expect(server.kept).toHaveBeenCalledWith({ tagId: 't', moveType: 2, select: { status: [1, 2, 3], sortType: 1, isDesc: true } }))
+  await vi.waitFor(() =>
+    expect(server.kept).toHaveBeenCalledWith({
+      tagId: 't',
+      moveType: 2,
+      select: { status: [1, 2, 3], sortType: 1, isDesc: true },
+    }),
+  )
   await vi.waitFor(() => expect(document.querySelector('.vnx-confirm')).toBeNull())
   expect(server.in).not.toHaveBeenCalled()
   await all()
@@ -51,6 +79,8 @@ test('goods that could not leave the tag stay chosen', async () => {
     await tap('确认移出')
     await see('会将2件商品移出此标签')
     await tap('移出')
-    await vi.waitFor(() => expect(server.out.mock.calls).toEqual(Array(time).fill([{ id: 't', productid: ['2', '1'] }])))
+    await vi.waitFor(() =>
+      expect(server.out.mock.calls).toEqual(Array(time).fill([{ id: 't', productid: ['2', '1'] }])),
+    )
   }
 })

@@ -13,7 +13,13 @@ const code = 'https://codes.example/1.png?size=2&name=许'
 
 test('a tap copies what a contact has, whatever the server calls it, and nothing where there is nothing', async () => {
   await startPages({ home: { render: () => null }, contacts: ContactModal, [CODE]: QrcodeModal })
-  await openPage('contacts', { contact: [{ name: '许曼', duty: '负责箱包', tel: '139', weChant: 'bags' }, { name: '邓越', tel: '', orCode: code }, { name: '罗安' }] })
+  await openPage('contacts', {
+    contact: [
+      { name: '许曼', duty: '负责箱包', tel: '139', weChant: 'bags' },
+      { name: '邓越', tel: '', orCode: code },
+      { name: '罗安' },
+    ],
+  })
   const dialog = await vi.waitUntil(() => document.querySelector('[data-path=contacts] [role=dialog]'))
   expect(dialog.textContent.replace(/\s/g, '')).toMatch(/许曼负责箱包139bags邓越暂无查看二维码罗安$/)
 
@@ -23,5 +29,7 @@ test('a tap copies what a contact has, whatever the server calls it, and nothing
 
   buttons[3]!.click()
   await flushPromises()
-  await vi.waitFor(() => expect(document.querySelector<HTMLImageElement>(`[data-path="${CODE}"] img`)!.getAttribute('src')).toBe(code))
+  await vi.waitFor(() =>
+    expect(document.querySelector<HTMLImageElement>(`[data-path="${CODE}"] img`)!.getAttribute('src')).toBe(code),
+  )
 })

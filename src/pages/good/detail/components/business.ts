@@ -33,5 +33,6 @@ function orderState({ type, orderStatus = 0 }: BusinessRecord) {
 
 /** What stands beside the title of a business: whether money came in or went out, and what became of the order. */
 export const marksOf = (record: BusinessRecord) =>
-  [receipts[record.receiptStatus ?? 0], payments[record.paymentStatus ?? 0], orderState(record)].filter((mark) => mark !== undefined)
+  [receipts[record.receiptStatus ?? 0], payments[record.paymentStatus ?? 0], orderState(record)]
+    .filter((mark) => mark !== undefined)
     .map((name) => ({ name, done: name === '已收款' || name === '已付款' }))

@@ -9,9 +9,17 @@ vi.mock('@/utils/change-price', () => ({ goodChangePrice: vi.fn() }))
 
 function open(props: object = {}) {
   const priceInfo = { ...details().priceInfo, costPrice: '100', sellPrice: '150', peerPrice: '***', livePrice: '0' }
-  const priceList = [{ key: '内部价', value: '120' }, { key: '不明', value: '1' }]
-  const priceKinds = [{ id: 'b', groupName: '活动价', groupKey: 'OtherPrice1' }, { id: 'a', groupName: '内部价', groupKey: 'OtherPrice3' }]
-  const drawer = mountInPage(EditPriceDrawer, { props: { visible: true, id: '7', priceInfo, priceList, priceKinds, ...props } })
+  const priceList = [
+    { key: '内部价', value: '120' },
+    { key: '不明', value: '1' },
+  ]
+  const priceKinds = [
+    { id: 'b', groupName: '活动价', groupKey: 'OtherPrice1' },
+    { id: 'a', groupName: '内部价', groupKey: 'OtherPrice3' },
+  ]
+  const drawer = mountInPage(EditPriceDrawer, {
+    props: { visible: true, id: '7', priceInfo, priceList, priceKinds, ...props },
+  })
   vi.mocked(goodChangePrice).mockReset()
   return {
     drawer,
@@ -33,7 +41,14 @@ test('what was changed is saved in one piece, under the number of its kind', asy
   await change('销售价')
   expect(rates()).toEqual(['87.50%', '***%', '--%', '24.38%', '-98.75%'])
   save()
-  expect(drawer.emitted('save')).toEqual([[[{ priceType: 2, id: '7', price: '80', remark: '' }, { priceType: 8, id: '7', price: '99.5', remark: '月底' }]]])
+  expect(drawer.emitted('save')).toEqual([
+    [
+      [
+        { priceType: 2, id: '7', price: '80', remark: '' },
+        { priceType: 8, id: '7', price: '99.5', remark: '月底' },
+      ],
+    ],
+  ])
 
   // What was not saved is gone the next time.
   await drawer.setProps({ visible: false })
@@ -43,7 +58,11 @@ test('what was changed is saved in one piece, under the number of its kind', asy
 })
 
 test.each([
-  ['成本价', { lockStatus: true }], ['成本价', { settlementStatus: true }], ['成本价', { hasPayCostPrice: true }], ['同行价', {}], ['不明', {}],
+  ['成本价', { lockStatus: true }],
+  ['成本价', { settlementStatus: true }],
+  ['成本价', { hasPayCostPrice: true }],
+  ['同行价', {}],
+  ['不明', {}],
 ])('%s can not be changed with %j', async (name, props) => {
   const { change } = open(props)
   await change(name)

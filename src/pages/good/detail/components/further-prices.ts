@@ -15,6 +15,7 @@ export function furtherPrices(info: PriceInfo, own: readonly KeyedValue<Price>[]
 
 /** The lowest and the highest. A hidden price compares with none: it counts only where it comes last. */
 export function priceRange(prices: readonly Price[]) {
-  const last = (stays: (one: number, next: number) => boolean) => prices.reduce((one, next) => (stays(Number(one), Number(next)) ? one : next))
+  const last = (stays: (one: number, next: number) => boolean) =>
+    prices.reduce((one, next) => (stays(Number(one), Number(next)) ? one : next))
   return [last((one, next) => one < next), last((one, next) => one > next)] as const
 }

@@ -8,16 +8,32 @@ const entries = ['售出 5', '盘点 4', '退回 3', '售出 2', '盘点 1'].map
 })
 
 test('everything in time stands on one line', () => {
-  expect(drawn(entries, []).map(({ title, time, lineType, headerShown }) => [title, time, lineType, headerShown])).toEqual([
-    ['售出', '5', 'bottom', true], ['盘点', '4', 'full', true], ['退回', '3', 'full', true], ['售出', '2', 'full', true], ['盘点', '1', 'top', true],
+  expect(
+    drawn(entries, []).map(({ title, time, lineType, headerShown }) => [title, time, lineType, headerShown]),
+  ).toEqual([
+    ['售出', '5', 'bottom', true],
+    ['盘点', '4', 'full', true],
+    ['退回', '3', 'full', true],
+    ['售出', '2', 'full', true],
+    ['盘点', '1', 'top', true],
   ])
   expect(drawn(entries.slice(0, 1), [])[0]).toMatchObject({ lineType: 'none' })
 })
 
 test('chosen kinds stand in groups, in the order in which they come first', () => {
   const rows = (list: typeof entries) =>
-    drawn(list, ['盘点', '售出'], true).map(({ title, time, dataList, headerShown, customMargin }) => [headerShown && title, time, dataList.map(({ content }) => content).join(), customMargin])
-  expect(rows(entries)).toEqual([['售出（2）', '', '5,周敏', 16], [false, '', '2,周敏', 48], ['盘点（2）', '', '4,周敏', 16], [false, '', '1,周敏', 0]])
+    drawn(list, ['盘点', '售出'], true).map(({ title, time, dataList, headerShown, customMargin }) => [
+      headerShown && title,
+      time,
+      dataList.map(({ content }) => content).join(),
+      customMargin,
+    ])
+  expect(rows(entries)).toEqual([
+    ['售出（2）', '', '5,周敏', 16],
+    [false, '', '2,周敏', 48],
+    ['盘点（2）', '', '4,周敏', 16],
+    [false, '', '1,周敏', 0],
+  ])
   expect(rows(entries.toReversed()).map(([title]) => title)).toEqual(['盘点（2）', false, '售出（2）', false])
 })
 
@@ -29,10 +45,15 @@ test.each([
   [{ type: 8, receiptStatus: 5, paymentStatus: 0 }, ''],
 ])('the marks of %j: %s', (state, marks) => {
   const record = { businessType: '', operateTime: '', contents: [], ...state }
-  expect(marksOf(record).map(({ name, done }) => name + (done ? '+' : '')).join(' ')).toBe(marks)
+  expect(
+    marksOf(record)
+      .map(({ name, done }) => name + (done ? '+' : ''))
+      .join(' '),
+  ).toBe(marks)
 })
 
 test('only a business with a page and an id can be opened', () => {
-  const page = (type: number, businessId?: string) => pageOf({ businessType: '', operateTime: '', contents: [], type, businessId })
+  const page = (type: number, businessId?: string) =>
+    pageOf({ businessType: '', operateTime: '', contents: [], type, businessId })
   expect([page(2, '7'), page(2), page(1, '7')]).toEqual(['pages/logistics/detail/detail', undefined, undefined])
 })

@@ -21,24 +21,43 @@ export const kindsOf = (entries: readonly HistoryEntry[]) => [...new Set(entries
 
 /** One entry below the other on their line. */
 const inTime = <Entry extends HistoryEntry>(entries: readonly Entry[]): DrawnEntry<Entry>[] =>
-  entries.map((entry, index) => ({ entry, title: entry.title, time: entry.time, dataList: entry.contents, lineType: lineType(index, entries.length), headerShown: true, customMargin: 0 }))
+  entries.map((entry, index) => ({
+    entry,
+    title: entry.title,
+    time: entry.time,
+    dataList: entry.contents,
+    lineType: lineType(index, entries.length),
+    headerShown: true,
+    customMargin: 0,
+  }))
 
 /** The chosen kinds, each under one title. */
-function inGroups<Entry extends HistoryEntry>(entries: readonly Entry[], kinds: readonly string[], counted?: boolean): DrawnEntry<Entry>[] {
-  const groups = kindsOf(entries).filter((kind) => kinds.includes(kind)).map((kind) => entries.filter(({ title }) => title === kind))
-  return groups.flatMap((group, at) => group.map((entry, index) => {
-    const last = index === group.length - 1
-    return {
-      entry,
-      title: counted ? `${entry.title}（${group.length}）` : entry.title,
-      time: '',
-      dataList: [{ label: '操作时间', content: entry.time }, ...entry.contents],
-      lineType: 'hidden',
-      headerShown: index === 0,
-      customMargin: !last ? 16 : at === groups.length - 1 ? 0 : 48,
-    }
-  }))
+function inGroups<Entry extends HistoryEntry>(
+  entries: readonly Entry[],
+  kinds: readonly string[],
+  counted?: boolean,
+): DrawnEntry<Entry>[] {
+  const groups = kindsOf(entries)
+    .filter((kind) => kinds.includes(kind))
+    .map((kind) => entries.filter(({ title }) => title === kind))
+  return groups.flatMap((group, at) =>
+    group.map((entry, index) => {
+      const last = index === group.length - 1
+      return {
+        entry,
+        title: counted ? `${entry.title}（${group.length}）` : entry.title,
+        time: '',
+        dataList: [{ label: '操作时间', content: entry.time }, ...entry.contents],
+        lineType: 'hidden',
+        headerShown: index === 0,
+        customMargin: !last ? 16 : at === groups.length - 1 ? 0 : 48,
+      }
+    }),
+  )
 }
 
-export const drawn = <Entry extends HistoryEntry>(entries: readonly Entry[], kinds: readonly string[], counted?: boolean) =>
-  kinds.length ? inGroups(entries, kinds, counted) : inTime(entries)
+export const drawn = <Entry extends HistoryEntry>(
+  entries: readonly Entry[],
+  kinds: readonly string[],
+  counted?: boolean,
+) => (kinds.length ? inGroups(entries, kinds, counted) : inTime(entries))

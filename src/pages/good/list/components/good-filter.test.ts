@@ -9,7 +9,11 @@ import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import GoodFilter from './good-filter.vue'
 
-const list = [{ id: '1', name: 'Alpha', stock: 3, status: 1 }, { id: '2', name: 'main a', stock: 0, status: 2 }, { id: '3', name: '总仓', stock: 1, status: 1 }]
+const list = [
+  { id: '1', name: 'Alpha', stock: 3, status: 1 },
+  { id: '2', name: 'main a', stock: 0, status: 2 },
+  { id: '3', name: '总仓', stock: 1, status: 1 },
+]
 const warehouses = { record: { list }, state: 'ready' as const, reload() {} }
 
 function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
@@ -17,7 +21,10 @@ function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
     { id: '1', name: '箱包', children: [{ id: '11', name: '手提包', children: [] }] },
     { id: '4', name: '腕表', children: [{ id: '41', name: '机械表', children: [] }] },
   ]
-  const bar = mountInPage(GoodFilter, { props: { queryRecord, warehouses }, global: { provide: { [pageKey as symbol]: { query: { defaultQuery }, route: {}, hooks: { back: new Set() } } } } })
+  const bar = mountInPage(GoodFilter, {
+    props: { queryRecord, warehouses },
+    global: { provide: { [pageKey as symbol]: { query: { defaultQuery }, route: {}, hooks: { back: new Set() } } } },
+  })
   return {
     asked: () => (bar.emitted('change') ?? []).map(([query]) => query as GoodListQuery).at(-1),
   }
@@ -37,14 +44,24 @@ test('a list has one order, and the cells name it', async () => {
   await tap('时间排序', '最早到货')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: 4, priceSort: -1 })
   await tap('商品降价', '同行价降价', '降价最多', '确认')
-  expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: -1, priceSort: -1, priceDown: 2, priceDownDetail: 3 })
+  expect(asked()!.shortcut).toEqual({
+    wareHousrList: [],
+    timeSort: -1,
+    priceSort: -1,
+    priceDown: 2,
+    priceDownDetail: 3,
+  })
   expect(cells()).toEqual(['存放仓库', '商品降价', '时间排序', '价格排序'])
   await tap('商品降价', '重置', '确认')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: 1, priceSort: -1 })
 })
 
 test('a hidden price gives no order', async () => {
-  useUserStore().permission.powerList = ['products_manage_costprice', 'products_manage_costprice_oneself', 'products_manage_peerprice']
+  useUserStore().permission.powerList = [
+    'products_manage_costprice',
+    'products_manage_costprice_oneself',
+    'products_manage_peerprice',
+  ]
   show()
   await tap('价格排序', '同行价')
   for (const name of ['成本价', '销售价']) expect(document.body.textContent).not.toContain(name)
@@ -64,15 +81,31 @@ test('"全选" takes the warehouses that are listed', async () => {
   expect(asked()!.shortcut!.wareHousrList).toEqual(['1'])
 })
 
-test('second-level categories go with the first level, and an opener\'s warehouse is no filter', async () => {
-  const { asked } = show(undefined, { category: ['1', '4'], childCategory: ['11', '41'], wareHousrList: ['3'], provider: [{ customerId: '9', name: '王' }] })
-  await tap('品类', '箱包', '确认')
-  expect(asked()!.select).toEqual({
-    category: [{ parentCategoryId: '4', children: ['41'] }], provider: ['9'], tagList: { lookNotList: [] },
-    status: [], source: [], shopList: [], brand: [], buyer: [], identifierCode: [], maintainerCode: [],
+test("second-level categories go with the first level, and an opener's warehouse is no filter", async () => {
+  const { asked } = show(undefined, {
+    category: ['1', '4'],
+    childCategory: ['11', '41'],
+    wareHousrList: ['3'],
+    provider: [{ customerId: '9', name: '王' }],
   })
   await tap('品类', '箱包', '确认')
-  expect(asked()!.select!.category).toEqual([{ parentCategoryId: '4', children: ['41'] }, { parentCategoryId: '1', children: [] }])
+  expect(asked()!.select).toEqual({
+    category: [{ parentCategoryId: '4', children: ['41'] }],
+    provider: ['9'],
+    tagList: { lookNotList: [] },
+    status: [],
+    source: [],
+    shopList: [],
+    brand: [],
+    buyer: [],
+    identifierCode: [],
+    maintainerCode: [],
+  })
+  await tap('品类', '箱包', '确认')
+  expect(asked()!.select!.category).toEqual([
+    { parentCategoryId: '4', children: ['41'] },
+    { parentCategoryId: '1', children: [] },
+  ])
 })
 
 test('brands that another page picks are asked for at once', async () => {
@@ -82,7 +115,18 @@ test('brands that another page picks are asked for at once', async () => {
     'pages/picker-pages/brand': {
       setup() {
         const { answer } = useAnswerPage()
-        return () => h('button', { onClick: () => answer([{ id: '21', name: 'Hermès' }, { id: '99', name: 'Moynat' }]) }, '完成')
+        return () =>
+          h(
+            'button',
+            {
+              onClick: () =>
+                answer([
+                  { id: '21', name: 'Hermès' },
+                  { id: '99', name: 'Moynat' },
+                ]),
+            },
+            '完成',
+          )
       },
     },
   })

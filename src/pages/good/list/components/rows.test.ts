@@ -4,14 +4,50 @@ import type { GoodListItem } from '@/models/good/list'
 import GoodItemConcise from './good-item-concise.vue'
 import GoodItemDetailed from './good-item-detailed.vue'
 
-const good = (values: Partial<GoodListItem> = {}) => ({
-  id: '1', name: 'Kelly 28', status: 3, productCount: 1, priceList: [], checkStatus: 3, identifyStatus: 5, maintainStatus: 2, sellPrice: '12.50', costPrice: 0, ...values,
-}) as GoodListItem
+const good = (values: Partial<GoodListItem> = {}) =>
+  ({
+    id: '1',
+    name: 'Kelly 28',
+    status: 3,
+    productCount: 1,
+    priceList: [],
+    checkStatus: 3,
+    identifyStatus: 5,
+    maintainStatus: 2,
+    sellPrice: '12.50',
+    costPrice: 0,
+    ...values,
+  }) as GoodListItem
 
 test('prices are shown as they are, hidden or missing, with their last change', () => {
-  const view = mountInPage(GoodItemDetailed, { props: { item: good({ sellPriceUp: 1, costPriceUp: 3, peerPrice: '***', peerPriceUp: 2, livePrice: '', priceList: [{ key: '会员价', value: '0' }] }) } })
-  expect(view.get('.prices').text().split('\t')).toEqual(['销售\u00a012.5', '成本\u00a0-', '同行价\u00a0***', '直播\u00a0-', '专柜价\u00a0-', '会员价\u00a0-'])
-  expect(view.findAll('.price').map((price) => price.classes().slice(1).join())).toEqual(['raised', '', 'lowered', '', '', ''])
+  const view = mountInPage(GoodItemDetailed, {
+    props: {
+      item: good({
+        sellPriceUp: 1,
+        costPriceUp: 3,
+        peerPrice: '***',
+        peerPriceUp: 2,
+        livePrice: '',
+        priceList: [{ key: '会员价', value: '0' }],
+      }),
+    },
+  })
+  expect(view.get('.prices').text().split('\t')).toEqual([
+    '销售\u00a012.5',
+    '成本\u00a0-',
+    '同行价\u00a0***',
+    '直播\u00a0-',
+    '专柜价\u00a0-',
+    '会员价\u00a0-',
+  ])
+  expect(view.findAll('.price').map((price) => price.classes().slice(1).join())).toEqual([
+    'raised',
+    '',
+    'lowered',
+    '',
+    '',
+    '',
+  ])
 })
 
 test.each([
@@ -19,7 +55,10 @@ test.each([
   [{ status: 2, dd: 1 }, '在途', 1, 1],
   [{ status: 3 }, '', 0, 0],
 ])('%o: state "%s", %i channels on the card and %i on the row', (values, state, onCard, onRow) => {
-  for (const [view, channels] of [[GoodItemDetailed, onCard], [GoodItemConcise, onRow]] as const) {
+  for (const [view, channels] of [
+    [GoodItemDetailed, onCard],
+    [GoodItemConcise, onRow],
+  ] as const) {
     const row = mountInPage(view, { props: { item: good(values) } })
     expect([row.find('.good-photo').text(), row.findAll('.channels img').length]).toEqual([state, channels])
   }

@@ -9,9 +9,12 @@ import { costTypes } from './cost-types'
 export function useCostType() {
   const typeId = ref<string>()
   const types = ref<Entry[]>([])
-  const { state, reload } = useRecord(() => goodService.getGoodOtherCostTypeList({ status: 1, keyWords: '', pageIndex: -1, pageSize: 100 }), {
-    loaded: ({ list }) => void (types.value = list.map((row) => toEntry(costTypes, row))),
-  })
+  const { state, reload } = useRecord(
+    () => goodService.getGoodOtherCostTypeList({ status: 1, keyWords: '', pageIndex: -1, pageSize: 100 }),
+    {
+      loaded: ({ list }) => void (types.value = list.map((row) => toEntry(costTypes, row))),
+    },
+  )
 
   useRefreshEvent('other-cost-edit', (saved) => {
     if (!saved) return reload()

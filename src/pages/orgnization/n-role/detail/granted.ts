@@ -1,11 +1,17 @@
 import { type RolePowers, type SectionKey, RoleMenus, Sensitives, codesOf, tipOf } from '@/models/role'
 
 /** The rights of a role under the headings by which they are granted. */
-export interface GrantedSection { name: string; groups: { name?: string; rights: string[]; tip?: string }[] }
+export interface GrantedSection {
+  name: string
+  groups: { name?: string; rights: string[]; tip?: string }[]
+}
 
-const held = (codes: Set<string>, rights: { id: string; name: string }[]) => rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
+const held = (codes: Set<string>, rights: { id: string; name: string }[]) =>
+  rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
 const filled = (sections: GrantedSection[]) =>
-  sections.map((section) => ({ ...section, groups: section.groups.filter(({ rights }) => rights.length) })).filter(({ groups }) => groups.length)
+  sections
+    .map((section) => ({ ...section, groups: section.groups.filter(({ rights }) => rights.length) }))
+    .filter(({ groups }) => groups.length)
 
 export function grantedFunctions(role: RolePowers): GrantedSection[] {
   const codes = codesOf(role)
@@ -13,8 +19,14 @@ export function grantedFunctions(role: RolePowers): GrantedSection[] {
 }
 export function grantedSensitives(role: RolePowers): GrantedSection[] {
   const codes = codesOf(role)
-  return filled((Object.keys(Sensitives) as SectionKey[]).map((key) => ({
-    name: Sensitives[key].name,
-    groups: Sensitives[key].actions.map((group) => ({ name: group.name, rights: held(codes, group.actions), tip: tipOf(key, group, codes) })),
-  })))
+  return filled(
+    (Object.keys(Sensitives) as SectionKey[]).map((key) => ({
+      name: Sensitives[key].name,
+      groups: Sensitives[key].actions.map((group) => ({
+        name: group.name,
+        rights: held(codes, group.actions),
+        tip: tipOf(key, group, codes),
+      })),
+    })),
+  )
 }

@@ -2,8 +2,14 @@ import { type Granted, type SectionKey, type Sensitives, businessesOf, changeLum
 import type { PermissionCode } from '@/models/rights'
 
 type Question = (granted: Granted) => boolean
-const has = (code: PermissionCode): Question => (granted) => granted.has(code)
-const lacks = (code: PermissionCode): Question => (granted) => !granted.has(code)
+const has =
+  (code: PermissionCode): Question =>
+  (granted) =>
+    granted.has(code)
+const lacks =
+  (code: PermissionCode): Question =>
+  (granted) =>
+    !granted.has(code)
 
 /** Sections, groups and options that say nothing without other rights. */
 const needs: Record<string, Question[]> = {
@@ -23,7 +29,14 @@ const needs: Record<string, Question[]> = {
 export function offered(granted: Granted, lumea: boolean) {
   const isOffered = (what: string) => (needs[what] ?? []).every((holds) => holds(granted))
   const sections = Object.entries(changeLumeaPermissions(lumea)) as [SectionKey, (typeof Sensitives)[SectionKey]][]
-  return sections.filter(([key, { permission }]) => (!permission || lumea) && isOffered(key)).map(([key, { name, actions }]) => ({
-    key, name, groups: actions.filter(({ id }) => isOffered(`${key}/${id}`)).map((group) => ({ ...group, actions: group.actions.filter(({ id }) => isOffered(id)) })).filter((group) => group.actions.length),
-  }))
+  return sections
+    .filter(([key, { permission }]) => (!permission || lumea) && isOffered(key))
+    .map(([key, { name, actions }]) => ({
+      key,
+      name,
+      groups: actions
+        .filter(({ id }) => isOffered(`${key}/${id}`))
+        .map((group) => ({ ...group, actions: group.actions.filter(({ id }) => isOffered(id)) }))
+        .filter((group) => group.actions.length),
+    }))
 }

@@ -6,15 +6,31 @@ import { openPage } from '@/shell'
 import EditPage from './edit.vue'
 
 const action = (actionCode: string, select = 0) => ({ actionCode, actionName: actionCode, select })
-const modules: RoleModule[] = [{
-  moduleCode: 'goods', moduleName: '商品', children: [
-    { moduleCode: 'stock', moduleName: '库存', actionGroups: [{ groupName: '操作', groupType: 1, actions: [action('edit', 1), action('delete')] }], children: [
-      { moduleCode: 'prices', moduleName: '价格', actionGroups: [{ groupName: '范围', groupType: 2, actions: [action('all'), action('own')] }] },
-    ] },
-    { moduleCode: 'count', moduleName: '盘点' },
-  ],
-}]
-const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button, [role=button], .vnx-checkbox')].find((one) => text === (one.ariaLabel ?? one.textContent!.trim()))!
+const modules: RoleModule[] = [
+  {
+    moduleCode: 'goods',
+    moduleName: '商品',
+    children: [
+      {
+        moduleCode: 'stock',
+        moduleName: '库存',
+        actionGroups: [{ groupName: '操作', groupType: 1, actions: [action('edit', 1), action('delete')] }],
+        children: [
+          {
+            moduleCode: 'prices',
+            moduleName: '价格',
+            actionGroups: [{ groupName: '范围', groupType: 2, actions: [action('all'), action('own')] }],
+          },
+        ],
+      },
+      { moduleCode: 'count', moduleName: '盘点' },
+    ],
+  },
+]
+const button = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('button, [role=button], .vnx-checkbox')].find(
+    (one) => text === (one.ariaLabel ?? one.textContent!.trim()),
+  )!
 const tap = async (text: string) => {
   await vi.waitFor(() => expect(button(text)).toBeDefined())
   button(text).click()
@@ -45,9 +61,16 @@ test('modules are granted as a whole or one by one, and only what was confirmed 
   document.querySelector<HTMLElement>('[role=switch]')!.click()
   await tap('确认')
   await tap('保存')
-  await vi.waitFor(() => expect(add).toHaveBeenCalledWith({
-    roleName: '店员', deptId: 'D1', remark: '', powerList: [
-      { moduleCode: 'goods', actionList: [] }, { moduleCode: 'stock', parentCode: 'goods', actionList: ['edit'] }, { moduleCode: 'prices', parentCode: 'stock', actionList: ['own'] },
-    ],
-  }))
+  await vi.waitFor(() =>
+    expect(add).toHaveBeenCalledWith({
+      roleName: '店员',
+      deptId: 'D1',
+      remark: '',
+      powerList: [
+        { moduleCode: 'goods', actionList: [] },
+        { moduleCode: 'stock', parentCode: 'goods', actionList: ['edit'] },
+        { moduleCode: 'prices', parentCode: 'stock', actionList: ['own'] },
+      ],
+    }),
+  )
 })

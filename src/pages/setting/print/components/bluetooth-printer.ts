@@ -54,7 +54,10 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
       printer.value = chosen
       if (!kept) return
       showLoadingBox('连接中...')
-      const succeeded = await connect().then(() => true, (error) => console.error(error))
+      const succeeded = await connect().then(
+        () => true,
+        (error) => console.error(error),
+      )
       hideLoadingBox()
       showToast(succeeded ? { type: 'success', message: '连接成功' } : { type: 'warning', message: '连接失败' })
     },

@@ -11,7 +11,12 @@ import HelpCenter from './help-center.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openAddress: vi.fn() }))
 
-const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ id: `${index}`, name: `问题${index + 1}`, url: `https://help.example/${index + 1}` }))
+const entries = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({
+    id: `${index}`,
+    name: `问题${index + 1}`,
+    url: `https://help.example/${index + 1}`,
+  }))
 
 test('the help centre shows five entries at a time and begins anew after the last', async () => {
   const help = mountInPage(HelpCenter, { props: { list: entries(6) } })
@@ -41,7 +46,9 @@ test.each<[PermissionCode[], number, number, string]>([
 })
 
 test('banners go round in both directions and lead where they say', async () => {
-  const banner = mountInPage(Banner, { props: { list: ['a', 'b', 'c'].map((id) => ({ id, url: '', jumpUrl: id === 'c' ? '' : `/pages/${id}` })) } })
+  const banner = mountInPage(Banner, {
+    props: { list: ['a', 'b', 'c'].map((id) => ({ id, url: '', jumpUrl: id === 'c' ? '' : `/pages/${id}` })) },
+  })
   const view = banner.get<HTMLElement>('.view').element
   const marked = () => banner.findAll('i').findIndex((dot) => dot.classes('current'))
   await vi.waitFor(() => expect(marked()).toBe(0))
@@ -60,6 +67,8 @@ test('eleven common features and the way to all of them', async () => {
   await user.getUserFeatures() // brings the menu, without an answer
   const { TotalMenu } = await import('@/store/feature-menu')
   user.setUserFeatures(TotalMenu.slice(0, 15))
-  const names = mountInPage(CommonFeature).findAll('.grid > button').map((tile) => tile.text())
+  const names = mountInPage(CommonFeature)
+    .findAll('.grid > button')
+    .map((tile) => tile.text())
   expect(names).toEqual([...TotalMenu.slice(0, 11).map(({ name }) => name), '全部功能'])
 })

@@ -7,7 +7,12 @@ import { useUserStore } from '@/store/user'
 /** Invites the merchant's owner into the chat whenever the app begins, until he wants no more of it. */
 export async function inviteToChat(home: Page) {
   const { permission, hasPermission, userInfo } = useUserStore()
-  if (permission.role.name !== '超级管理员' || !hasPermission('peer_group') || isReviewLogin(userInfo.userLogin, appConfig.applyAccount)) return
+  if (
+    permission.role.name !== '超级管理员' ||
+    !hasPermission('peer_group') ||
+    isReviewLogin(userInfo.userLogin, appConfig.applyAccount)
+  )
+    return
   if (await storage.getStorage(StorageTypes.VNX_CHAT_POSTER_STATE)) return
   await Object.assign(new Image(), { src: '/static/images/chat-poster.png' }).decode() // it appears as a whole, or not at all
   if (home.shown) await openPage('pages/tab-pages/home/components/chat-poster')

@@ -11,7 +11,11 @@ export function useNews() {
   const banners = kept<HomeBanner[]>(StorageTypes.VNX_HOME_BANNER, [])
   const loadBanners = copyFirst([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
   const helpEntries = kept<HelpCenterItem[]>(StorageTypes.VNX_HELP_CENTER, [])
-  const loadHelpEntries = copyFirst([helpEntries], ({ commonService }) => commonService.getHelperCenterList(), helpEntries.keep)
+  const loadHelpEntries = copyFirst(
+    [helpEntries],
+    ({ commonService }) => commonService.getHelperCenterList(),
+    helpEntries.keep,
+  )
 
   let refreshed: number | undefined
   onLook(() => {

@@ -8,9 +8,17 @@ import { useReportPart } from './figures'
 function ask() {
   const questions: { date: string; answer: (code: number, data?: string) => Promise<void> }[] = []
   const query = ref<StatementQuery>({ shopId: ['1'], date: '03-01' })
-  const figures = useReportPart(({ date }) => new Promise<ApiResponse<string>>((done) => {
-    questions.push({ date, answer: async (code, data = '') => (done({ code, msg: '', data }), new Promise((then) => setTimeout(then))) })
-  }), () => query.value, '')
+  const figures = useReportPart(
+    ({ date }) =>
+      new Promise<ApiResponse<string>>((done) => {
+        questions.push({
+          date,
+          answer: async (code, data = '') => (done({ code, msg: '', data }), new Promise((then) => setTimeout(then))),
+        })
+      }),
+    () => query.value,
+    '',
+  )
   const choose = async (date: string) => {
     query.value = { shopId: ['1'], date }
     await nextTick()

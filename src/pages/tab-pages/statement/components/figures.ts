@@ -15,7 +15,11 @@ export interface Figures<Data> {
  * One part of the report. Its figures always belong to the day and the shops shown: another query starts
  * empty, and only the answer to the latest question counts.
  */
-export function useReportPart<Data>(ask: (query: StatementQuery) => Promise<ApiResponse<Data> | void>, query: () => StatementQuery, empty: Data): Figures<Data> {
+export function useReportPart<Data>(
+  ask: (query: StatementQuery) => Promise<ApiResponse<Data> | void>,
+  query: () => StatementQuery,
+  empty: Data,
+): Figures<Data> {
   const data = shallowRef(empty)
   const known = ref(false)
   const loading = ref(false)
@@ -32,10 +36,14 @@ export function useReportPart<Data>(ask: (query: StatementQuery) => Promise<ApiR
     known.value = true
   }
 
-  watch(() => JSON.stringify(query()), () => {
-    data.value = empty
-    known.value = false
-    void reload()
-  }, { immediate: true })
+  watch(
+    () => JSON.stringify(query()),
+    () => {
+      data.value = empty
+      known.value = false
+      void reload()
+    },
+    { immediate: true },
+  )
   return reactive({ data, known, loading, reload }) as Figures<Data>
 }

@@ -12,9 +12,24 @@ test.each([
   ['0.00/%', '0.00%', redColor, 0],
   ['', '-', redColor, 0],
 ])('the change "%s" since yesterday', (yesterdaySales, text, color, arrows) => {
-  const data = { sales: '8.98', yesterdaySales, salesVolume: '', yesterdaySalesVolume: '', profit: '', yesterdayProfit: '', profitRate: '', yesterdayProfitRate: '' }
-  const view = mountInPage(SaleSituation, { props: { figures: { data, known: true, loading: false, reload: async () => {} } } })
+  const data = {
+    sales: '8.98',
+    yesterdaySales,
+    salesVolume: '',
+    yesterdaySalesVolume: '',
+    profit: '',
+    yesterdayProfit: '',
+    profitRate: '',
+    yesterdayProfitRate: '',
+  }
+  const view = mountInPage(SaleSituation, {
+    props: { figures: { data, known: true, loading: false, reload: async () => {} } },
+  })
   expect(view.findAll('.figure').map((figure) => figure.text())).toEqual(['8.98', '-', '-', '-'])
   const trend = view.get('.trend > span')
-  expect([trend.text(), (trend.element as HTMLElement).style.color, trend.findAll('.base-icon').length]).toEqual([text, rgb(color), arrows])
+  expect([trend.text(), (trend.element as HTMLElement).style.color, trend.findAll('.base-icon').length]).toEqual([
+    text,
+    rgb(color),
+    arrows,
+  ])
 })

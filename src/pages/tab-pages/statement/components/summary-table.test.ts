@@ -3,21 +3,44 @@ import { mountInPage } from '@/components/testing'
 import { DESCENDING, type SummaryTable as Table } from './summary'
 import SummaryTable from './summary-table.vue'
 
-interface Row { name: string; count: number; profit: number; children?: Row[] }
+interface Row {
+  name: string
+  count: number
+  profit: number
+  children?: Row[]
+}
 const table: Table<Row> = {
   defaultSort: { key: 'count', sort: DESCENDING },
-  columns: [{ title: '名称', dataIndex: 'name' }, { title: '销量', dataIndex: 'count', sort: true }, { title: '利润', dataIndex: 'profit', sort: true, showYang: true }],
+  columns: [
+    { title: '名称', dataIndex: 'name' },
+    { title: '销量', dataIndex: 'count', sort: true },
+    { title: '利润', dataIndex: 'profit', sort: true, showYang: true },
+  ],
 }
 const rows: Row[] = [
   { name: 'a', count: 2, profit: 100 },
-  { name: 'b', count: 9, profit: -5, children: [{ name: 'b1', count: 1, profit: 1 }, { name: 'b2', count: 8, profit: -6 }] },
+  {
+    name: 'b',
+    count: 9,
+    profit: -5,
+    children: [
+      { name: 'b1', count: 1, profit: 1 },
+      { name: 'b2', count: 8, profit: -6 },
+    ],
+  },
   { name: 'c', count: 2, profit: 20 },
 ]
 
 test('the first rows are chosen from all by the column sorted by', async () => {
-  const view = mountInPage(SummaryTable<Row>, { props: { ...table, dataSource: rows, maxLength: 2, showCollapse: true } })
+  const view = mountInPage(SummaryTable<Row>, {
+    props: { ...table, dataSource: rows, maxLength: 2, showCollapse: true },
+  })
   const names = () => view.findAll('tbody td:first-child').map((cell) => cell.text())
-  const sort = (title: string) => view.findAll('th button').find((button) => button.text() === title)!.trigger('click')
+  const sort = (title: string) =>
+    view
+      .findAll('th button')
+      .find((button) => button.text() === title)!
+      .trigger('click')
   expect(names()).toEqual(['b', 'a'])
   await sort('利润')
   expect(names()).toEqual(['a', 'c'])
