@@ -20,7 +20,8 @@ function complete() {
 }
 if (!complete()) {
   console.log('Installing packages ...')
-  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+  // Warnings are about Node versions that only the phones' own builds need.
+  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
@@ -28,22 +29,17 @@ if (!complete()) {
 }
 
 const vite = 'node_modules/vite/bin/vite.js'
-const prettier = [
-  'node_modules/prettier/bin/prettier.cjs',
-  '**/*.{ts,mjs,js,vue,css,html}',
-  '--cache',
-  '--cache-location',
-  'node_modules/.cache/prettier',
-  '--log-level',
-  'warn',
-]
+const cacheIn = (folder) => ['--cache', '--cache-location', `node_modules/.cache/${folder}`]
+const prettier = ['node_modules/prettier/bin/prettier.cjs', '**/*.{ts,mjs,js,vue,css,html}', '--log-level', 'warn']
+prettier.push(...cacheIn('prettier'))
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],
   preview: [[vite, 'preview']],
   test: [['node_modules/vitest/vitest.mjs', 'run']],
   lint: [
-    ['node_modules/eslint/bin/eslint.js', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/'],
+    [...prettier, '--check'],
+    ['node_modules/eslint/bin/eslint.js', '.', ...cacheIn('eslint/')],
     ['tools/imports.mjs'],
     ['tools/page-paths.mjs'],
   ],

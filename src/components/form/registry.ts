@@ -62,8 +62,8 @@ export function useFields<F extends Field>(fields: F[] = []) {
       if (at >= 0) fields.splice(at, 1)
     },
     /** All values as they are, or exactly the named ones with null for an empty one. */
+    // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each form knows its own values
     getFields: (names?: string[]): Record<string, any> =>
-      // eslint-disable-line @typescript-eslint/no-explicit-any
       names
         ? Object.fromEntries(names.map((name) => [name, orNull(find(name)?.getValue())]))
         : Object.fromEntries(
