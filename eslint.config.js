@@ -41,7 +41,7 @@ const blankAtTag = {
 }
 
 export default ts.config(
-  { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/components.d.ts'] },
+  { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   {

@@ -117,7 +117,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       await nextPaint()
       if (useUserStore().user.token) loadStores()
     }
-    if (!splashSeen) await openPage('/pages/splash/splash')
+    if (!splashSeen) await openPage('pages/splash/splash')
 
     if (!lastSession?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))

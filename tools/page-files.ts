@@ -1,12 +1,51 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import ts from 'typescript'
 import type { Plugin } from 'vite'
+import { compileScript, parse, registerTS } from 'vue/compiler-sfc'
 import { routes } from '../src/pages.ts'
 
-/** Where the pages' scripts are: a loader for each route, in the order of the table. A route without its file fails the build. */
+registerTS(() => ts)
+const page = /\/src\/pages\/[^?]+\.vue$/
+
+/** The types of all pages by their path: what each can be opened with, and what it answers. */
+const types = () => `// Written by tools/page-files.ts
+export {}
+declare module '@/shell/page-types' {
+  interface Pages {
+${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').default`).join('\n')}
+  }
+}
+`
+
+/** The props of a page that are numbers: addresses are texts, and the compiler drops the types in production. */
+function numbersOf(file: string) {
+  const { descriptor } = parse(readFileSync(file, 'utf8'), { filename: file })
+  const { content } = compileScript(descriptor, { id: file, isProd: false })
+  return [...content.matchAll(/^\s+"?(\w+)"?: \{ type: Number\b/gm)].map(([, name]) => name)
+}
+
+/** What the shell knows of the pages' files. */
 export const pageFiles = (): Plugin => ({
   name: 'page-files',
+  configResolved: () => writeFileSync('src/page-types.d.ts', types()),
   resolveId: { filter: { id: /^virtual:page-files$/ }, handler: (source) => `\0${source}` },
+  // A loader for each route, in the order of the table. A route without its file fails the build.
   load: {
     filter: { id: /^\0virtual:page-files$/ },
     handler: () => `export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
+  },
+  transform: {
+    order: 'post',
+    filter: { id: page, code: /\bprops:/ },
+    handler(code, id) {
+      const numbers = numbersOf(id)
+      if (!numbers.length) return
+      return {
+        code: `${code.replace(/^export default (.+)$/m, 'const page = $1')}
+page.numbers = ${JSON.stringify(numbers)}
+export default page`,
+        map: null,
+      }
+    },
   },
 })

@@ -2,10 +2,13 @@
 import { defineComponent, h } from 'vue'
 import '@/styles/base.css'
 import { routes } from '@/pages'
-import * as shell from '@/shell'
+import * as appShell from '@/shell'
 import { startShell } from '@/shell/start'
+import type { OwnShell } from '@/shell/testing'
 import { previewImages } from '@/utils/preview'
 import { mpaasScan } from '@/utils/scan'
+
+const shell = appShell as unknown as OwnShell
 
 const pages = import.meta.glob<{ default: object }>(
   '/src/pages/{scan,image-preview,image-preview-nv,cropper,image-download,modal}/*.vue',

@@ -1,8 +1,11 @@
 // A small app that shows all that the shell does. Pages write their events to window.log.
 import { type Component, type VNode, defineComponent, h, ref } from 'vue'
-import * as shell from '@/shell'
+import * as appShell from '@/shell'
 import { startShell } from '@/shell/start'
+import type { OwnShell } from '@/shell/testing'
 import { setOutsideRules } from '@/shell/navigation'
+
+const shell = appShell as unknown as OwnShell
 
 const { goBack, onBackPress, onHide, onLoad, onShow, onUnload, openForAnswer, openPage, useAnswerPage, usePage } = shell
 const log: string[] = []

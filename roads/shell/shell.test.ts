@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
-import type * as Shell from '@/shell'
+import type { OwnShell } from '@/shell/testing'
 import { openPhone, pass, swipe } from '../phone'
 
 declare global {
-  const shell: typeof Shell
+  const shell: OwnShell
   const log: string[]
   /** Lets the script of the page "slow" come. */
   const arrive: () => void

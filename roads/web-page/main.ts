@@ -5,10 +5,13 @@ import { type RefreshKey, useRefreshEvent } from '@/hooks/refresh-event'
 import locked from '@/pages/webview/webview-gesture-disabled.vue'
 import webview from '@/pages/webview/webview.vue'
 import reduced from '@/pages/webview-nv/webview-nv.vue'
-import * as shell from '@/shell'
+import * as appShell from '@/shell'
 import { setOutsideRules } from '@/shell/navigation'
 import { startShell } from '@/shell/start'
+import type { OwnShell } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
+
+const shell = appShell as unknown as OwnShell
 
 const log: string[] = []
 const web = 'pages/webview/webview'

@@ -5,12 +5,16 @@ import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
 import ShellView from '@/shell/ShellView.vue'
 import { setShell } from '@/shell/navigation'
+import * as shell from '@/shell'
 import { pageKey } from '@/shell/page'
 import { type Page, type Route, createStack } from '@/shell/stack'
+import type { OwnPages } from '@/shell/testing'
 import { forgetStores } from '@/store/define'
 
 beforeEach(forgetStores)
 enableAutoUnmount(afterEach)
+
+export const { openPage, openForAnswer } = shell as unknown as OwnPages
 
 /** The page around the newest `mountInPage`: its route, query and hooks. */
 export let page: Page
@@ -21,6 +25,7 @@ export const mountInPage = ((view: Component, options: ComponentMountingOptions<
     id: 1,
     route: { path: 'pages/test' },
     query: {},
+    given: {},
     url: 'pages/test',
     shown: true,
     settled: true,

@@ -15,7 +15,7 @@ export const appConfig = {
   gy2Color: 'rgba(0,0,0,0.8)',
   maleColor: '#5090F2',
   femaleColor: '#FE898A',
-  initialPage: '/pages/tab-pages/home/index',
+  initialPage: 'pages/tab-pages/home/index' as const,
   defaultUserHead: '/static/images/head/default-head-female.png',
   defaultShopHead: '/static/images/head/default-head-shop.png',
   /** The logins by which the app stores review the app. Ask `isReviewLogin`. */

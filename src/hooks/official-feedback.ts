@@ -12,7 +12,7 @@ export interface FeedbackAnswer {
 
 /** Asks what is wrong with an answer of the official-price service. */
 export const openFeedback = (types: OfficialFeedbackType[]) =>
-  openForAnswer<FeedbackAnswer>('pages/official-price/feedback/feedback', { source: types })
+  openForAnswer('pages/official-price/feedback/feedback', { source: types })
 
 const lists = ['resultList', 'detailList'] as const
 

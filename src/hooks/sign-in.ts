@@ -72,7 +72,7 @@ export function useSignIn() {
   async function signIn() {
     if (!complete.value || running.value) return
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // closes the keyboard
-    form.isChecked ||= !!(await openForAnswer<true>('pages/modal/login-agree-modal'))
+    form.isChecked ||= !!(await openForAnswer('pages/modal/login-agree-modal'))
     if (!form.isChecked) return
     running.value = true
     try {

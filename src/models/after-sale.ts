@@ -10,6 +10,7 @@ import { HIDDEN, isHidden } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, subtract } from '@/utils/money'
 import { readRecord } from '@/utils/read-record'
+import type { PagePath } from '@/shell'
 
 // What comes after a sale: goods or money go back to where they came from.
 
@@ -163,14 +164,12 @@ const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'coun
 })
 /** What of an order can still come back. */
 export const linesOfOrder = ({ products }: Pick<SaleOrder, 'products'>): AfterSaleGoodLine[] =>
-  products
-    .filter(isStillSold)
-    .map((product) => ({
-      ...lineOf(product),
-      isBooked: product.isBooked,
-      amount: add(product.finalShowAmount),
-      shown: product.finalAmount ?? 0,
-    }))
+  products.filter(isStillSold).map((product) => ({
+    ...lineOf(product),
+    isBooked: product.isBooked,
+    amount: add(product.finalShowAmount),
+    shown: product.finalAmount ?? 0,
+  }))
 /** What a saved case takes back, or refunds. */
 export const linesOfCase = ({
   afterSalesType,
@@ -375,11 +374,13 @@ export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>)
 export function caseRoute({
   id,
   afterSalesType,
-}: Pick<AfterSales, 'id' | 'afterSalesType'>): [page: string, query: object] {
-  const folder =
-    { [AfterSaleKind.EXCHANGE]: 'exchange', [AfterSaleKind.REFUND]: 'refund' }[afterSalesType] ?? 'sale-return'
+}: Pick<AfterSales, 'id' | 'afterSalesType'>): [page: PagePath, query: object] {
+  const pages: Record<number, PagePath> = {
+    [AfterSaleKind.EXCHANGE]: 'pages/after-sale/exchange/detail',
+    [AfterSaleKind.REFUND]: 'pages/after-sale/refund/detail',
+  }
   return [
-    `pages/after-sale/${folder}/detail`,
+    pages[afterSalesType] ?? 'pages/after-sale/sale-return/detail',
     { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) },
   ]
 }

@@ -12,13 +12,8 @@ export interface Address {
 const JSON_MARK = '~'
 
 function write(value: unknown): string {
-  const text =
-    typeof value === 'object'
-      ? JSON_MARK + JSON.stringify(value)
-      : String(value).startsWith(JSON_MARK)
-        ? JSON_MARK + String(value)
-        : String(value)
-  return encodeURIComponent(text)
+  if (typeof value === 'string' && !value.startsWith(JSON_MARK)) return encodeURIComponent(value)
+  return encodeURIComponent(JSON_MARK + (typeof value === 'string' ? value : JSON.stringify(value)))
 }
 
 function decode(text: string): string {

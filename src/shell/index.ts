@@ -19,6 +19,7 @@ export {
   topPage,
 } from './navigation'
 export { onBackPress, onHide, onLoad, onShow, onUnload, useAnswerPage, usePage } from './page'
+export type { AnswerOf, PagePath, QueryOf } from './page-types'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'
 export { hideLoadingBox, showActionSheet, showLoadingBox, showModal, showSystemToast, speaks } from './system'

@@ -1,5 +1,6 @@
-import { type Query, parseUrl, showsWeb, toUrl } from './address'
+import { parseUrl, showsWeb, toUrl } from './address'
 import { bus } from './bus'
+import type { AnswerOf, Given, PagePath } from './page-types'
 import { type Motion, type Page, ShellError, type Stack } from './stack'
 import { showSystemToast } from './system'
 
@@ -22,11 +23,13 @@ async function told<T>(change: Promise<T>): Promise<T | undefined> {
 }
 
 /** Opens a page on top, or switches to it where it is a tab. */
-export const openPage = (path: string, query?: Query, motion?: Motion) => told(shell().open(toUrl(path, query), motion))
+export const openPage = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
+  told(shell().open(toUrl(path, query), motion))
 /** Takes the place of this page. Once the user has left it, nothing else makes way. */
-export const replacePage = (page: Page, path: string, query?: Query) => told(shell().replace(toUrl(path, query), page))
+export const replacePage = <Path extends PagePath>(page: Page, path: Path, ...[query]: Given<Path, []>) =>
+  told(shell().replace(toUrl(path, query), page))
 /** Closes every page and opens this one. */
-export const relaunch = (path: string, query?: Query, motion?: Motion) =>
+export const relaunch = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
   told(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => told(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
@@ -44,10 +47,10 @@ export async function preparePages(paths: string[]) {
 }
 export const topPage = () => current?.top()
 /** Closes all pages but the first and opens another over it, unless one of them has to stay. */
-export async function openFromHome(path: string, query?: Query) {
+export async function openFromHome<Path extends PagePath>(path: Path, ...query: Given<Path, []>) {
   const over = openPages().slice(1)
   if (over[0]) await closePage(over.at(-1)!, over.length)
-  if (openPages().length === 1) return openPage(path, query)
+  if (openPages().length === 1) return openPage(path, ...query)
 }
 export const openPages = (): readonly Page[] => shell().state.stack
 
@@ -59,11 +62,14 @@ export const getUniquePickEvent = () => `answer-${Date.now().toString(36)}-${++e
  * Opens a page that picks, asks or edits, and promises its answer: exactly one, however the page is
  * left. `undefined` means that none was given or that the page could not be opened.
  */
-export function openForAnswer<Answer>(path: string, query?: Query, motion?: Motion): Promise<Answer | undefined> {
+export function openForAnswer<Path extends PagePath>(
+  path: Path,
+  ...[query, motion]: Given<Path, [motion?: Motion]>
+): Promise<AnswerOf<Path> | undefined> {
   const eventName = getUniquePickEvent()
   return new Promise((resolve) => {
     bus.once(eventName, resolve)
-    void openPage(path, { ...query, eventName }, motion).then((page) => {
+    void told(shell().open(toUrl(path, { ...query, eventName }), motion)).then((page) => {
       // After a double tap the first opening has the page, and gets the answer.
       if (page?.query.eventName !== eventName) bus.emit(eventName)
       else page.hooks.unload.add(() => bus.emit(eventName))

@@ -1,5 +1,6 @@
 import { type Component, nextTick, shallowReactive } from 'vue'
 import { type Query, parseUrl } from './address'
+import { bus } from './bus'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -35,7 +36,9 @@ export interface Hooks {
 export interface Page {
   id: number
   route: Route
+  /** Numbers are texts here; a page that declares them as props gets numbers. */
   query: Query
+  given: Query
   url: string
   hooks: Hooks
   /** Absent until its script is loaded. */
@@ -82,6 +85,8 @@ async function isReplaced() {
   return !!answer && answer.status < 500 && !answer.headers.get('Content-Type')?.includes('javascript')
 }
 
+const isRecord = (value: unknown) => typeof value === 'object'
+
 export function createStack(options: StackOptions) {
   const routes = new Map(options.routes.map((route) => [route.path, route]))
   const views = new Map<string, Component>()
@@ -118,7 +123,10 @@ export function createStack(options: StackOptions) {
     return shallowReactive<Page>({
       id: nextId++,
       route,
-      query,
+      query: Object.fromEntries(
+        Object.entries(query).map(([key, value]) => [key, isRecord(value) ? value : `${value}`]),
+      ),
+      given: query,
       url,
       shown: false,
       settled: false,
@@ -270,6 +278,11 @@ export function createStack(options: StackOptions) {
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
     /** Closes the page, if it is still on top by then. */
     close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
+    /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
+    answer(page: Page, value: unknown, closes = 1) {
+      if (closes) void stack.close(page, closes)
+      if (page.given.eventName) bus.emit(page.given.eventName, value)
+    },
     /** The same, unless it stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */

@@ -3,7 +3,7 @@ import ShellView from './ShellView.vue'
 import { parseUrl } from './address'
 import { guardHistory } from './back-key'
 import { watchKeyboard } from './keyboard'
-import { relaunch, setShell } from './navigation'
+import { setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
@@ -33,7 +33,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
-  const history = guardHistory(pressBack, (address) => void relaunch(address))
+  const history = guardHistory(pressBack, (address) => void stack.relaunch(address).catch(console.error))
   watchKeyboard()
   followTextSize()
 

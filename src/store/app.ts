@@ -88,7 +88,7 @@ export const useAppStore = defineStore(() => {
     getPlatform: computed(() => platform.value),
     getWindow: computed(() => window.value),
     getSafeAreaInsets: computed(() => safeAreaInsets.value),
-    getLoginPath: computed(() => (platform.value === 'ios' ? '/pages/nvue-login/index' : '/pages/login/index')),
+    getLoginPath: computed(() => (platform.value === 'ios' ? 'pages/nvue-login/index' : 'pages/login/index')),
     getRegions: computed(() => regions.value),
     getCategory: computed(() => category.value),
     getDics: computed(() => dictionary.value),

@@ -6,26 +6,29 @@ import { routes } from '@/pages'
 import { fenService } from '@/services/fen'
 import { openPage } from '@/shell'
 import { openGlobalDrawer } from '@/utils/dialogs'
-import { TotalMenu, filterUserFeature, openFeature, transferFeatureToMenu } from './feature-menu'
+import { TotalMenu, filterUserFeature, transferFeatureToMenu } from './feature-menu'
 
 vi.mock('@/shell', () => ({ openPage: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ openGlobalDrawer: vi.fn(), GlobalDrawerTypes: { GOOD_IN: 4 } }))
 vi.mock('@/services/fen', () => ({ fenService: { getFenIsAdReged: vi.fn() } }))
 
-const tap = (id: string) => openFeature(TotalMenu.find((item) => item.id === id)!)
+const tap = (id: string, menu = TotalMenu) => {
+  const item = menu.find((item) => item.id === id)!
+  return item.open(item)
+}
 beforeEach(() => vi.clearAllMocks())
 
 test('every feature opens a page that exists', async () => {
   vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data: {} })
   for (const { id } of TotalMenu) await tap(id)
-  const opened = vi.mocked(openPage).mock.calls.map(([path]) => path.slice(1))
+  const opened = vi.mocked(openPage).mock.calls.map(([path]) => path)
   expect(opened).toHaveLength(33)
   expect(opened.filter((path) => !routes.some((route) => route.path === path))).toEqual([])
 })
 
 test('taking into stock asks for the kind where goods can be on their way', async () => {
   await tap('products_add')
-  expect(openPage).toHaveBeenCalledWith('/pages/good/edit/edit', { type: 1 })
+  expect(openPage).toHaveBeenCalledWith('pages/good/edit/edit', { type: 1 })
   await storage.setStorage('VNX_WAREHOUSING_PROCESS', true)
   await tap('products_add')
   expect(openGlobalDrawer).toHaveBeenCalledWith(4, expect.any(Function))
@@ -36,20 +39,20 @@ test('a web feature follows the environment of the moment', async () => {
   vi.stubEnv('VITE_SERVERS', '{"web/test":"https://test.example"}')
   vi.resetModules()
   const configs = await import('@/configs')
-  const { TotalMenu, openFeature } = await import('./feature-menu')
+  const { TotalMenu } = await import('./feature-menu')
   const { openPage } = await import('@/shell')
   configs.setCurrentEnv(VnxEnv.test)
-  await openFeature(TotalMenu.find(({ id }) => id === 'distribution_douyin')!)
-  expect(openPage).toHaveBeenCalledWith('/pages/webview/webview', { url: 'https://test.example/vnx/mobile/dds' })
+  await tap('distribution_douyin', TotalMenu)
+  expect(openPage).toHaveBeenCalledWith('pages/webview/webview', { url: 'https://test.example/vnx/mobile/dds' })
   vi.unstubAllEnvs()
 })
 
 describe('95分', () => {
   const url = `${getEmbedEnv().url}/vnx/mobile/fen_products`
   test.each([
-    ['is not signed up', {}, { isReged: false }, [['/pages/tab-pages/home/components/apply-poster']]],
-    ['is signed up, but not bound', undefined, { isReged: true }, [['/pages/tab-pages/home/components/fen', { url }]]],
-    ['is bound', { fen: 'shop-1' }, { isReged: false }, [['/pages/webview/webview', { url }]]],
+    ['is not signed up', {}, { isReged: false }, [['pages/tab-pages/home/components/apply-poster']]],
+    ['is signed up, but not bound', undefined, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
+    ['is bound', { fen: 'shop-1' }, { isReged: false }, [['pages/webview/webview', { url }]]],
     ['is unknown, since no answer came', {}, null, []],
   ])('where the shop %s', async (_, channels, data, opened) => {
     if (channels) await storage.setStorage('VNX_USER_DISTRIBUTION', channels)

@@ -3,7 +3,7 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution, UserFeature } from '@/models/user'
-import { openPage } from '@/shell'
+import { openPage, type PagePath } from '@/shell'
 import { GlobalDrawerTypes, openGlobalDrawer } from '@/utils/dialogs'
 
 /** A feature as the home page offers it. */
@@ -12,10 +12,9 @@ export interface MenuItem {
   id: string
   icon: string
   name: string
-  /** A page of the app, or of the server that `handler` knows. */
+  /** A page of the app, or of the server that `open` knows. */
   path: string
-  /** How the feature opens where its path alone does not do. */
-  handler?: (item: MenuItem) => unknown
+  open: (item: MenuItem) => unknown
   isNew?: boolean
 }
 export interface MenuSection {
@@ -24,7 +23,7 @@ export interface MenuSection {
   slogan: string
 }
 
-const openWeb = (url: string) => openPage('/pages/webview/webview', { url })
+const openWeb = (url: string) => openPage('pages/webview/webview', { url })
 /** The address is made at the tap: the environment may have changed. */
 const on =
   (server: () => { url: string }) =>
@@ -33,10 +32,10 @@ const on =
 
 const remembered = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
 
-async function takeIntoStock({ path }: MenuItem) {
+async function takeIntoStock() {
   const alsoOnTheWay = await remembered<boolean>(StorageTypes.VNX_WAREHOUSING_PROCESS)
   if (alsoOnTheWay) await openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
-  else await openPage(path, { type: 1 })
+  else await openPage('pages/good/edit/edit', { type: 1 })
 }
 
 /** Shops that are not bound to the channel sign up first, then bind. */
@@ -45,8 +44,8 @@ async function openFen(item: MenuItem) {
   if (channels?.fen) return on(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
   const { data } = await fenService.getFenIsAdReged()
-  if (data?.isReged === false) return openPage('/pages/tab-pages/home/components/apply-poster')
-  if (data?.isReged) return openPage('/pages/tab-pages/home/components/fen', { url: getEmbedEnv().url + item.path })
+  if (data?.isReged === false) return openPage('pages/tab-pages/home/components/apply-poster')
+  if (data?.isReged) return openPage('pages/tab-pages/home/components/fen', { url: getEmbedEnv().url + item.path })
   if (data) return on(getEmbedEnv)(item)
 }
 
@@ -54,52 +53,59 @@ const item = (
   id: PermissionCode,
   name: string,
   icon: string,
-  path: string,
-  handler?: MenuItem['handler'],
-): MenuItem => ({ id, name, icon: `/static/images/menu/${icon}.png`, path, handler })
+  path: PagePath,
+  open: MenuItem['open'] = () => openPage(path),
+): MenuItem => ({ id, name, icon: `/static/images/menu/${icon}.png`, path, open })
+const webItem = (id: PermissionCode, name: string, icon: string, path: string, open: MenuItem['open']): MenuItem => ({
+  id,
+  name,
+  icon: `/static/images/menu/${icon}.png`,
+  path,
+  open,
+})
 
 export const GoodMenus = [
-  item('products_manage', '商品管理', 'search-good', '/pages/good/list/list'),
-  item('products_add', '商品入库', 'in-store', '/pages/good/edit/edit', takeIntoStock),
-  item('products_purchasereturn', '采购退货', 'return', '/pages/purchase-return/list'),
-  item('products_stocktransfer', '批量移库', 'batch-transfer', '/pages/shifting-parking/list/list'),
-  item('products_tag', '标签管理', 'tag-manage', '/pages/tag/list'),
-  item('products_identify_manage', '鉴定管理', 'authenticate', '/pages/authenticate/list/list'),
-  item('products_maintain_manage', '养护管理', 'maintain', '/pages/curing/list'),
-  item('products_stockcheck', '库存盘点', 'stock-count', '/pages/stock-counting/list'),
-  item('products_allocate', '同行调拨', 'peer-allocation', '/pages/peer-allocation/list/list'),
-  item('products_manage_delete', '回收站', 'trash', '/pages/good-recycle/index'),
+  item('products_manage', '商品管理', 'search-good', 'pages/good/list/list'),
+  item('products_add', '商品入库', 'in-store', 'pages/good/edit/edit', takeIntoStock),
+  item('products_purchasereturn', '采购退货', 'return', 'pages/purchase-return/list'),
+  item('products_stocktransfer', '批量移库', 'batch-transfer', 'pages/shifting-parking/list/list'),
+  item('products_tag', '标签管理', 'tag-manage', 'pages/tag/list'),
+  item('products_identify_manage', '鉴定管理', 'authenticate', 'pages/authenticate/list/list'),
+  item('products_maintain_manage', '养护管理', 'maintain', 'pages/curing/list'),
+  item('products_stockcheck', '库存盘点', 'stock-count', 'pages/stock-counting/list'),
+  item('products_allocate', '同行调拨', 'peer-allocation', 'pages/peer-allocation/list/list'),
+  item('products_manage_delete', '回收站', 'trash', 'pages/good-recycle/index'),
 ]
 export const SellMenus = [
-  item('sale_bill', '销售开单', 'sale-open', '/pages/sell/edit/edit'),
-  item('sale_order', '订单管理', 'order-manage', '/pages/sell/list/list'),
-  item('sale_booked', '预订管理', 'book-manage', '/pages/reserve/list'),
-  item('sale_aftermarket', '售后管理', 'after-sale', '/pages/after-sale/list/list'),
-  item('sale_gift', '赠品管理', 'gift', '/pages/gift/gift-manager'),
-  item('sale_settlement', '寄卖结款', 'settlement', '/pages/settle/list'),
-  item('sale_match', '定金找货', 'find-good', '/pages/find-goods/list/list'),
-  item('sale_customer', '客户管理', 'customer-manage', '/pages/customer/list/list'),
-  item('sale_daily_payments', '日常收支', 'daily-el', '/pages/daily-ie/list/list'),
-  item('sale_logistics', '物流管理', 'logistic', '/pages/logistics/list/list'),
-  item('finance_account', '结算账户', 'settlement-account', '/pages/settlement-account/list/list'),
-  item('sale_applets', '店铺小程序', 'shop-mini', '/pages/modal/shop-mp-modal'),
+  item('sale_bill', '销售开单', 'sale-open', 'pages/sell/edit/edit'),
+  item('sale_order', '订单管理', 'order-manage', 'pages/sell/list/list'),
+  item('sale_booked', '预订管理', 'book-manage', 'pages/reserve/list'),
+  item('sale_aftermarket', '售后管理', 'after-sale', 'pages/after-sale/list/list'),
+  item('sale_gift', '赠品管理', 'gift', 'pages/gift/gift-manager'),
+  item('sale_settlement', '寄卖结款', 'settlement', 'pages/settle/list'),
+  item('sale_match', '定金找货', 'find-good', 'pages/find-goods/list/list'),
+  item('sale_customer', '客户管理', 'customer-manage', 'pages/customer/list/list'),
+  item('sale_daily_payments', '日常收支', 'daily-el', 'pages/daily-ie/list/list'),
+  item('sale_logistics', '物流管理', 'logistic', 'pages/logistics/list/list'),
+  item('finance_account', '结算账户', 'settlement-account', 'pages/settlement-account/list/list'),
+  item('sale_applets', '店铺小程序', 'shop-mini', 'pages/modal/shop-mp-modal'),
 ]
 export const ChannelMenus = [
-  item('distribution_douyin', '抖音分销', 'dy', '/vnx/mobile/dds', on(getEmbedEnv)),
-  item('distribution_feiyu', '妃鱼分销', 'fy', '/vnx/mobile/feiyu_products', on(getEmbedEnv)),
-  item('distribution_95fen', '95分分销', '95', '/vnx/mobile/fen_products', openFen),
-  item('distribution_kuaishou', '快手分销', 'ks', '/vnx/mobile/kwais', on(getEmbedEnv)),
-  item('distribution_xianyu', '闲鱼分销', 'xy', '/vnx/mobile/xy_products', on(getXyEnv)),
+  webItem('distribution_douyin', '抖音分销', 'dy', '/vnx/mobile/dds', on(getEmbedEnv)),
+  webItem('distribution_feiyu', '妃鱼分销', 'fy', '/vnx/mobile/feiyu_products', on(getEmbedEnv)),
+  webItem('distribution_95fen', '95分分销', '95', '/vnx/mobile/fen_products', openFen),
+  webItem('distribution_kuaishou', '快手分销', 'ks', '/vnx/mobile/kwais', on(getEmbedEnv)),
+  webItem('distribution_xianyu', '闲鱼分销', 'xy', '/vnx/mobile/xy_products', on(getXyEnv)),
 ]
 export const OtherMenus = [
-  item('other_peer_warehouse', '同行大仓', 'peer-stock', '/vnx/mobile/peers', on(getEmbedEnv)),
-  item('other_peer_trade', '同行贸易', 'peer-trade', '/vnx/mobile/exhibitions', on(getEmbedEnv)),
-  item('other_b2b', 'VornexB2B', 'b2b', '/pages/B2B/index'),
+  webItem('other_peer_warehouse', '同行大仓', 'peer-stock', '/vnx/mobile/peers', on(getEmbedEnv)),
+  webItem('other_peer_trade', '同行贸易', 'peer-trade', '/vnx/mobile/exhibitions', on(getEmbedEnv)),
+  item('other_b2b', 'VornexB2B', 'b2b', 'pages/B2B/index'),
 ]
 export const AIMenus = [
-  item('products_public_price', '查公价', 'official-price', '/pages/official-price/index'),
-  item('products_market_price', '行情查询', 'check-market', '/pages/check-market/home/home'),
-  item('products_check_price', '找货查价', 'find-product', '/public/index.html#/', on(getCheckMarketEnv)),
+  item('products_public_price', '查公价', 'official-price', 'pages/official-price/index'),
+  item('products_market_price', '行情查询', 'check-market', 'pages/check-market/home/home'),
+  webItem('products_check_price', '找货查价', 'find-product', '/public/index.html#/', on(getCheckMarketEnv)),
 ]
 
 export const MenuList: MenuSection[] = [
@@ -110,9 +116,6 @@ export const MenuList: MenuSection[] = [
   { name: 'AI工具', list: AIMenus, slogan: '全新升级 腕表箱包' },
 ]
 export const TotalMenu = MenuList.flatMap(({ list }) => list)
-
-/** What a tap on a feature does. */
-export const openFeature = (item: MenuItem) => (item.handler ? item.handler(item) : openPage(item.path))
 
 /** The user's own choice, in the user's order. Features that this version of the app does not have are left out. */
 export const transferFeatureToMenu = (features: UserFeature[]) =>

@@ -204,7 +204,7 @@ test('signing out forgets the user and keeps the other copies', async () => {
   await signIn()
   await loadAll()
   await signOut()
-  expect(shell.relaunch).toHaveBeenCalledWith('/pages/login/index', {}, 'slide-in-bottom')
+  expect(shell.relaunch).toHaveBeenCalledWith('pages/login/index', {}, 'slide-in-bottom')
   const user = useUserStore()
   expect([user.user.token, user.userInfo.userName, user.showUserShop]).toEqual(['', '', true])
   const left = await Promise.all(

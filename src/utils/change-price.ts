@@ -11,4 +11,4 @@ export const goodChangePrice = ({
   remark = '',
   type = 'sellPrice',
 }: { price?: string | number; remark?: string; type?: string } = {}) =>
-  openForAnswer<ChangedPrice>('pages/good/batch/change-price', { price: price || '', remark, type })
+  openForAnswer('pages/good/batch/change-price', { price: price || '', remark, type })

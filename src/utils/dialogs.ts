@@ -17,7 +17,7 @@ export interface ConfirmOptions {
 export function confirm(options: ConfirmOptions & { tellDismissal: true }): Promise<'confirm' | 'cancel' | 'dismiss'>
 export function confirm(options: ConfirmOptions): Promise<'confirm' | 'cancel'>
 export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { tellDismissal?: boolean }) {
-  const answer = await openForAnswer<'confirm' | 'cancel'>('/pages/modal/confirm', options)
+  const answer = await openForAnswer('pages/modal/confirm', options)
   return answer ?? (tellDismissal ? 'dismiss' : 'cancel')
 }
 
@@ -26,7 +26,7 @@ export const showTipConfirm = (message: string, title = '提示') =>
   confirm({ message, title, showCancel: false, confirmText: '知道了' })
 
 export const GlobalModalTypes = { LOG_OUT: 1, CONFIRM: 2 }
-export const openGlobalModal = (type: number) => openPage('/pages/modal/modal', { type })
+export const openGlobalModal = (type: number) => openPage('pages/modal/modal', { type })
 
 export const GlobalDrawerTypes = {
   CHANGE_PASSWORD: 1,
@@ -53,7 +53,7 @@ export async function openGlobalDrawer<Result>(type: number, answered: (answer: 
     if (!close) return
     answered({ ...(answer as DrawerResult<Result>), close: () => (close(), stop()) })
   })
-  const page = await openPage('/pages/drawer/drawer', { type, eventName })
+  const page = await openPage('pages/drawer/drawer', { type, eventName })
   // It could not be opened, or a double tap has opened it already.
   if (page?.query.eventName !== eventName) stop()
 }
@@ -63,4 +63,4 @@ export interface Description {
   descriptions?: { id: unknown; name: string; children?: { id?: unknown; name: string }[] }[]
   imgUrl?: string
 }
-export const openDescription = (description: Description) => openPage('/pages/modal/description-tip-modal', description)
+export const openDescription = (description: Description) => openPage('pages/modal/description-tip-modal', description)

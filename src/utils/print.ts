@@ -36,6 +36,6 @@ export async function pickTemplate<Template extends LabelTemplate | OrderTemplat
     id: template.id,
     name: 'name' in template ? template.name : template.templateName,
   }))
-  const picked = await openForAnswer<string>('pages/modal/simple-picker', { props: { title: '打印模版', dataSource } })
+  const picked = await openForAnswer('pages/modal/simple-picker', { props: { title: '打印模版', dataSource } })
   return templates.find(({ id }) => id === picked)
 }

@@ -36,7 +36,7 @@ export async function mpaasScan({ scanType }: { scanType?: ('qrCode' | 'barCode'
   string | undefined
 > {
   if ((await permissionCheck('CAMERA')) !== 1) return
-  const answer = await openForAnswer<ScanAnswer>('/pages/scan/scan', { scanType: formatsOf(scanType) })
+  const answer = await openForAnswer('pages/scan/scan', { scanType: formatsOf(scanType) })
   if (!answer) return
   if (answer.detail.result) return replaceNo(answer.detail.result)
   showToast({ message: '扫码失败' })

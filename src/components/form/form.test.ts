@@ -150,7 +150,7 @@ test('a tap on the label opens a choice, unless it is locked', async () => {
 
 test('a required row shows a star, unless its label has no width', () => {
   const { page } = show(() => [row('a', '', { required: true }), row('b', '', { required: true, labelWidth: 0 })])
-  expect(page.text()).toMatch(/^\(a\) \*/)
+  expect(page.text()).toMatch(/^\(a\)\s\*/)
   expect(page.text().match(/\*/g)).toHaveLength(1)
 })
 

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { type Query, openForAnswer } from '@/shell'
+import { type Query, openForAnswer, type PagePath } from '@/shell'
 
 /** A picker shows its sheet in its own page, or, with `root`, a dialog page that lies above tab bars and headers too. */
 export function useOpener<Value>(options: {
   disabled: () => boolean | undefined
   root: () => boolean | undefined
-  page: string
+  page: PagePath
   query: () => Query
   /** The value picked on the dialog page; null clears. */
   picked: (value: Value | null) => void
@@ -14,7 +14,7 @@ export function useOpener<Value>(options: {
   async function open() {
     if (options.disabled()) return
     if (!options.root()) return void (visible.value = true)
-    const value = await openForAnswer<Value | null>(options.page, options.query())
+    const value = await openForAnswer(options.page, options.query())
     if (value !== undefined) options.picked(value)
   }
   return { visible, open }

@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import MoveSetting from '@/pages/authenticate/move-setting/move-setting.vue'
 import { authenticateService } from '@/services/authenticate'
-import { openPage } from '@/shell'
 
 const button = (text: string) =>
   vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text))

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import Cancel from '@/pages/authenticate/cancel/cancel.vue'
 import { AppraisalStatus, type AppraisalOrder } from '@/models/authenticate'
 import { authenticateService } from '@/services/authenticate'
-import { openPage } from '@/shell'
 
 const order = { id: '5', showCode: 'JD5', status: AppraisalStatus.RUNNING, serverType: 1 } as AppraisalOrder
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })

@@ -2,13 +2,13 @@ import type { Ref } from 'vue'
 import { getGoodByScan } from '@/hooks/scan-good'
 import type { GoodConditions, GoodListItem, GoodSelect } from '@/models/good/list'
 import type { ScannedGood } from '@/models/good/scanned-good'
-import { openForAnswer } from '@/shell'
+import { openForAnswer, type PagePath } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
 
 /** The page on which a form chooses its goods, and what it offers there. */
 export interface GoodsChoice {
-  page: string
+  page: PagePath
   title: string
   tip: string
   defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider' | 'identifyStatus'>
@@ -58,8 +58,8 @@ export function useGoodsLines<Line extends { id: string }>(
   }
   /** What stays chosen keeps all that was typed. */
   async function choose() {
-    const rows = await openForAnswer<GoodListItem[]>(page, { ...query, value: lines.value })
-    if (rows) change(rows.map((row) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
+    const rows = await openForAnswer(page, { ...query, value: lines.value })
+    if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
   }
   async function scan() {
     const good = lineOfScan && (await getGoodByScan())

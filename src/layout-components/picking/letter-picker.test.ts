@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
-import { openForAnswer } from '@/shell'
+import { startPages, openForAnswer } from '@/components/testing'
 import type { ApiResponse } from '@/utils/request/types'
 import LetterPicker from './letter-picker.vue'
 

@@ -1,4 +1,5 @@
 import type { Price } from '../good/record'
+import type { PagePath } from '@/shell'
 
 /** What a customer has done with the shop, one kind of business each; amount and count are texts such as "58000/元". */
 export interface ConsumeStat {
@@ -60,7 +61,7 @@ interface BillState {
 interface RecordKind {
   name: string
   /** Where the document is shown. */
-  page: string
+  page: PagePath
   /** By `billStatus`. */
   states?: Record<number, BillState | undefined>
 }

@@ -1,4 +1,5 @@
 import type { Price } from '../good/record'
+import type { PagePath } from '@/shell'
 
 // What changes a customer's wallet and points, and where each change leads.
 
@@ -137,7 +138,7 @@ export interface NewOtherConsumption {
 /** Where the entries of a ledger lead: the page of the document that caused them. */
 interface Cause {
   /** Before the document's number. */ line: string
-  page: string
+  page: PagePath
 }
 const sale = 'pages/sell/detail/detail'
 const returned = 'pages/after-sale/sale-return/detail'
@@ -234,7 +235,7 @@ export interface LedgerRow {
   /** What caused it, and what was there after it. Nothing to tell is no line. */
   lines: (string | undefined)[]
   /** What a tap opens. */
-  cause?: { page: string; id: string }
+  cause?: { page: PagePath; id: string }
 }
 const signed = (amount: number, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
 

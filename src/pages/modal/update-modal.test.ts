@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
-import { openPage, switchTab } from '@/shell'
+import { startPages, openPage } from '@/components/testing'
+import { switchTab } from '@/shell'
 import { installPackage } from '@/utils/update/install'
 import UpdateModal from './update-modal.vue'
 

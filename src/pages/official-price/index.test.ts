@@ -1,10 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { mountInPage, startPages, swipe } from '@/components/testing'
+import { mountInPage, startPages, swipe, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { checkPriceService } from '@/services/check-price'
-import { openPage, topPage } from '@/shell'
+import { topPage } from '@/shell'
 import Tool from './index.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })

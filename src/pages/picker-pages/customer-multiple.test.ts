@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import { customerService } from '@/services/customer'
-import { openForAnswer } from '@/shell'
 import CustomersPage from './customer-multiple.vue'
 
 test('what is searched under "已选" stays searched under "全部"', async () => {

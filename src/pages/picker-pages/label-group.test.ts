@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import { goodService } from '@/services/good'
-import { openForAnswer } from '@/shell'
 import GroupsPage from './label-group.vue'
 
 const groups = ['陈列', '活动'].map((name, at) => ({ id: String(at), name, tgCount: 2 }))

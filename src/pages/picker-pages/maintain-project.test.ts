@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import { maintainService } from '@/services/maintain'
-import { openForAnswer } from '@/shell'
 import ProjectsPage from './maintain-project.vue'
 
 const projects = ['五金抛光', '皮面补色'].map((name, at) => ({ id: String(at), name, status: 1 }))

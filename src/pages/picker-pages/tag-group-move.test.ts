@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import { goodService } from '@/services/good'
-import { openPage } from '@/shell'
 import ListPage from '../tag/list.vue'
 import MovePage from './tag-group-move.vue'
 

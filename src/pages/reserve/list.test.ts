@@ -65,22 +65,18 @@ test('opened from a customer the list stays with him, whatever else is asked for
   await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2 }, select: { customerId: ['9'] } })
   await page.getByText('在线收款').click()
   await page.getByText('筛选').click()
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      shortcut: { orderStatus: 2 },
-      select: { customerId: ['9'], recBillOnline: 1, arrivalDate: { startTime: '2026-02-01' } },
-    })
+  await expect.poll(asked).toMatchObject({
+    shortcut: { orderStatus: 2 },
+    select: { customerId: ['9'], recBillOnline: 1, arrivalDate: { startTime: '2026-02-01' } },
+  })
   await page.getByRole('textbox').fill('Kelly')
   ;(document.activeElement as HTMLElement).blur()
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      keywords: 'Kelly',
-      keyWords: 'Kelly',
-      shortcut: { orderStatus: 2 },
-      select: { customerId: ['9'], recBillOnline: 1 },
-    })
+  await expect.poll(asked).toMatchObject({
+    keywords: 'Kelly',
+    keyWords: 'Kelly',
+    shortcut: { orderStatus: 2 },
+    select: { customerId: ['9'], recBillOnline: 1 },
+  })
 })
 
 test('an edited reservation changes its card and has the figures counted again', async () => {
@@ -118,5 +114,9 @@ test.each([
     '王 (0001)自主收款取消Kelly 2860100066¥1000/定金x2共2件，预计成交: ¥18000定金:  ¥***2026-02-09 10:00周敏 辅(2)',
   ],
 ])('the card of %o', (values, text) => {
-  expect(mount(ReserveItem, { props: { item: { ...row, ...values } } }).text()).toBe(text)
+  expect(
+    mount(ReserveItem, { props: { item: { ...row, ...values } } })
+      .text()
+      .replaceAll('\u00a0', ' '),
+  ).toBe(text)
 })

@@ -1,10 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { mountInPage, startPages } from '@/components/testing'
+import { mountInPage, startPages, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { goodService } from '@/services/good'
 import { wareHouseService } from '@/services/warehouse'
-import { openPage } from '@/shell'
 import TagRecordProduct from './components/tag-record-product.vue'
 import TagRecords from './components/tag-records.vue'
 import TagDetail from './tag-detail.vue'
@@ -84,23 +83,21 @@ test.each([
   vi.spyOn(goodService, 'loadSingleTagRecordList').mockResolvedValue(
     ok([{ tagRecordType: '4', operateTime: '', operator: '', specificContent: '' }]),
   )
-  const moves = vi
-    .spyOn(goodService, 'loadGoodsRecord')
-    .mockResolvedValue(
-      ok({
-        data: [
-          {
-            tagname: '新到',
-            prouctnum: 1,
-            operator: '周敏',
-            productIds: ['7'],
-            productType,
-            operateTime: '2026-12-24 09:00',
-          },
-        ],
-        total: 1,
-      }),
-    )
+  const moves = vi.spyOn(goodService, 'loadGoodsRecord').mockResolvedValue(
+    ok({
+      data: [
+        {
+          tagname: '新到',
+          prouctnum: 1,
+          operator: '周敏',
+          productIds: ['7'],
+          productType,
+          operateTime: '2026-12-24 09:00',
+        },
+      ],
+      total: 1,
+    }),
+  )
   await startPages({ ...pages, records: { render: () => h(TagRecords, { id: '3' }) } })
   await openPage('records')
   await vi.waitFor(() => expect(text('records')).toContain('冻结标签'))

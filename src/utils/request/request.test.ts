@@ -48,7 +48,7 @@ beforeEach(async () => {
     },
     renewRights,
     end,
-    signInPage: () => '/pages/login/index',
+    signInPage: () => 'pages/login/index',
     ids: () => ({ userId: user.userId ?? '', merchantId: '' }),
     uploadToken: vi.fn(),
   })
@@ -84,7 +84,7 @@ describe('an expiring token', () => {
     expect(results.map(({ status }) => status)).toEqual(Array(3).fill('rejected'))
     expect(calls()).toEqual(['GetToken'])
     expect(end).toHaveBeenCalledOnce()
-    expect(relaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index', {}, 'slide-in-bottom')
+    expect(relaunch).toHaveBeenCalledExactlyOnceWith('pages/login/index', {}, 'slide-in-bottom')
     expect(toasts()).toEqual(['登录已失效，请重新登录'])
   })
 

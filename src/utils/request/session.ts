@@ -1,5 +1,5 @@
 import type { UploadToken } from '@/models/upload'
-import { relaunch } from '@/shell'
+import { relaunch, type PagePath } from '@/shell'
 import { showToast } from '../toast'
 import type { ApiResponse } from './types'
 
@@ -17,7 +17,7 @@ interface Session {
   renewRights(age?: number): unknown
   /** Signs out on this phone. When it returns, `number` and `token` have changed. */
   end(): void
-  signInPage(): string
+  signInPage(): PagePath
   /** Empty texts until they are known. */
   ids(): { userId: string; merchantId: string }
   /** Fresh, where the server could be reached. */
@@ -31,7 +31,7 @@ export let session: Session = {
   refresh: async () => ({ code: 0 }),
   renewRights: () => {},
   end: () => {},
-  signInPage: () => '/pages/login/index',
+  signInPage: () => 'pages/login/index',
   ids: () => ({ userId: '', merchantId: '' }),
   uploadToken: async () => ({ token: '', host: '', lastdate: 0 }),
 }

@@ -19,9 +19,9 @@ let record: object
 beforeEach(() => void vi.clearAllMocks())
 afterEach(() => void (build.updateKey = ''))
 
-const FORCED = '/pages/modal/forceupdate-modal'
-const STORE = '/pages/modal/confirm'
-const PACKAGE = '/pages/modal/update-modal'
+const FORCED = 'pages/modal/forceupdate-modal'
+const STORE = 'pages/modal/confirm'
+const PACKAGE = 'pages/modal/update-modal'
 
 test.for([
   // key, way,  by hand, opens
@@ -39,7 +39,7 @@ test.for([
     build.updateKey = key
     record = { version: `${installed.name}-${installed.code + 1}`, updateWay, url: '/new.update' }
     await checkUpdate(manual)
-    expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('/') ? [opened] : [])
+    expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('pages/') ? [opened] : [])
     expect(updateWidget).toHaveBeenCalledTimes(opened === 'download' ? 1 : 0)
   },
 )

@@ -30,7 +30,7 @@ async function askVersion(): Promise<VersionRecord | undefined> {
 
 /** Only a newer app from the store helps. */
 const toForcedUpdate = () =>
-  openPage('/pages/modal/forceupdate-modal', {
+  openPage('pages/modal/forceupdate-modal', {
     message: '当前版本过低，请更新至最新版本后使用。',
     title: '提示',
     showCancel: false,
@@ -39,13 +39,13 @@ const toForcedUpdate = () =>
   })
 
 const toUpdatePage = (update: VersionRecord, force: boolean) =>
-  openPage('/pages/modal/update-modal', { update, forceUpdate: force })
+  openPage('pages/modal/update-modal', { update, forceUpdate: force })
 
 /** The dialog stays open, so that whoever comes back from the store finds it still there. */
 function offerStore(showCancel: boolean) {
   const eventName = getUniquePickEvent()
   const stop = bus.on(eventName, (answer) => (answer === 'confirm' ? openStore() : stop()))
-  return openPage('/pages/modal/confirm', {
+  return openPage('pages/modal/confirm', {
     title: '提示',
     message: '当前检测到新版本更新，是否立即前往更新？',
     autoClose: false,

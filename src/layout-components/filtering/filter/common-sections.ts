@@ -9,6 +9,7 @@ import { childrenOf } from '@/models/source-item'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import type { FilterSection } from './filter-table'
+import type { PagePath } from '@/shell'
 
 // Rows that the tables of many lists have. What a list wants otherwise is laid over: `{ ...employees('seller', '销售员'), as: 'sellers' }`.
 
@@ -28,7 +29,11 @@ export const customers = (name: string, label: string, params?: object): FilterS
   rowKey: 'customerId',
 })
 
-export const warehouses = (name: string, label: string, page = 'pages/picker-pages/warehouse'): FilterSection => ({
+export const warehouses = (
+  name: string,
+  label: string,
+  page: PagePath = 'pages/picker-pages/warehouse',
+): FilterSection => ({
   name,
   label,
   page,

@@ -1,6 +1,7 @@
 import { type SourceItem, toList } from '@/models/source-item'
 import type { Range } from './ranges'
 import type { FilterValues } from './section'
+import type { PagePath } from '@/shell'
 
 interface RangeKey {
   /** The key of the range in the list's filter. */
@@ -35,7 +36,7 @@ export interface FilterSection {
   /** The section that offers these groups themselves: an option is chosen only together with its group. */
   groupsOf?: string
 
-  page?: string
+  page?: PagePath
   params?: object
   /** The text of the picked records; their names by default. */
   format?: (records: any[]) => string // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page picks

@@ -1,9 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { h, nextTick } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import type { SourceItem } from '@/models/source-item'
-import { openForAnswer } from '@/shell'
 import FilterPage from './filter-page.vue'
 import { type FilterSection, toSelect } from './filter-table'
 import { dateChoices, lastOfNextMonth } from './ranges'
@@ -120,8 +119,8 @@ test('options of the server may come late or not at all: what was chosen among t
 test('the server gets ids and named ends', () => {
   const rows: FilterSection[] = [
     ...sections,
-    { name: 'seller', label: '销售员', page: 'people', as: 'sellers' },
-    { name: 'customer', label: '客户', page: 'customers', rowKey: 'customerId' },
+    { name: 'seller', label: '销售员', page: 'pages/picker-pages/employee', as: 'sellers' },
+    { name: 'customer', label: '客户', page: 'pages/picker-pages/customer-multiple', rowKey: 'customerId' },
     { name: 'brand', label: '品牌', brands: true },
   ]
   const filter = {

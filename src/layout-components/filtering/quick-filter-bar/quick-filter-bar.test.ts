@@ -44,7 +44,7 @@ const sections: FilterSection[] = [
       { id: 2, name: '不急' },
     ],
   },
-  { name: 'seller', label: '销售员', page: 'people', params: { title: '主销售员' } },
+  { name: 'seller', label: '销售员', page: 'pages/picker-pages/employee', params: { title: '主销售员' } },
   {
     name: 'channel',
     label: '途径',
@@ -72,15 +72,15 @@ async function show(first: Filter = {}, shown = chips) {
         h(QuickFilterBar<Filter>, {
           chips: shown,
           sections,
-          page: 'filter',
+          page: 'pages/sell/list/filter',
           params: { type: 7 },
           modelValue: filter.value,
           'onUpdate:modelValue': (now: Filter) => (filter.value = now),
           onChange: (key?: string) => changes.push([key, filter.value]),
         }),
     },
-    people,
-    filter: {
+    'pages/picker-pages/employee': people,
+    'pages/sell/list/filter': {
       setup() {
         given = usePage().query
         answerPage = useAnswerPage()
@@ -139,7 +139,7 @@ test('the page with all filters gets and gives all but what it does not know', a
 
   await tap('筛选')
   await expect.poll(() => shell.state.stack.length).toBe(2)
-  await expect.poll(() => document.querySelector('[data-path=filter] p')).toBeTruthy()
+  await expect.poll(() => document.querySelector('[data-path$="list/filter"] p')).toBeTruthy()
   await answer({ words: 'LV' })
   expect(changes).toEqual([[undefined, { shop: ['a'], words: 'LV' }]])
 })
@@ -168,7 +168,7 @@ test('a period and a range of days exclude each other, and a kept period stays o
   await tap('本月')
   expect([changes, all()]).toEqual([[], false])
   await tap('筛选')
-  await expect.poll(() => document.querySelector('[data-path=filter] p')).toBeTruthy()
+  await expect.poll(() => document.querySelector('[data-path$="list/filter"] p')).toBeTruthy()
   await answer({ days: ['2026-01-01', null] })
   expect(changes.at(-1)).toEqual([undefined, { days: ['2026-01-01', null], period: undefined }])
   await expect.poll(all).toBe(true)

@@ -2,6 +2,7 @@ import { appConfig } from '@/configs'
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { RefreshKey } from '@/hooks/refresh-event'
 import type { ApiResponse } from '@/utils/request/types'
+import type { PagePath } from '@/shell'
 
 /** An entry as the pages show it; status 1 is enabled, 2 stopped. */
 export interface Entry {
@@ -23,7 +24,7 @@ export interface Dictionary {
   nothingFound?: string
   /** The notice of the list; pages with the same key share its dismissal. Without a key there is none. */
   tip?: string
-  editPage: string
+  editPage: PagePath
   /** How the server calls name, status and the searched words, where that isn't the usual. */
   keys?: Partial<typeof usual>
   nameLength: number

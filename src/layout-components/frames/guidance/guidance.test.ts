@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages } from '@/components/testing'
 import { storage } from '@/device/storage'
+import type { PagePath } from '@/shell'
 import { openGuidance } from '@/utils/guidance'
 import GuidancePage, { type GuidanceStep } from './guidance-page.vue'
 
@@ -17,7 +18,7 @@ const tap = (label: string) =>
 test('a guidance opens over its page once, and ends with its last step', async () => {
   await storage.removeStorage('GUIDANCE')
   await startPages({ list: { render: () => h('p') }, guidance }, { guidance: { transparent: true } })
-  await openGuidance('GUIDANCE', '/guidance')
+  await openGuidance('GUIDANCE', 'guidance' as PagePath)
   await vi.waitFor(() => expect(overlay()?.textContent).toContain('1/2'))
   expect(overlay()!.querySelector('[inert]')?.textContent).toBe('新增')
   tap('下一步')
@@ -25,7 +26,7 @@ test('a guidance opens over its page once, and ends with its last step', async (
   expect(overlay()!.querySelector('[inert]')).toBeNull()
   tap('知道啦')
   await vi.waitFor(() => expect(overlay()).toBeNull())
-  await openGuidance('GUIDANCE', '/guidance')
+  await openGuidance('GUIDANCE', 'guidance' as PagePath)
   await new Promise((done) => setTimeout(done, 100))
   expect(overlay()).toBeNull()
 })

@@ -52,7 +52,7 @@ export function useOwnActions(uploaded: () => void) {
     busy,
   )
   async function changePrice(row: OwnRow) {
-    const answer = await openForAnswer<{ price: string }>('pages/B2B/list/change-price', {
+    const answer = await openForAnswer('pages/B2B/list/change-price', {
       price: String(row.peerPrice || 0),
     })
     if (answer) await savePrice({ row, price: answer.price })

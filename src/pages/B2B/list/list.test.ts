@@ -52,9 +52,9 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   server(good('1', '100'), good('2', '100.01'), good('3', ''), good('4', '***'))
   await open()
   expect(all('.own-item footer').map(({ textContent }) => textContent.trim())).toEqual([
-    '同行价未>100 改价',
-    '信息已完善 改价',
-    '同行价未>100 改价',
+    '同行价未>100改价',
+    '信息已完善改价',
+    '同行价未>100改价',
   ])
   expect(all('.own-item [role=checkbox]').map(({ ariaLabel }) => ariaLabel)).toEqual(['包1', '包2', '包3'])
   all('.own-item [role=checkbox]')[0]!.click()

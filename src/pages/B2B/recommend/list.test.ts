@@ -1,9 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { B2BRecommendation } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
-import { openPage } from '@/shell'
 import Recommendations from './list.vue'
 
 const item = (productId: string) =>
@@ -19,13 +18,11 @@ const item = (productId: string) =>
 
 test('an item that was handed over stands first, and only once, on whichever page it comes again', async () => {
   const pages = [Array.from({ length: 20 }, (_, at) => item(`a${at}`)), [item('b0'), item('b1')]]
-  const ask = vi
-    .spyOn(b2bService, 'getB2bExposureList')
-    .mockImplementation(async (request) => ({
-      code: 200,
-      msg: '',
-      data: { list: pages[(request as { pageIndex: number }).pageIndex - 1]!, total: 22 },
-    }))
+  const ask = vi.spyOn(b2bService, 'getB2bExposureList').mockImplementation(async (request) => ({
+    code: 200,
+    msg: '',
+    data: { list: pages[(request as { pageIndex: number }).pageIndex - 1]!, total: 22 },
+  }))
   await startPages({ home: { render: () => null }, list: Recommendations })
   await openPage('list', { product: item('b1') })
   const names = () =>

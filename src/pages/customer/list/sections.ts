@@ -7,6 +7,7 @@ import { CustomerType, Sex } from '@/models/customer/record'
 import type { SourceItem } from '@/models/source-item'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
+import type { PagePath } from '@/shell'
 
 async function loadLevels(): Promise<SourceItem[]> {
   const { data } = await customerOperateService.getGradeInfoList({ pageIndex: -1, pageSize: 100 })
@@ -14,7 +15,7 @@ async function loadLevels(): Promise<SourceItem[]> {
 }
 const numbered = (first: number, ...names: string[]): SourceItem[] =>
   names.map((name, at) => ({ id: first + at, name }))
-const picked = (name: string, label: string, page: string): FilterSection => ({
+const picked = (name: string, label: string, page: PagePath): FilterSection => ({
   name,
   label,
   page,

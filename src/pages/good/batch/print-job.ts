@@ -67,7 +67,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
       console.error(error)
       return void showToast({ message: '当前设备不支持标签打印机' })
     }
-    device = await openForAnswer<PrinterDevice>('pages/setting/print/print-search-print', { type: 2 })
+    device = await openForAnswer('pages/setting/print/print-search-print', { type: 2 })
     return !!device
   }
   async function connect() {

@@ -1,7 +1,7 @@
 import { type Obstacle, firstObstacle, obstaclesTo } from '@/models/good/obstacles'
 import type { ProductDetails } from '@/models/good/record'
 import { type WholeGood, toAppraisalProductParam, toProductParam } from '@/models/good/product-param'
-import { openPage } from '@/shell'
+import { openPage, type PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 const messages: Record<Obstacle, string> = {
@@ -18,7 +18,7 @@ const messages: Record<Obstacle, string> = {
 }
 
 interface HandOff {
-  page: string
+  page: PagePath
   query: (good: WholeGood) => object
 }
 const product = (good: WholeGood) => ({ product: toProductParam(good) })

@@ -30,7 +30,7 @@ const sources = [
 /** The pictures of the set that the user chooses. None: there is no choice or no picture, and the user knows. */
 async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, ask: boolean) {
   const source = ask
-    ? await openForAnswer<number>('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
+    ? await openForAnswer('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
     : 1
   if (!source) return []
   const pictures = picturesOf(source === 2 ? showimgUrlList : imgUrlList)

@@ -31,7 +31,7 @@ export function usePayAccount() {
     async edit() {
       if (paid.value) return showToast({ message: '成本已付，无法修改' })
       if (!costs()) return showToast({ message: '请先填写成本价' })
-      const answer = await openForAnswer<string>('pages/global-pages/customer-account-textarea-page', {
+      const answer = await openForAnswer('pages/global-pages/customer-account-textarea-page', {
         value: values.payAccount,
         title: '设置打款信息',
         placeholder: '请填写收款账户',

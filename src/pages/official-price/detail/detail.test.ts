@@ -1,11 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { OfficialProduct } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
-import { openPage, useAnswerPage, usePage } from '@/shell'
+import { useAnswerPage, usePage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { OfficialResultRow } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
-import { openPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import Search from './search.vue'
 
 const DETAIL = 'pages/official-price/detail/detail'

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onMounted } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { ShopUserDetail } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
-import { openPage, useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell'
 import Edit from './edit.vue'
 
 beforeEach(() => void vi.restoreAllMocks())

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { PeerAllocation } from '@/models/allocation'
 import { allocationService } from '@/services/allocation'
-import { openPage, useAnswerPage, usePage } from '@/shell'
+import { useAnswerPage, usePage } from '@/shell'
 import List from './list.vue'
 
 const row = {
@@ -51,13 +51,11 @@ const tap = async (...texts: string[]) => {
 
 test('the other side begins without the states and criteria of the first', async () => {
   await tap('调拨状态', '有退回', '确认', '筛选')
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      type: 1,
-      status: [4],
-      select: { ...nothing, createTimeRange: { startTime: '2026-02-01' }, extractMerchant: ['9'] },
-    })
+  await expect.poll(asked).toMatchObject({
+    type: 1,
+    status: [4],
+    select: { ...nothing, createTimeRange: { startTime: '2026-02-01' }, extractMerchant: ['9'] },
+  })
   expect(JSON.stringify(asked())).not.toContain('extractionTimeRange')
   const before = list.mock.calls.length
   await tap('我提取的')

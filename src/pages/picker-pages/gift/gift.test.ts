@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
 import { orderService } from '@/services/order'
-import { bus, openForAnswer } from '@/shell'
+import { bus } from '@/shell'
 import GiftPage from './gift.vue'
 
 const gift = (id: string, name: string, count = 5) => ({ id, name, count, imageUrl: '' })

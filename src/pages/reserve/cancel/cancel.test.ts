@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { CancelSummary } from '@/models/after-sale'
 import type { BookedOrder } from '@/models/reservation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
-import { openPage } from '@/shell'
 import Cancel from './cancel.vue'
 
 const blank = { render: () => null }

@@ -18,7 +18,7 @@ export const isOver = (order: SaleOrder) =>
   isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
 
 const start =
-  (kind: string) =>
+  (kind: 'sale-return' | 'exchange' | 'refund') =>
   ({ id, showCode }: SaleOrder) =>
     openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
 function refund(order: SaleOrder) {

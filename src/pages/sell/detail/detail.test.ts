@@ -97,7 +97,7 @@ test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   expect(texts('.vnx-bottom-inset button')).toEqual(buttons)
   if (!choices.length) return
   tap('.vnx-bottom-inset button', '售后')
-  await vi.waitFor(() => expect(texts('[role=option] p').map((text) => text.split(/\s/)[0])).toEqual(choices))
+  await vi.waitFor(() => expect(texts('[role=option] p').map((text) => text.split('(')[0])).toEqual(choices))
 })
 
 test('an after-sale starts from the order with the right to it, and a second refund does not', async () => {

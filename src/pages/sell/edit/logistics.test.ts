@@ -1,8 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openForAnswer } from '@/components/testing'
 import type { ShipmentInfo } from '@/models/logistics'
 import { customerService } from '@/services/customer'
-import { openForAnswer } from '@/shell'
 import * as scanner from '@/utils/scan'
 import Logistics from './logistics.vue'
 

@@ -102,11 +102,11 @@ test.each([
       subSellersCount: 2,
       mainSeller: { id: '7', name: '周敏' },
     },
-    '王 (0001)二维码收款 | 未发货有赠品 共 2 件，合计： 部分已收¥ 10.52026-02-09 10:00周敏 辅(2)',
+    '王 (0001)二维码收款 | 未发货有赠品共 2 件，合计：部分已收¥ 10.52026-02-09 10:00周敏 辅(2)',
   ],
   [
     { receiptStatus: 3, orderStatus: 3, shipmentStatus: 1, realAmount: '***' },
-    '王 (0001)已发货 共 2 件，合计： ¥ ***2026-02-09 10:00',
+    '王 (0001)已发货共 2 件，合计：¥ ***2026-02-09 10:00',
   ],
 ])('the card of %o', (values, text) => {
   const item: SaleOrderListRow = {
@@ -124,5 +124,5 @@ test.each([
     subSellersCount: 0,
     ...values,
   }
-  expect(mount(OrderListItem, { props: { item } }).text()).toBe(text)
+  expect(mount(OrderListItem, { props: { item } }).text().replaceAll('\u00a0', ' ')).toBe(text)
 })

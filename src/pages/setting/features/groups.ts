@@ -1,16 +1,17 @@
 import type { PermissionCode } from '@/models/rights'
 import type { Description } from '@/utils/dialogs'
+import type { PagePath } from '@/shell'
 
 interface FeatureEntry {
   name: string
-  path: string
+  path: PagePath
   /** All of them are needed. */
   permission: PermissionCode[]
   /** What the feature is good for. */
   labels?: Description
 }
 
-const entry = (name: string, path: string, right: PermissionCode, labels?: Description): FeatureEntry => ({
+const entry = (name: string, path: PagePath, right: PermissionCode, labels?: Description): FeatureEntry => ({
   name,
   path,
   permission: ['sysconfig_set', right],

@@ -8,8 +8,7 @@ export const changeStock = ({
   title = '',
   needed,
 }: Partial<Count> & { title?: string; needed?: boolean }) =>
-  openForAnswer<Count>('pages/stock-counting/change-stock', { quantity, remark, title, ...(needed && { needed }) })
+  openForAnswer('pages/stock-counting/change-stock', { quantity, remark, title, ...(needed && { needed }) })
 
 /** Says who has counted an item already, and asks whether to change that or to scan another. */
-export const repetition = (detail: ScannedItem) =>
-  openForAnswer<{ type: 'scanning' | 'edit' }>('pages/stock-counting/repetition', { detail })
+export const repetition = (detail: ScannedItem) => openForAnswer('pages/stock-counting/repetition', { detail })

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import { type TagMoveType, TagMove } from '@/models/good/tag'
 import ConfirmPage from '@/pages/modal/confirm.vue'
 import { goodService } from '@/services/good'
 import { wareHouseService } from '@/services/warehouse'
-import { openPage } from '@/shell'
 import MoveGoods from './move-goods.vue'
 
 const answer = (data: unknown, code = 200) => ({ code, msg: '', data }) as never

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
-import { openPage } from '@/shell'
+import { startPages, openPage } from '@/components/testing'
 import { setClipboardData } from '@/utils/clipboard'
 import ContactModal from './contact-modal.vue'
 import QrcodeModal from './contact-qrcode-modal.vue'

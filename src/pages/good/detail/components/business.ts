@@ -1,7 +1,8 @@
 import type { BusinessRecord } from '@/models/good/record'
+import type { PagePath } from '@/shell'
 
 /** The businesses that have a page, by their code. */
-const pages: Record<number, string> = {
+const pages: Record<number, PagePath> = {
   2: 'pages/logistics/detail/detail',
   8: 'pages/sell/detail/detail',
   9: 'pages/sell/detail/detail',

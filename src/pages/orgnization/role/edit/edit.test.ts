@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, openPage } from '@/components/testing'
 import type { RoleModule } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
-import { openPage } from '@/shell'
 import EditPage from './edit.vue'
 
 const action = (actionCode: string, select = 0) => ({ actionCode, actionName: actionCode, select })

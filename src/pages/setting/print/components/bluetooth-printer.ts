@@ -49,7 +49,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
   return {
     name: computed(() => printer.value?.name),
     async choose() {
-      const chosen = await openForAnswer<PrinterDevice>('pages/setting/print/print-search-print', { type: 2 })
+      const chosen = await openForAnswer('pages/setting/print/print-search-print', { type: 2 })
       if (!chosen) return
       printer.value = chosen
       if (!kept) return

@@ -9,8 +9,7 @@ export function useWifiPrinter(image: string) {
   return {
     name: computed(() => printer.value?.modelName),
     async choose() {
-      printer.value =
-        (await openForAnswer<WifiPrinter>('pages/setting/print/print-search-print', { type: 1 })) ?? printer.value
+      printer.value = (await openForAnswer('pages/setting/print/print-search-print', { type: 1 })) ?? printer.value
     },
     /** The printer tells nothing but a failure. */
     async print({ copies }: { copies: number }) {

@@ -1,6 +1,6 @@
 import { ConsumeStatType, sources } from '@/models/customer/business'
 import type { PermissionCode } from '@/models/rights'
-import { openPage } from '@/shell'
+import { openPage, type PagePath } from '@/shell'
 
 interface Customer {
   id: string
@@ -16,7 +16,7 @@ export interface BusinessFigure {
 
 /** Opens a list on one customer: `shown` stands in its filter, `sent` is what the server takes of it. */
 const list =
-  (page: string, key: string, shown: object = {}, sent = shown) =>
+  (page: PagePath, key: string, shown: object = {}, sent = shown) =>
   ({ id, name }: Customer) =>
     openPage(page, {
       defaultQuery: { [key]: [{ customerId: id, name }], ...shown },
