@@ -1,6 +1,6 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
-import { findBrowser } from './tools/browser.mjs'
+import { launchOptions } from './tools/browser.mjs'
 import base from './vite.config.ts'
 
 const browser = {
@@ -8,13 +8,12 @@ const browser = {
   headless: true,
   screenshotFailures: false,
   viewport: { width: 375, height: 812 },
-  provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { hasTouch: true } }),
+  provider: playwright({ launchOptions: launchOptions(), contextOptions: { hasTouch: true } }),
   instances: [{ browser: 'chromium' as const }],
 }
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 // A slow machine is no fault: what a test waits for gives up when it hangs, and later, since it has several, the test.
 const patience = 30_000
-const roads = { environment: 'node' as const, globalSetup: 'roads/setup.ts', testTimeout: 6 * patience }
 
 export default mergeConfig(
   base,
@@ -66,20 +65,10 @@ export default mergeConfig(
           test: {
             name: 'roads',
             include: ['roads/**/*.test.ts'],
-            exclude: ['roads/sweep/**'],
-            ...roads,
+            environment: 'node',
+            globalSetup: 'roads/setup.ts',
+            testTimeout: 6 * patience,
             sequence: { groupOrder: 2 },
-          },
-        },
-        // Many pages in one test; each that hangs says so by itself.
-        {
-          extends: true,
-          test: {
-            name: 'sweep',
-            include: ['roads/sweep/*.test.ts'],
-            ...roads,
-            testTimeout: 20 * patience,
-            sequence: { groupOrder: 3 },
           },
         },
       ],

@@ -1,21 +1,25 @@
 import { existsSync } from 'node:fs'
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { routes } from '../../src/pages'
 import { openPhone } from '../phone'
 import { findBarriers } from './barriers'
-import { emptyFields, findGaps } from './empty-fields'
-import { findCuts, longTexts, markup } from './long-texts'
+import { findGaps } from './empty-fields'
+import { findCuts, markup } from './long-texts'
 import { queries, samples } from './queries'
 import { operationOf, watch } from './watch'
 
 const built = routes.map(({ path }) => path).filter((path) => existsSync(`src/${path}.vue`))
 /** The pages that a phone walks through. */
 const GROUP = 25
-const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i
+const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =>
+  built.slice(at * GROUP, (at + 1) * GROUP),
+)
+
+export const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i
 
 /** The servers answer as usual, but for the data. */
-const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
+export const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
   phone.route(servers, async (route) => {
     if (route.request().resourceType() === 'image') return route.continue()
     const response = await route.fetch()
@@ -23,36 +27,32 @@ const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
     await route.fulfill({ response, json: { ...answer, data: change(data) } })
   })
 
-const weathers = {
-  'without a network': (phone: Page) => phone.route(servers, (route) => route.abort()),
-  'refused by the servers': (phone: Page) =>
-    phone.route(servers, (route) => route.fulfill({ json: { code: 500, msg: '操作失败', data: null } })),
-  'answered with nothing': (phone: Page) =>
-    phone.route(servers, (route) => route.fulfill({ json: { code: 200, msg: 'ok', data: null } })),
-  'with empty fields': changed(emptyFields),
-  'with long texts': changed((data) => longTexts(data)),
-  'as usual': () => {},
-}
-type Weather = keyof typeof weathers
-
 /** What a link may bring along: an element that takes it over runs it. */
 const attack = { innerHTML: markup }
 
+interface Weather {
+  user?: string
+  /** What the servers do once the app has started. */
+  change?: (phone: Page) => Promise<unknown>
+  /** Whether people can read and use what is there. */
+  barriers?: boolean
+}
+
 /** Opens pages one after the other in one running app, and tells what went wrong. */
-async function walk(user: string, pages: string[], weather: Weather) {
+async function walk(pages: string[], { user = 'boss', change, barriers }: Weather) {
   const phone = await openPhone('roads/sweep/', { user })
   const { rest, takeFaults } = watch(phone)
   const asked = new Map<string, string>()
-  let place = `the start as ${user}`
+  let place = 'the start'
   phone.on('request', (request) => asked.set(operationOf(request), place))
   const found: string[] = []
   const note = () => found.push(...takeFaults().map((fault) => `${place}: ${fault}`))
 
   await rest()
   note()
-  await weathers[weather](phone)
+  await change?.(phone)
   for (const path of pages) {
-    place = `${path} as ${user}, ${weather}`
+    place = path
     await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
       path,
       query: { ...queries[path], ...attack },
@@ -60,8 +60,7 @@ async function walk(user: string, pages: string[], weather: Weather) {
     await rest(samples.includes(path))
     found.push(...(await findGaps(phone)).map((gap) => `${place}: shows ${gap}`))
     found.push(...(await findCuts(phone)).map((cut) => `${place}: cuts off ${cut}`))
-    if (weather === 'as usual' || weather === 'with long texts')
-      found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
+    if (barriers) found.push(...(await findBarriers(phone)).map((barrier) => `${place}: ${barrier}`))
     await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
     note()
   }
@@ -69,21 +68,10 @@ async function walk(user: string, pages: string[], weather: Weather) {
   return [...found, ...unknown.map((path) => `${asked.get(path)}: the sandbox lacks ${path}`)]
 }
 
-const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =>
-  built.slice(at * GROUP, (at + 1) * GROUP),
-)
-
-test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))(
-  'from %s to %s every page stands, whatever the servers answer',
-  async ([, , pages]) => {
-    const found = await Promise.all([
-      walk('boss', pages, 'without a network'),
-      walk('boss', pages, 'refused by the servers'),
-      walk('boss', pages, 'answered with nothing'),
-      walk('boss', pages, 'with empty fields'),
-      walk('boss', pages, 'with long texts'),
-      walk('sales', pages, 'as usual'),
-    ])
-    expect(found.flat()).toEqual([])
-  },
-)
+/** Every page stands, whatever the servers answer. Each weather has a file, since files run side by side. */
+export const sweep = (weather: Weather) =>
+  test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))(
+    'every page stands from %s to %s',
+    { timeout: 20 * inject('patience') }, // each page that hangs says so by itself
+    async ([, , pages]) => expect(await walk(pages, weather)).toEqual([]),
+  )

@@ -1,0 +1,4 @@
+import { emptyFields } from './empty-fields'
+import { changed, sweep } from './sweep'
+
+sweep({ change: changed(emptyFields) })

@@ -1,0 +1,4 @@
+import { servers, sweep } from './sweep'
+
+const json = { code: 200, msg: 'ok', data: null }
+sweep({ change: (phone) => phone.route(servers, (route) => route.fulfill({ json })) })

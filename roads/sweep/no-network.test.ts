@@ -1,0 +1,3 @@
+import { servers, sweep } from './sweep'
+
+sweep({ change: (phone) => phone.route(servers, (route) => route.abort()) })
