@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { collectCash, tapAt } from './hands'
+import { atTop, collectCash, tapAt } from './hands'
 import { openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
@@ -75,7 +75,7 @@ test('an entry whose answer got lost is booked once', async () => {
   await phone.getByText('是同一笔', { exact: true }).tap()
   await phone.getByText('之后修改的内容没有保存').waitFor()
   await phone.getByText('知道了').tap()
-  await phone.getByText('操作成功').waitFor()
+  await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent).toBe(1)
 })
 

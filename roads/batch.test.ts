@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { atTop } from './hands'
 import { openSignedIn } from './phone'
 
 test('all goods that a filter finds go on the shelf, and the list beneath knows it', async () => {
@@ -37,7 +38,7 @@ test('whatever the page offers can be taken off the shelf at once', async () => 
   await phone.getByRole('checkbox', { name: '全选' }).tap()
   await phone.getByText('所有商品全选').tap()
   await phone.getByRole('button', { name: '取消上架' }).tap()
-  await phone.getByText('操作成功').waitFor()
+  await atTop(phone, 'pages/tab-pages/home/index')
 })
 
 test('a lowered price has its arrow at once, also in the list beneath', async () => {

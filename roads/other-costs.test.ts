@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
+import { atTop } from './hands'
 import { openSignedIn } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
@@ -77,6 +78,6 @@ test('a cost whose answer got lost is not booked a second time', async () => {
   await expect.poll(() => sent).toBe(1)
   await save.tap()
   await phone.getByText('是同一笔', { exact: true }).tap()
-  await phone.getByText('操作成功').waitFor()
+  await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent).toBe(1)
 })

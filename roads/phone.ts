@@ -2,9 +2,11 @@ import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
 import { afterAll, inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/seed/people'
+import { launchOptions } from '../tools/browser.mjs'
 import { remember, signIn } from '../tools/sign-in.mjs'
 
-const browser = await chromium.connect(inject('browser'))
+/** Each file has its own: one for all would be the busiest part of the machine. */
+const browser = await chromium.launch(launchOptions())
 afterAll(() => browser.close())
 
 interface Options {

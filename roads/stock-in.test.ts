@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { atTop, press, row } from './hands'
+import { atTop, press, row, saved } from './hands'
 import { openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 import { photoOf } from './pictures/codes'
 
@@ -98,16 +98,14 @@ test('who saves an item that somebody else has changed meanwhile edits it anew',
   const memo = (phone: Page) => row(phone, '备注').getByRole('textbox')
   await memo(slow).fill('客户周六来取')
   await memo(fast).fill('五金有划痕')
-  await press(fast, '保存')
-  await fast.getByText('操作成功').waitFor()
+  await saved(fast, 'SaveProductInfo', () => press(fast, '保存'))
 
   await press(slow, '保存')
   await slow.getByText('已被其他账号修改').waitFor()
   await press(slow, '重新编辑')
   await expect.poll(() => memo(slow).inputValue()).toBe('五金有划痕')
   await memo(slow).fill('五金有划痕，客户周六来取')
-  await press(slow, '保存')
-  await slow.getByText('操作成功').waitFor()
+  await saved(slow, 'SaveProductInfo', () => press(slow, '保存'))
 })
 
 test('who may not see prices, source and provider leaves them as they are', async () => {
@@ -127,8 +125,7 @@ test('who may not see prices, source and provider leaves them as they are', asyn
   const phone = await openSignedIn('xukai', path, { sharing: boss })
   expect(await prices(phone)).toEqual(Array(5).fill(undefined))
   await row(phone, '养护状态').getByText('已养护').tap()
-  await press(phone, '保存')
-  await phone.getByText('操作成功').waitFor()
+  await saved(phone, 'SaveProductInfo', () => press(phone, '保存'))
 
   await boss.reload()
   expect(await prices(boss)).toEqual(before)

@@ -59,7 +59,6 @@ test('the common features are chosen and put in order, and the home page follows
   expect(chosen).toHaveLength(11)
   expect(chosen.at(-1)).toBe(third)
   await phone.getByRole('button', { name: '完成' }).tap()
-  await phone.getByText('操作成功').waitFor()
   await atTop(phone, 'pages/feature/list')
   await phone.goBack()
   await expect.poll(() => onHome(phone)).toEqual([...chosen, '全部功能'])

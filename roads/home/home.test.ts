@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../../sandbox/store/world'
 import { atTop } from '../hands'
-import { openSignedIn, pass } from '../phone'
+import { openPhone, openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
@@ -63,9 +63,9 @@ test('figures can be hidden, follow the latest question and stay when the next o
 })
 
 test('banners, help entries and rights are asked for again after a minute', async () => {
-  const phone = await openSignedIn('chenhao')
+  const phone = await openPhone('sandbox', { user: 'chenhao' })
   await phone.clock.install()
-  await phone.reload()
+  await Promise.all([phone.waitForResponse('**/GetCountDonwnInfo'), phone.goto('')]) // the last that a start asks
   const asked: string[] = []
   phone.on('request', (request) => request.url().includes('/api/') && asked.push(request.url().split('/').at(-1)!))
   const look = async () => {

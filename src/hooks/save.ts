@@ -6,8 +6,8 @@ import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
 import { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from './refresh-event'
 
-/** As long as the message of success can be read. */
-const LEAVE_AFTER = 1200
+/** As long as the message of success can be read, in milliseconds. */
+const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
 
 interface SaveOptions<Answer, Key extends RefreshKey, Row> {
   /** False keeps everything as it is: something is wrong or missing. */
