@@ -10,6 +10,7 @@ import {
   collectCash,
   enterReceipt,
   learnGoodPage,
+  outside,
   shows,
   tap,
 } from './hands'
@@ -49,9 +50,7 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await enterReceipt(phone, '微信-静安旗舰店', '3000')
   await tap(phone, '保存')
   expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).code).toBe(200)
-  const customer = await phone.context().newPage()
-  await customer.goto('sandbox')
-  await customer.getByText('支付 ¥3000').tap()
+  await outside(phone, '支付 ¥3000')
   await top(phone).getByText('支付成功').waitFor()
 
   await tap(phone, '返回预订管理')

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { World } from '../sandbox/store/world'
 import { day } from '../sandbox/time'
-import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, shows, tap } from './hands'
+import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
@@ -60,9 +60,7 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await tap(phone, '保存')
   expect((await confirm(phone)).code).toBe(200)
 
-  const customer = await phone.context().newPage()
-  await customer.goto('sandbox')
-  await customer.getByText('支付 ¥900.35').tap()
+  await outside(phone, '支付 ¥900.35')
   await top(phone).getByText('支付成功').waitFor()
 
   await tap(phone, '查看/打印 销售单')

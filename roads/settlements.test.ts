@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { World } from '../sandbox/store/world'
 import { add, subtract } from '../src/utils/money'
-import { agree, showsAt } from './hands'
+import { agree, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
@@ -50,10 +50,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   await showsAt(phone, 'settle/detail', `实结1件，取消1件，结款金额¥${settled!.costPrice}`)
   await on(phone, 'settle/detail').getByText('取消结款').tap()
   await on(phone, 'settle/cancel').locator('textarea').fill('客户改主意')
-  const till = await phone.context().newPage()
-  await till.goto('sandbox')
-  await till.getByText(`付款 ¥${settled!.costPrice}`).first().tap()
-  await till.getByText(`付款 ¥${settled!.costPrice}`).waitFor({ state: 'detached' })
+  await outside(phone, `付款 ¥${settled!.costPrice}`)
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
   expect((await answerTo(phone, 'CancelSettlementOrder', () => agree(phone))).code).not.toBe(200)
   expect(await on(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
