@@ -55,28 +55,25 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
         })) === 'confirm'
       )
     }
+    /** What the lists show of him; nothing where nobody here knows what his new shop is called. */
+    function edited() {
+      const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
+      if (shopId !== values.shopId) return
+      const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
+      return {
+        id,
+        name,
+        codeName,
+        customerLogo,
+        sex,
+        customerTypeName: getDicName(CustomerType, customerType),
+        maintainer: maintainer?.name,
+        ...moved,
+      }
+    }
     return useSave({
       check: async () => check() && catchUp(),
-      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }),
-      announce: ['customer-list', 'customer-detail'],
-      details() {
-        const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
-        if (shopId !== values.shopId) return [] // nobody here knows what that shop is called
-        // What the shop that he stays in is called may not be known here.
-        const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
-        return [
-          {
-            id,
-            name,
-            codeName,
-            customerLogo,
-            sex,
-            customerTypeName: getDicName(CustomerType, customerType),
-            maintainer: maintainer?.name,
-            ...moved,
-          },
-        ]
-      },
+      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }, edited),
     })
   }
 
@@ -113,6 +110,6 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
               points: added!.points,
             }),
         }
-      : { announce: 'customer-list' as const }),
+      : {}),
   })
 }

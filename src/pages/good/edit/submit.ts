@@ -1,7 +1,6 @@
 import type { Ref } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useDictionary } from '@/hooks/dictionary'
-import { TAG_CHANGES, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
@@ -69,9 +68,7 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
     return answer
   }
   async function update() {
-    const answer = await goodService.updateGood(record)
-    if (answer.code === 200 && String(record.tagList) !== String(good.value?.tagList?.map(({ id }) => id)))
-      dispatchRefreshEvent([...TAG_CHANGES])
+    const answer = await goodService.updateGood(record, () => (isMoved() ? undefined : changed()))
     if (answer.code !== OVERTAKEN) return answer
     hideToast()
     await confirm({
@@ -99,8 +96,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
         {
           check,
           send: update,
-          announce: ['good-detail', 'good-list', 'find-list', 'settle-list'],
-          details: () => (isMoved() ? [] : [changed()]),
         },
         lock,
       ).save
@@ -108,7 +103,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
         {
           check,
           send: add,
-          announce: 'good-list',
           done: awaited
             ? undefined
             : (result, status?: StockInStatus) =>
