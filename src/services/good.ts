@@ -81,6 +81,11 @@ interface GoodStatusChange {
   resultId?: string
 }
 
+export interface NewGood {
+  id: string
+  showCode: string
+}
+
 export const goodService = {
   // Lists
   getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
@@ -114,7 +119,7 @@ export const goodService = {
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
-  addGood: changes('good', post<{ id: string; showCode: string }, GoodRecord>('/api/Product/AddProductInfo')),
+  addGood: changes('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
   updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
