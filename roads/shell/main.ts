@@ -2,12 +2,12 @@
 import { type Component, type VNode, defineComponent, h, ref } from 'vue'
 import * as appShell from '@/shell'
 import { startShell } from '@/shell/start'
-import type { OwnShell } from '@/shell/testing'
+import { type OwnShell, useAnswerPage } from '@/shell/testing'
 import { setOutsideRules } from '@/shell/navigation'
 
 const shell = appShell as unknown as OwnShell
 
-const { goBack, onBackPress, onHide, onLoad, onShow, onUnload, openForAnswer, openPage, useAnswerPage, usePage } = shell
+const { goBack, onBackPress, onHide, onLoad, onShow, onUnload, openForAnswer, openPage, usePage } = shell
 const log: string[] = []
 
 const page = (draw: () => () => (VNode | VNode[])[]) =>

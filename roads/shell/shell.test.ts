@@ -53,10 +53,10 @@ describe('pages', () => {
       'load list',
       'show list',
       'hide list',
-      'load detail?id=7',
-      'show detail?id=7',
-      'hide detail?id=7',
-      'unload detail?id=7',
+      'load detail?id=~7',
+      'show detail?id=~7',
+      'hide detail?id=~7',
+      'unload detail?id=~7',
       'show list',
     ])
   })
@@ -64,11 +64,11 @@ describe('pages', () => {
   test('replace, go back by several, relaunch and switch tabs', async () => {
     await open('list')
     await phone.evaluate(() => shell.replacePage(shell.topPage()!, 'detail', { id: 1 }))
-    expect(await opened()).toEqual(['home', 'detail?id=1'])
+    expect(await opened()).toEqual(['home', 'detail?id=~1'])
     await open('list')
     await open('form')
     await phone.evaluate(() => shell.goBack(2))
-    expect(await opened()).toEqual(['home', 'detail?id=1'])
+    expect(await opened()).toEqual(['home', 'detail?id=~1'])
     await phone.evaluate(() => shell.switchTab('mine'))
     expect(await opened()).toEqual(['mine'])
     await phone.evaluate(() => shell.switchTab('home'))
@@ -98,7 +98,7 @@ describe('pages', () => {
       row.click()
       row.click()
     })
-    expect(await opened()).toEqual(['home', 'list', 'detail?id=0'])
+    expect(await opened()).toEqual(['home', 'list', 'detail?id=~0'])
     const { x, y } = (await phone.locator('.back').boundingBox())!
     await Promise.all([phone.touchscreen.tap(x + 5, y + 5), phone.touchscreen.tap(x + 5, y + 5)])
     await pass(phone, 400)
@@ -114,7 +114,7 @@ describe('pages', () => {
     await pass(phone, 80)
     await phone.touchscreen.tap(x + 5, y + 5)
     await pass(phone, 400)
-    expect(await opened()).toEqual(['home', 'detail?id=1'])
+    expect(await opened()).toEqual(['home', 'detail?id=~1'])
   })
 
   test('the second tap of a double tap does nothing on the page that the first has opened', async () => {
@@ -126,11 +126,11 @@ describe('pages', () => {
     await pass(phone, 80)
     await phone.touchscreen.tap(x + 5, y + 5)
     await pass(phone, 400)
-    expect(await opened()).toEqual(['home', 'detail?id=0'])
+    expect(await opened()).toEqual(['home', 'detail?id=~0'])
   })
 
   test('the tab bar hides its items and lies under the next page', async () => {
-    expect(await phone.locator('.tab-bar button').allTextContents()).toEqual([' Home'])
+    expect(await phone.locator('.tab-bar button').allTextContents()).toEqual(['Home'])
     await phone.evaluate(() => shell.setTabVisible(1, true))
     await phone.getByRole('button', { name: 'Mine' }).tap()
     expect(await opened()).toEqual(['mine'])
@@ -241,7 +241,7 @@ describe('leaving', () => {
     }
     await open('detail', { id: 7 })
     await open('form')
-    for (const left of [['list', 'detail?id=7'], ['list']]) {
+    for (const left of [['list', 'detail?id=~7'], ['list']]) {
       await phone.evaluate(() => history.back())
       await expect.poll(opened).toEqual(left)
     }

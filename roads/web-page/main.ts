@@ -8,7 +8,7 @@ import reduced from '@/pages/webview-nv/webview-nv.vue'
 import * as appShell from '@/shell'
 import { setOutsideRules } from '@/shell/navigation'
 import { startShell } from '@/shell/start'
-import type { OwnShell } from '@/shell/testing'
+import { type OwnShell, useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 
 const shell = appShell as unknown as OwnShell
@@ -22,7 +22,7 @@ const pages: Record<string, Component> = {
   }),
   'pages/good/detail/detail': defineComponent(() => () => h('h1', `good ${shell.usePage().query.id}`)),
   'pages/scan/scan': defineComponent(() => {
-    const { answer } = shell.useAnswerPage()
+    const { answer } = useAnswerPage()
     return () => h('button', { onClick: () => answer({ detail: { result: `NO.7'"); alert(1)//` } }) }, 'scan')
   }),
   [web]: webview,

@@ -1,24 +1,26 @@
 import { onMounted, ref } from 'vue'
-import { useAnswerPage } from '@/shell'
+import { closePage, usePage } from '@/shell'
+
+type Emit<Answer> = (event: 'answer', answer: Answer, closes?: number) => void
 
 /** A page that shows one dialog over the page below: its dialog moves in with it and out with it. */
-export function useDialogPage<Answer>(eventName?: string) {
-  const { answer, leave } = useAnswerPage<Answer>(eventName)
+export function useDialogPage<Answer = never>(emit?: Emit<Answer>) {
+  const page = usePage()
   const visible = ref(false)
   onMounted(() => (visible.value = true))
 
   return {
     visible,
-    /** Closes with an answer, together with pages below it where `count` says so. */
-    close(value: Answer, count = 1) {
+    /** Closes with an answer, together with pages below it where `closes` says so. */
+    close(answer: Answer, closes = 1) {
       visible.value = false
-      return answer(value, { count })
+      emit?.('answer', answer, closes)
     },
     /** Answers and stays open. */
-    tell: (value: Answer) => answer(value, { stay: true }),
+    tell: (answer: Answer) => emit?.('answer', answer, 0),
     leave() {
       visible.value = false
-      return leave()
+      return closePage(page)
     },
   }
 }

@@ -1,24 +1,19 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
-import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
-import { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from './refresh-event'
 
 /** As long as the message of success can be read, in milliseconds. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
 
-interface SaveOptions<Answer, Key extends RefreshKey, Row> {
+interface SaveOptions<Answer, Row> {
   /** False keeps everything as it is: something is wrong or missing. */
   check?: (row: Row) => boolean | Promise<boolean>
   /** Asked before anything is sent. */
   question?: ConfirmOptions
   /** Hears what `save` was called with, such as the row that was tapped. */
   send: (row: Row) => Promise<ApiResponse<Answer>>
-  /** Lists and details that have to load again, with what they are told. */
-  announce?: Key | Key[]
-  details?: (answer: Answer | null, row: Row) => RefreshEvents[Key]
   loadingText?: string
   successText?: string
   /** Runs after a success, in place of the message and of leaving the page. */
@@ -33,10 +28,7 @@ interface SaveOptions<Answer, Key extends RefreshKey, Row> {
  * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
  * failure unlocks it. All actions of a page that use one `lock` exclude each other.
  */
-export function useSave<Answer, Key extends RefreshKey, Row = void>(
-  options: SaveOptions<Answer, Key, Row>,
-  lock = ref(false),
-) {
+export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, lock = ref(false)) {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))
@@ -45,14 +37,8 @@ export function useSave<Answer, Key extends RefreshKey, Row = void>(
     if (options.check && !(await options.check(row))) return false
     if (options.question && (await confirm(options.question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '加载中' })
-    const signedIn = session.number()
     const { code, data } = await options.send(row).finally(hideToast)
-    if (code !== 200) {
-      // Refused: somebody was faster, and what other pages show is old. No answer (0) tells nothing, nor does the end of the session.
-      if (code && options.announce && session.number() === signedIn) dispatchRefreshEvent(options.announce)
-      return false
-    }
-    if (options.announce) dispatchRefreshEvent(options.announce, ...(options.details?.(data, row) ?? []))
+    if (code !== 200) return false
     if (options.done) {
       await options.done(data, row)
       return !options.stays

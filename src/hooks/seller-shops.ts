@@ -2,11 +2,7 @@ import { type Ref, computed, watch } from 'vue'
 import { orgService } from '@/services/organisation'
 import { useUserStore } from '@/store/user'
 import { useRecord } from './record'
-
-interface Named {
-  id: string
-  name: string
-}
+import type { Named } from '@/models/named'
 
 /** Whoever writes an order sells it, unless he names somebody else. */
 export function writer(): Named | undefined {

@@ -11,6 +11,7 @@ import { type SourceItem, getDicName } from './source-item'
 import { add, compare, subtract } from '@/utils/money'
 import { readRecord } from '@/utils/read-record'
 import type { PagePath } from '@/shell'
+import type { Named } from './named'
 
 // What comes after a sale: goods or money go back to where they came from.
 
@@ -72,11 +73,6 @@ export const toCancelSummary = (given: unknown): CancelSummary => ({
   customer: { id: '', name: '' },
   ...readRecord(given),
 })
-
-interface Named {
-  id: string
-  name: string
-}
 
 /** An item of a case. Of two amounts the one with "Show" in its name is a plain number for everybody, the other may be hidden. */
 export interface AfterSaleProduct extends Pick<OrderProduct, 'productInfo' | 'count'> {

@@ -3,7 +3,6 @@ import { type SourceItem, namesOf } from './source-item'
 import {
   type CancelInfo,
   type MoneyState,
-  type Named,
   type ServiceMoney,
   OrderType,
   ServerType,
@@ -16,6 +15,7 @@ import {
   sentMoney,
   totalOf,
 } from './service-order'
+import type { Named } from './named'
 
 export const AppraisalStatus = { DONE: 1, RUNNING: 2, CANCELLED: 3 } as const
 export const appraisalStatuses: SourceItem<number>[] = [

@@ -122,13 +122,13 @@ export function receiptStatusOf(
   return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
 }
 
-/** The kinds of orders that collect money, by the name under which collections know them: their pages and words, and who has to load again when it changes. */
+/** The kinds of orders that collect money, by the name under which collections know them: their pages and words. */
 export const collectingOrders = {
   order: {
     created: 'pages/sell/edit/success-gathering',
     detail: 'pages/sell/detail/detail',
     form: 'pages/sell/edit/edit',
-    refresh: ['sell-detail', 'sell-list'],
+    record: 'sale',
     number: '销售单号',
     show: '查看/打印 销售单',
   },
@@ -136,7 +136,7 @@ export const collectingOrders = {
     created: 'pages/reserve/edit/success-gathering',
     detail: 'pages/reserve/reserve-particulars/reserve-particulars',
     form: 'pages/reserve/edit/edit',
-    refresh: ['reserve-detail', 'reserve-list'],
+    record: 'reservation',
     number: '预订单号',
     show: '查看/打印 预订单',
   },
@@ -144,7 +144,7 @@ export const collectingOrders = {
     created: 'pages/find-goods/edit/success-gathering',
     detail: 'pages/find-goods/detail/detail',
     form: 'pages/find-goods/edit/edit',
-    refresh: ['find-detail', 'find-list'],
+    record: 'search',
     number: '找货单号',
     show: '查看找货单',
   },

@@ -1,11 +1,7 @@
 import type { SourceItem } from './source-item'
+import type { Named } from './named'
 
 // Whether the goods are really there: a plan covers warehouses, and has a line for each item in them.
-
-interface Named {
-  id: string
-  name: string
-}
 
 /** Pieces by the records, pieces found, and how far both are apart on the lines that are counted. */
 export interface CountFigures {

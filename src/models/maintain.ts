@@ -3,7 +3,6 @@ import { type SourceItem, namesOf } from './source-item'
 import {
   type CancelInfo,
   type MoneyState,
-  type Named,
   type ServiceMoney,
   OrderType,
   ServerType,
@@ -13,6 +12,7 @@ import {
   paceOf,
   sentMoney,
 } from './service-order'
+import type { Named } from './named'
 
 export const MaintainStatus = { DONE: 1, WAITING: 2, RUNNING: 3, CANCELLED: 4 } as const
 export const maintainStatuses: SourceItem<number>[] = [

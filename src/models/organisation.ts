@@ -1,6 +1,7 @@
 import type { RolePowers } from './role'
 import { LogType } from './search'
 import type { SourceItem } from './source-item'
+import type { Named } from './named'
 
 export const EmployeeType: SourceItem<number>[] = [
   { id: 2, name: '员工' },
@@ -117,11 +118,6 @@ export interface OrgSearchHistory {
   deptLogs: SearchWord[]
   roleLogs: SearchWord[]
   userLogs: SearchWord[]
-}
-
-interface Named {
-  id: string
-  name: string
 }
 
 /** What the form of an employee sends. */

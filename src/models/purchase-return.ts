@@ -6,6 +6,7 @@ import { type ShipmentInfo, isDone } from './logistics'
 import { sentCollection } from './order/payload'
 import { HIDDEN, isHidden } from './rights'
 import type { SourceItem } from './source-item'
+import type { Named } from './named'
 
 // Goods that go back to whoever brought them; what was paid for them is claimed.
 
@@ -17,10 +18,6 @@ export const PurchaseReturnReason: SourceItem<number>[] = [
   { id: 5, name: '其他' },
 ]
 
-interface Named {
-  id: string
-  name: string
-}
 export interface PurchaseReturnProduct {
   productInfo: Named & {
     showCode: string

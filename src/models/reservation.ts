@@ -7,11 +7,7 @@ import type { ReservedGoods } from './order/sources'
 import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 import { compare, shortest, subtract } from '@/utils/money'
-
-interface Named {
-  id: string
-  name: string
-}
+import type { Named } from './named'
 
 export const ReservationState = { OPEN: 1, PARTLY_BILLED: 2, BILLED: 3, CANCELLED: 4 } as const
 export const reservationStates: SourceItem<number>[] = [

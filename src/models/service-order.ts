@@ -5,13 +5,10 @@ import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 import { add, compare, shortest } from '@/utils/money'
 import { parts, today } from '@/utils/day'
+import type { Named } from './named'
 
 // What appraisal and maintenance have in common: work on the shop's goods or on a customer's, in house or by others, that may cost and earn money.
 
-export interface Named {
-  id: string
-  name: string
-}
 /** What a customer brings, as it is described. */
 export interface BroughtItem {
   name: string

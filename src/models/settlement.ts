@@ -3,6 +3,7 @@ import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-li
 import type { Price } from './good/record'
 import { HIDDEN, isHidden } from './rights'
 import { add, multiply } from '@/utils/money'
+import type { Named } from './named'
 
 // Owners of consigned goods get their money once these are sold.
 
@@ -71,11 +72,6 @@ export interface SettleGoodsSelect {
   brands?: string[]
   buyers?: string[]
   sellers?: string[]
-}
-
-interface Named {
-  id: string
-  name: string
 }
 
 export interface SettlementProduct {

@@ -6,6 +6,7 @@ import { sentCollection } from './order/payload'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { compare } from '@/utils/money'
+import type { Named } from './named'
 
 export const FindePeriodType: SourceItem<number>[] = [
   { id: 2, name: '超时' },
@@ -47,11 +48,6 @@ export const timeSortsOf = (state: number | null) =>
       : OrderingTime
 export const firstSortOf = (state: number | null) =>
   state === SourcingState.FOUND ? 2 : state === SourcingState.CANCELLED ? 4 : 1
-
-interface Named {
-  id: string
-  name: string
-}
 
 /** The item that a customer wants. */
 export interface WantedGood {

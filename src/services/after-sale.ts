@@ -9,6 +9,7 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes } from './changes'
 
 interface Known {
   id: string
@@ -16,12 +17,13 @@ interface Known {
 
 export const afterSaleService = {
   getAfterSaleList: post<PageData<AfterSalesListItem> & AfterSalesSummary>('/api/AfterSales/GetAfterSalesList'),
-  addAfterSale: post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo'),
-  updateAfterSale: post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo'),
+  addAfterSale: changes('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
+  updateAfterSale: changes('afterSale', post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo')),
   getAfterSaleDetail: post<AfterSales, Known>('/api/AfterSales/GetAfterSalesDetail'),
   getAfterSaleRecord: post<PageData<ChangeRecord>>('/api/AfterSales/GetOperatingRecord'),
-  saveOrderShipmentInfo: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>(
-    '/api/AfterSales/SaveOrderShipmentInfo',
+  saveOrderShipmentInfo: changes(
+    'afterSale',
+    post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/AfterSales/SaveOrderShipmentInfo'),
   ),
   getPointsDetail: post('/api/AfterSales/GetPointDetails'),
 }

@@ -11,6 +11,7 @@ import type {
 import type { GoodListItem } from '@/models/good/list'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface Known {
   id: string
@@ -19,13 +20,16 @@ interface Known {
 export const allocationService = {
   getAllocationList: post<PageData<PeerAllocation>>('/api/PeerAllocation/GetAllocationList'),
   /** Answers the code by which the goods are fetched; so does the renewal. */
-  addAllocation: post<string, NewAllocation>('/api/PeerAllocation/AddAllocation'),
-  refreshAllocationCode: post<string, Known>('/api/PeerAllocation/SaveFetchCode'),
+  addAllocation: changes('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
+  refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: post<PageData<GoodListItem>>('/api/Product/GetAllocationProductList'),
   getAllocationDetail: post<AllocationDetail>('/api/PeerAllocation/GetAllocationInfo'),
-  removeAllocation: post<unknown, Known>('/api/PeerAllocation/DelAllocationById'),
-  extractAllocation: post<ExtractResult, { code: string }>('/api/PeerAllocation/ExtractAllocation'),
-  setStorageSetting: post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage'),
+  removeAllocation: removes('allocation', post<unknown, Known>('/api/PeerAllocation/DelAllocationById')),
+  extractAllocation: changes(
+    'allocation',
+    post<ExtractResult, { code: string }>('/api/PeerAllocation/ExtractAllocation'),
+  ),
+  setStorageSetting: changes('allocation', post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage')),
   getReceiveInfo: post<ReceivedGoods>('/api/PeerAllocation/GetReceiveInfo'),
   getSetStorageInfo: post<StoredSetting, Known>('/api/PeerAllocation/GetSetStorageInfo'),
   getAllocationMerchants: post<PeerMerchantItem[]>('/api/PeerAllocation/GetAllotMerchantList'),

@@ -15,6 +15,7 @@ import type {
 import { post } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
 import type { PageData } from '@/utils/request/types'
+import { changes } from './changes'
 
 interface Named {
   id: string
@@ -25,21 +26,23 @@ interface Own extends Named {
 
 export const b2bService = {
   getB2BSetting: () => post<B2BSetting>('/api/MiniProgramSetting/GetB2BSetting')(),
-  saveSyncStatus: post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>(
-    '/api/MiniProgramSetting/SaveSyncStatus',
+  saveSyncStatus: changes(
+    'marketSettings',
+    post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
   ),
 
-  delLinkmanInfoById: post<null, Named>('/api/Linkman/DelLinkmanInfoById'),
-  addLinkmanInfo: post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo'),
-  saveLinkmanInfo: post<null, LinkmanInfo>('/api/Linkman/SaveLinkmanInfo'),
+  delLinkmanInfoById: changes('marketSettings', post<null, Named>('/api/Linkman/DelLinkmanInfoById')),
+  addLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
+  saveLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
   getLinkmanDetails: post<AnsweredLinkman, Named>('/api/Linkman/GetLinkmanDetails'),
 
   getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
   modifyPrice: post('/api/B2BProducts/ModifyPrice'),
-  batchUploadProduct: post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>(
-    '/api/B2BProducts/BatchUpload',
+  batchUploadProduct: changes(
+    'good',
+    post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
   ),
-  offShelfProduct: post<null, { param: Own[] }>('/api/B2BProducts/OffShelf'),
+  offShelfProduct: changes('good', post<null, { param: Own[] }>('/api/B2BProducts/OffShelf')),
   getListSummary: post<B2BOwnStats>('/api/B2BProducts/GetStats'),
 
   getImageSearchList: post<PageData<B2BProduct>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),

@@ -13,6 +13,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface Known {
   id: string
@@ -22,33 +23,36 @@ interface OfCustomer {
 }
 
 export const customerOperateService = {
-  addGradeInfo: post<unknown, Omit<CustomersGrade, 'id'>>('/api/CustomersGrade/AddGradeInfo'),
-  updateGradeInfo: post<unknown, CustomersGrade>('/api/CustomersGrade/SaveGradeInfo'),
-  removeGradeInfo: post<unknown, Known>('/api/CustomersGrade/DelGradeById'),
+  addGradeInfo: changes('level', post<unknown, Omit<CustomersGrade, 'id'>>('/api/CustomersGrade/AddGradeInfo')),
+  updateGradeInfo: changes('level', post<unknown, CustomersGrade>('/api/CustomersGrade/SaveGradeInfo')),
+  removeGradeInfo: removes('level', post<unknown, Known>('/api/CustomersGrade/DelGradeById')),
   getGradeInfoDetail: post<CustomersGrade, Known>('/api/CustomersGrade/GetGradeDetails'),
   getGradeInfoRecord: post<PageData<ChangeRecord>>('/api/CustomersGrade/GetGradeLog'),
   getGradeInfoList: post<PageData<CustomersGrade>>('/api/CustomersGrade/GetGradeList'),
   getGradeValidDays: () => post<{ validDays: number }>('/api/CustomersGrade/GetGradeValidDays')(),
-  saveGradeValidDays: post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays'),
+  saveGradeValidDays: changes('level', post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays')),
 
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
   getPointRuleRecord: post<PageData<ChangeRecord>>('/api/CustomerPoints/GetPointsLog'),
-  updatePointRule: post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails'),
+  updatePointRule: changes('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
   getCustomerPointsDetail: post<PageData<PointsEntry> & CustomerPoints>('/api/CustomerPoints/GetPointsDetailsNew'),
-  addAdjustPointsInfo: post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
+  addAdjustPointsInfo: changes('points', post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew')),
   getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
   addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
-  updatePointRuleNew: post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew'),
+  updatePointRuleNew: changes('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
-  revokePoint: post<unknown, Known>('/api/CustomerPoints/RevokePoints'),
+  revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: post<PageData<WalletEntry>>('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: post<unknown, WalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo'),
+  addAdjustWalletInfo: changes('wallet', post<unknown, WalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
   getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: post<PageData<OtherConsumption>>('/api/OtherConsumption/GetOtherConsumptionList'),
-  addOtherConsumption: post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
+  addOtherConsumption: changes(
+    'outsidePurchase',
+    post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
+  ),
   getOtherConsumptionLog: post<PageData<ChangeRecord>>('/api/OtherConsumption/GetOtherConsumptionLog'),
 }

@@ -22,6 +22,7 @@ import type {
 } from '@/models/customer/record'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 /** Found customers, and those chosen lately. */
 type CustomerChoice = PageData<CustomerRow> & { common: CustomerRow[] }
@@ -31,26 +32,36 @@ interface Known {
 
 export const customerService = {
   getCustomerTagList: post<PageData<CustomerTag>>('/api/CustomerTag/GetTagList'),
-  addCustomerTag: post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo'),
-  updateCustomerTag: post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo'),
-  removeCustomerTag: post<unknown, Known>('/api/CustomerTag/DelTaginfoById'),
+  addCustomerTag: changes('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
+  updateCustomerTag: changes('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
+  removeCustomerTag: removes('customerTag', post<unknown, Known>('/api/CustomerTag/DelTaginfoById')),
   getCustomerTagDetail: post<CustomerTag, Known>('/api/CustomerTag/GetTagnfoDetails'),
 
   getFollowTypeList: post<PageData<CustomerFollowType>>('/api/CustomerFollowType/GetFollowTypeList'),
-  addFollowType: post<string, Omit<CustomerFollowType, 'id'>>('/api/CustomerFollowType/AddFollowTypeinfo'),
-  updateFollowType: post<unknown, CustomerFollowType>('/api/CustomerFollowType/SaveFollowTypeinfo'),
-  removeFollowType: post<unknown, Known>('/api/CustomerFollowType/DelFollowTypeById'),
+  addFollowType: changes(
+    'followType',
+    post<string, Omit<CustomerFollowType, 'id'>>('/api/CustomerFollowType/AddFollowTypeinfo'),
+  ),
+  updateFollowType: changes(
+    'followType',
+    post<unknown, CustomerFollowType>('/api/CustomerFollowType/SaveFollowTypeinfo'),
+  ),
+  removeFollowType: removes('followType', post<unknown, Known>('/api/CustomerFollowType/DelFollowTypeById')),
   getFollowTypeDetail: post<CustomerFollowType, Known>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
 
   getCustomerSourceList: post<PageData<CustomerSource>>('/api/CustomerSource/GetSourceList'),
-  addCustomerSource: post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
-  updateCustomerSource: post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo'),
-  removeCustomerSource: post<unknown, Known>('/api/CustomerSource/DelSourceinfoById'),
+  addCustomerSource: changes(
+    'customerSource',
+    post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
+  ),
+  updateCustomerSource: changes('customerSource', post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo')),
+  removeCustomerSource: removes('customerSource', post<unknown, Known>('/api/CustomerSource/DelSourceinfoById')),
   getCustomerSourceDetail: post<CustomerSource, Known>('/api/CustomerSource/GetSourceDetails'),
 
   getCustomerAnalysisSetting: () => post<CustomerAnalysisSetting[]>('/api/CustomerAnalyse/FindAnalyse')(),
-  updateCustomerAnalysisSetting: post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>(
-    '/api/CustomerAnalyse/SaveAnalyseinfo',
+  updateCustomerAnalysisSetting: changes(
+    'customer',
+    post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>('/api/CustomerAnalyse/SaveAnalyseinfo'),
   ),
   getCustomerInfoSetting: () => post<CustomerFieldSetting[]>('/api/Merchant/GetConfigListById')(),
   updateCustomerInfoSetting: post<unknown, { id: string; sort: number }[]>('/api/Merchant/SaveConfigInfoById'),
@@ -58,8 +69,8 @@ export const customerService = {
 
   getCustomerList: post<PageData<CustomerListRow>>('/api/Customers/GetCustomersListById'),
   getCustomerListSummary: post<CustomerListSummary>('/api/Customers/GetCustomersDataSummary'),
-  addCustomer: post<NewCustomer, Customers>('/api/Customers/AddCustomerInfo'),
-  updateCustomer: post<unknown, Customers>('/api/Customers/SaveCustomerInfo'),
+  addCustomer: changes('customer', post<NewCustomer, Customers>('/api/Customers/AddCustomerInfo')),
+  updateCustomer: changes('customer', post<unknown, Customers>('/api/Customers/SaveCustomerInfo')),
   getCustomerEditDetail: post<CustomerEditView, Known>('/api/Customers/GetCustomerInfo'),
   getCustomerBaseInfo: post<CustomerBaseInfo, Known>('/api/Customers/GetCustomerBase'),
   getCustomerCardInfo: post<CustomerCard, Known>('/api/Customers/GetCustomerDetails'),
@@ -67,10 +78,19 @@ export const customerService = {
   getCustomerPreference: post<CustomerPreference, Known>('/api/Customers/GetConsumePreference'),
   getCustomerConsignPreference: post<CustomerPreference, Known>('/api/Customers/GetConsignPreference'),
   getCustomerOperateRecord: post<CustomerOperateEntry[], Known>('/api/Customers/GetOperatingRecord'),
-  changeCustomerStatus: post<unknown, Known & { customerStatus: number }>('/api/Customers/SaveCustomersStatusInfo'),
-  removeCustomer: post<unknown, Known>('/api/Customers/DelCustomersinfoById'),
-  updateCustomerLabel: post<unknown, Known & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
-  updateCustomerAssists: post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
+  changeCustomerStatus: changes(
+    'customer',
+    post<unknown, Known & { customerStatus: number }>('/api/Customers/SaveCustomersStatusInfo'),
+  ),
+  removeCustomer: removes('customer', post<unknown, Known>('/api/Customers/DelCustomersinfoById')),
+  updateCustomerLabel: changes(
+    'customer',
+    post<unknown, Known & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
+  ),
+  updateCustomerAssists: changes(
+    'customer',
+    post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
+  ),
   getCustomerPickList: post<CustomerChoice>('/api/Customers/GetCustomersChoiceList'),
   getCustomersSelectList: post<CustomerChoice>('/api/Customers/GetCustomersSelectList'),
   getCustomerAccount: post<{ account?: string; mobile?: string }[], { ids: string[] }>(
@@ -83,7 +103,10 @@ export const customerService = {
 
   getCustomerFollowList: post<CustomerFollowSummary, Known>('/api/CustomerFollow/GetCustomerFollowList'),
   getCustomerFollowDetail: post<CustomerFollow, Known>('/api/CustomerFollow/GetFollowIdDetails'),
-  updateCustomerFollow: post<unknown, CustomerFollow>('/api/CustomerFollow/SaveCustomerFollowinfo'),
-  addCustomerFollow: post<unknown, CustomerFollow>('/api/CustomerFollow/AddCustomerFollowinfo'),
-  removeCustomerFollow: post<unknown, Known>('/api/CustomerFollow/DeleFollowById'),
+  updateCustomerFollow: changes(
+    'customer',
+    post<unknown, CustomerFollow>('/api/CustomerFollow/SaveCustomerFollowinfo'),
+  ),
+  addCustomerFollow: changes('customer', post<unknown, CustomerFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
+  removeCustomerFollow: changes('customer', post<unknown, Known>('/api/CustomerFollow/DeleFollowById')),
 }

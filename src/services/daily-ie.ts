@@ -8,6 +8,7 @@ import type {
 import type { ChangeRecord } from '@/models/operate-log'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface Known {
   id: string
@@ -16,14 +17,20 @@ interface Known {
 export const dailyIeService = {
   getExpenseTypeList: post<PageData<DailyExpenseType>>('/api/DailyExpenseType/GetExpenseTypeList'),
   getExpenseTypeDetail: post<DailyExpenseType, Known>('/api/DailyExpenseType/GetExpenseTypeDetails'),
-  delExpenseTypeInfo: post<unknown, Known>('/api/DailyExpenseType/DelExpenseTypeInfo'),
-  addExpenseType: post<unknown, Omit<DailyExpenseType, 'id'>>('/api/DailyExpenseType/AddExpenseTypeInfo'),
-  updateExpenseType: post<unknown, DailyExpenseType>('/api/DailyExpenseType/SaveExpenseTypeInfo'),
+  delExpenseTypeInfo: removes('dailyCategory', post<unknown, Known>('/api/DailyExpenseType/DelExpenseTypeInfo')),
+  addExpenseType: changes(
+    'dailyCategory',
+    post<unknown, Omit<DailyExpenseType, 'id'>>('/api/DailyExpenseType/AddExpenseTypeInfo'),
+  ),
+  updateExpenseType: changes(
+    'dailyCategory',
+    post<unknown, DailyExpenseType>('/api/DailyExpenseType/SaveExpenseTypeInfo'),
+  ),
 
   getExpenseList: post<PageData<DailyExpenseDay> & DailyExpenseSummary>('/api/DailyExpense/GetExpenseList'),
-  addExpense: post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo'),
-  updateExpense: post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo'),
+  addExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo')),
+  updateExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),
   getExpenseDetail: post<DailyExpense, Known>('/api/DailyExpense/GetExpenseDetails'),
-  delExpenseInfo: post<unknown, Known>('/api/DailyExpense/DelExpenseInfo'),
+  delExpenseInfo: removes('dailyEntry', post<unknown, Known>('/api/DailyExpense/DelExpenseInfo')),
   getOperatingRecord: post<PageData<ChangeRecord>>('/api/DailyExpense/GetOperatingRecord'),
 }

@@ -1,6 +1,7 @@
 import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { post } from '@/utils/request/operation'
+import { changes } from './changes'
 
 export const gatheringService = {
   /** Asked again and again, so it doesn't tell each failure. */
@@ -9,17 +10,23 @@ export const gatheringService = {
     { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }
   >('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
   /** The customer can no longer pay by this code. */
-  closeQrOrder: post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>(
-    '/api/ReceivableManage/CloseQrOrder',
+  closeQrOrder: changes(
+    'collection',
+    post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>(
+      '/api/ReceivableManage/CloseQrOrder',
+    ),
   ),
-  modifyReceivablesInfo: post<
-    unknown,
-    ReceivablesInfo & {
-      orderShowCode?: string
-      showCode?: string
-      orderCode: string
-      customerCode: string
-      vnxBusType: VnxBusType
-    }
-  >('/api/Receivables/ModifyReceivablesInfo'),
+  modifyReceivablesInfo: changes(
+    'collection',
+    post<
+      unknown,
+      ReceivablesInfo & {
+        orderShowCode?: string
+        showCode?: string
+        orderCode: string
+        customerCode: string
+        vnxBusType: VnxBusType
+      }
+    >('/api/Receivables/ModifyReceivablesInfo'),
+  ),
 }

@@ -41,6 +41,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { SourceItem } from '@/models/source-item'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface One {
   id: string
@@ -80,6 +81,11 @@ interface GoodStatusChange {
   resultId?: string
 }
 
+export interface NewGood {
+  id: string
+  showCode: string
+}
+
 export const goodService = {
   // Lists
   getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
@@ -113,8 +119,8 @@ export const goodService = {
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
-  addGood: post<{ id: string; showCode: string }, GoodRecord>('/api/Product/AddProductInfo'),
-  updateGood: post<unknown, GoodRecord>('/api/Product/SaveProductInfo'),
+  addGood: changes('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
+  updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
@@ -130,36 +136,45 @@ export const goodService = {
   getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
-  setGoodPutawayStatus: post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo'),
-  setGoodLockStatus: post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo'),
-  changeGoodPrice: post<unknown, PriceChange[]>('/api/Product/SavePriceInfo'),
-  updateGoodOutPicture: post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
-  saveProductTags: post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags'),
+  setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
+  setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
+  changeGoodPrice: changes('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
+  updateGoodOutPicture: changes(
+    'good',
+    post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
+  ),
+  saveProductTags: changes('tag', post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags')),
 
   // Recycle bin
-  deleteProduct: post<unknown, One>('/api/Product/DeleteProductInfo'),
+  deleteProduct: removes('good', post<unknown, One>('/api/Product/DeleteProductInfo')),
   getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
-  restoreDeletedProduct: post<unknown, One>('/api/Product/RestoreProductInfo'),
+  restoreDeletedProduct: changes('good', post<unknown, One>('/api/Product/RestoreProductInfo')),
 
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
   getGoodOtherCostDetail: post<OtherCost, One>('/api/OtherCost/GetOtherCostDetails'),
-  addGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'),
-  updateGoodOtherCost: post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo'),
-  removeGoodOtherCost: post<unknown, One>('/api/OtherCost/DelOtherCostInfo'),
+  addGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
+  updateGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
+  removeGoodOtherCost: removes('otherCost', post<unknown, One>('/api/OtherCost/DelOtherCostInfo')),
   getGoodOtherCostRecord: post<PageData<ChangeRecord>>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: post<PageData<Entry>>('/api/OtherCostType/GetOtherCostTypeList'),
-  addGoodOtherCostType: post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
-  updateGoodOtherCostType: post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo'),
-  removeGoodOtherCostType: post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo'),
+  addGoodOtherCostType: changes(
+    'otherCostType',
+    post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
+  ),
+  updateGoodOtherCostType: changes('otherCostType', post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo')),
+  removeGoodOtherCostType: removes('otherCostType', post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo')),
 
   // Tags
   loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
   loadTagDetail: post<ProductTag, One>('/api/ProductTag/GetProductTagDetails'),
-  addTag: post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo'),
+  addTag: changes('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** The group's key is spelled so here. */
-  editTag: post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
-  deleteTag: post<unknown, One>('/api/ProductTag/DelProductTagById'),
+  editTag: changes(
+    'tag',
+    post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
+  ),
+  deleteTag: removes('tag', post<unknown, One>('/api/ProductTag/DelProductTagById')),
   loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
 
   // Goods of a tag
@@ -170,8 +185,8 @@ export const goodService = {
   /** Keeps all that the list finds, for a move of it. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
-  setGoodShiftIn: post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo'),
-  setGoodShiftOut: post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById'),
+  setGoodShiftIn: changes('tag', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
+  setGoodShiftOut: changes('tag', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
 
   // Tag groups
   loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>(
@@ -179,12 +194,15 @@ export const goodService = {
   ),
   loadAddTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
   loadTagGroupDetail: post<PageData<ProductTag>>('/api/ProductTagGroup/GetProductTagGroupDetails'),
-  addTagGroup: post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo'),
-  editTagGroup: post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo'),
-  deleteTagGroup: post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById'),
+  addTagGroup: changes('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
+  editTagGroup: changes('tag', post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
+  deleteTagGroup: removes('tag', post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById')),
   getTagGroupMoveList: post<PageData<Pick<ProductTag, 'id' | 'name'>>>('/api/ProductTagGroup/GetTagGroupMoveTagList'),
-  batchMoveTagToGroup: post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>(
-    '/api/ProductTagGroup/MoveTagGroupInfo',
+  batchMoveTagToGroup: changes(
+    'tag',
+    post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>(
+      '/api/ProductTagGroup/MoveTagGroupInfo',
+    ),
   ),
 
   // Records of tags
@@ -202,13 +220,18 @@ export const goodService = {
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
-  updateGoodProductDetails: post<
-    unknown,
-    One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
-  >('/api/ProductOverdue/SaveProductOverdueInfo'),
+  updateGoodProductDetails: changes(
+    'good',
+    post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>(
+      '/api/ProductOverdue/SaveProductOverdueInfo',
+    ),
+  ),
   getAccessoryList: post<PageData<Entry>>('/api/ProductAccessory/GetProductAccessoryList'),
   getGoodAccessoryDetails: post<Entry, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
-  addAccessoryInfo: post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
-  saveGoodAccessoryInfo: post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo'),
-  removeAccessoryByid: post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById'),
+  addAccessoryInfo: changes(
+    'accessory',
+    post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
+  ),
+  saveGoodAccessoryInfo: changes('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
+  removeAccessoryByid: removes('accessory', post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById')),
 }

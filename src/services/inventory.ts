@@ -40,6 +40,7 @@ import type {
 } from '@/models/transfer'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface Known {
   id: string
@@ -60,12 +61,12 @@ export const inventoryService = {
   getCheckPlanListNew: post<PageData<CheckPlan>>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: post<PlanCounts>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: post<CheckList, CheckListQuery>('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo'),
-  removeCheckPlan: post<unknown, Known>('/api/StockCheck/DelCheckPlanById'),
-  overCheckPlan: post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo'),
-  saveCheckInfo: post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo'),
+  addCheckPlanInfo: changes('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
+  removeCheckPlan: removes('count', post<unknown, Known>('/api/StockCheck/DelCheckPlanById')),
+  overCheckPlan: changes('count', post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo')),
+  saveCheckInfo: changes('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
   getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
-  saveCheckInfoByScan: post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById'),
+  saveCheckInfoByScan: changes('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
   searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
   getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
@@ -73,18 +74,19 @@ export const inventoryService = {
   ),
   getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) =>
     post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
-  saveRFIDCheckList: post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo'),
+  saveRFIDCheckList: changes('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
   getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
   getLogisticsDetails: (data: Known, ignoreError?: boolean) =>
     post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
-  saveLogisticsStatus: post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus'),
-  saveProductDelivery: post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery'),
-  saveReceiveInfo: post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>(
-    '/api/Logistics/SaveReceiveInfo',
+  saveLogisticsStatus: changes('parcel', post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus')),
+  saveProductDelivery: changes('parcel', post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery')),
+  saveReceiveInfo: changes(
+    'parcel',
+    post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
   ),
-  saveLogisticsinfo: post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo'),
+  saveLogisticsinfo: changes('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
 
   getTransferList: post<PageData<TransferListRow>>('/api/StockTransfer/GetTransferDataList'),
   getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
@@ -95,22 +97,32 @@ export const inventoryService = {
   getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, whatever the name says. */
   getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
-  addTransferInfo: post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo'),
-  addBacktrackInfo: post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo'),
-  confirmTransferAsync: post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
+  addTransferInfo: changes('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
+  addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
+  confirmTransferAsync: changes(
+    'transfer',
+    post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
+  ),
 
-  createPurchaseReturn: post<{ id: string }, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
-  editPurchaseReturn: post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
+  createPurchaseReturn: changes(
+    'purchaseReturn',
+    post<{ id: string }, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
+  ),
+  editPurchaseReturn: changes(
+    'purchaseReturn',
+    post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
+  ),
   loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
-  sendGoods: post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>(
-    '/api/PurchaseReturn/SaveShipmentInfo',
+  sendGoods: changes(
+    'purchaseReturn',
+    post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
   ),
   loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>(
     '/api/PurchaseReturn/GetOperatingRecord',
   ),
 
-  addLogisticsInfo: post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo'),
+  addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),
   /** Not the `saveLogisticsinfo` above. */
   saveLogisticsInfo: post('/api/ProductLogistics/SaveLogisticsInfo'),

@@ -12,6 +12,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface One {
   id: string
@@ -19,26 +20,38 @@ interface One {
 
 export const maintainService = {
   loadMaintainProject: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
-  editMaintainProject: post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
-  deleteMaintainProject: post<unknown, One>('/Api/MaintainProject/DelMaintainProject'),
+  addMaintainProject: changes(
+    'maintenanceProject',
+    post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
+  ),
+  editMaintainProject: changes(
+    'maintenanceProject',
+    post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
+  ),
+  deleteMaintainProject: removes('maintenanceProject', post<unknown, One>('/Api/MaintainProject/DelMaintainProject')),
 
   loadMaintainOrganization: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainOrganizations'),
-  addMaintainOrganization: post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
-  editMaintainOrganization: post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
-  deleteMaintainOrganization: post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization'),
+  addMaintainOrganization: changes(
+    'maintainer',
+    post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
+  ),
+  editMaintainOrganization: changes(
+    'maintainer',
+    post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
+  ),
+  deleteMaintainOrganization: removes('maintainer', post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization')),
   loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 
   loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics>('/Api/Maintain/GetMaintainList'),
-  addStockMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'),
-  addExternalMaintain: post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
+  addStockMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
+  addExternalMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain')),
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
-  cancelMaintain: post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain'),
-  saveInnerMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
+  cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
+  saveInnerMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   /** The server saves both kinds at one path. */
-  saveOuterMaintain: post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain'),
+  saveOuterMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   loadMaintainRecord: post<{ list: ChangeRecord[] }, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
-  updateOutProduct: post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct'),
+  updateOutProduct: changes('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
   checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>(
     '/Api/Maintain/GetCompleteFrequency',
   ),

@@ -16,6 +16,7 @@ import type {
 } from '@/models/organisation'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface OfDepartment {
   deptId: string
@@ -30,32 +31,35 @@ interface OfRole {
 export const orgService = {
   getShopList: post<PageData<Shop>>('/api/Shop/GetShopList'),
   getShopDetail: post<ShopDetail, { shopId: string }>('/api/Shop/GetShopDetails'),
-  updateShopDetail: post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo'),
+  updateShopDetail: changes('shop', post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo')),
   getShopsByUserId: post<{ shopId: string; shopName: string }[], OfUser>('/api/Shop/GetShopListById'),
 
-  addDepartment: post<unknown, Department>('/api/Department/AddDeptInfo'),
-  updateDepartment: post<unknown, Department>('/api/Department/SaveDeptInfo'),
+  addDepartment: changes('department', post<unknown, Department>('/api/Department/AddDeptInfo')),
+  updateDepartment: changes('department', post<unknown, Department>('/api/Department/SaveDeptInfo')),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
   getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>(
     '/api/Department/GetDeptInfoByUser',
   ),
   orgnizationSearch: post<OrgSearchResult, OrgSearch>('/api/Department/GetDeptInfoByType'),
-  removeDepartment: post<unknown, OfDepartment>('/api/Department/DelDeptInfo'),
+  removeDepartment: removes('department', post<unknown, OfDepartment>('/api/Department/DelDeptInfo')),
   getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
   removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 
   getEmployeeDetail: post<ShopUserDetail, OfUser>('/api/ShopUser/GetUserDetails'),
-  updateEmployeeStatus: post<unknown, OfUser & { userStatus: number }>('/api/ShopUser/UpdateUserStatus'),
-  removeEmployee: post<unknown, OfUser>('/api/ShopUser/DelUserInfo'),
-  addEmployee: post<unknown, ShopUser>('/api/ShopUser/AddUserInfo'),
-  updateEmployee: post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo'),
+  updateEmployeeStatus: changes(
+    'employee',
+    post<unknown, OfUser & { userStatus: number }>('/api/ShopUser/UpdateUserStatus'),
+  ),
+  removeEmployee: removes('employee', post<unknown, OfUser>('/api/ShopUser/DelUserInfo')),
+  addEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
+  updateEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo')),
   getEmployeeIndexList: post<{ list: EmployeeGroup[]; common: Employee[] }>('/api/ShopUser/GetChooseUserList'),
 
   getRoleModules: () => post<RoleModule[]>('/api/ModuleAction/GetModuleActionInfo')(),
-  addRole: post<unknown, SavedRole>('/api/Role/AddRoleInfoNew'),
+  addRole: changes('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
   getRoleDetails: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
-  updateRole: post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew'),
-  removeRole: post<unknown, OfRole>('/api/Role/DelRoleInfo'),
+  updateRole: changes('role', post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew')),
+  removeRole: removes('role', post<unknown, OfRole>('/api/Role/DelRoleInfo')),
   getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),
 }

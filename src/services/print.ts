@@ -1,6 +1,7 @@
 import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTemplate } from '@/models/print'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface One {
   id: string
@@ -14,9 +15,12 @@ interface Label {
 export const printService = {
   loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
-  createPrintMode: post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
-  editPrintMode: post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo'),
-  deletePrintMode: post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById'),
+  createPrintMode: changes(
+    'labelTemplate',
+    post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
+  ),
+  editPrintMode: changes('labelTemplate', post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo')),
+  deletePrintMode: removes('labelTemplate', post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById')),
   loadPrintDetailInfo: post<LabelTemplate, One>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   printImage: post('/api/Product/PrintImage'),
@@ -30,8 +34,14 @@ export const printService = {
     '/api/OrderPrint/GetTemplateList',
   ),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
-  addPrintTemplate: post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
-  updatePrintTemplate: post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),
-  deletePrintTemplate: post<unknown, One>('/api/OrderPrint/DeleteTemplate'),
+  addPrintTemplate: changes(
+    'receiptTemplate',
+    post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
+  ),
+  updatePrintTemplate: changes(
+    'receiptTemplate',
+    post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),
+  ),
+  deletePrintTemplate: removes('receiptTemplate', post<unknown, One>('/api/OrderPrint/DeleteTemplate')),
   getPrintImage: post('/api/OrderPrint/GetPrintOrderImage'),
 }

@@ -4,6 +4,7 @@ import type { DepartmentNode, DepartmentRow, Employee } from '@/models/organisat
 import type { Warehouse, WarehouseChoice, WarehouseDetail, WarehouseRow, WarehouseStaff } from '@/models/warehouse'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
+import { changes, removes } from './changes'
 
 interface Known {
   id: string
@@ -23,9 +24,9 @@ export const wareHouseService = {
     '/api/Warehouse/GetVisibleUserInfo',
   ),
   getVisibleUserList: post<WarehouseStaff, Known & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
-  createWareHouse: post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo'),
-  editWareHouse: post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo'),
-  deletaWareHouse: post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById'),
+  createWareHouse: changes('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
+  editWareHouse: changes('warehouse', post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo')),
+  deletaWareHouse: removes('warehouse', post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById')),
   getWareHouseDetailInfo: post<WarehouseDetail, Known>('/api/Warehouse/GetWarehouseDetails'),
   getDepartments: post<DepartmentNode, WarehouseLevel>('/api/Warehouse/GetWarehouseVisible'),
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>(

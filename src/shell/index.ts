@@ -18,7 +18,7 @@ export {
   switchTab,
   topPage,
 } from './navigation'
-export { onBackPress, onHide, onLoad, onShow, onUnload, useAnswerPage, usePage } from './page'
+export { onBackPress, onHide, onLoad, onShow, onUnload, usePage } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'

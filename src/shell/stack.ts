@@ -280,8 +280,9 @@ export function createStack(options: StackOptions) {
     close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
     /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
-      if (closes) void stack.close(page, closes)
+      const closed = closes ? stack.close(page, closes) : Promise.resolve()
       if (page.given.eventName) bus.emit(page.given.eventName, value)
+      return closed
     },
     /** The same, unless it stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),

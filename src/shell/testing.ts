@@ -1,5 +1,7 @@
-import type * as shell from '.'
+import type * as allOfShell from '.'
 import type { Query } from './address'
+import { shell } from './navigation'
+import { usePage } from './page'
 import type { Motion, Page } from './stack'
 
 /** The shell of tests that have pages of their own, which the list of the app's pages doesn't name. */
@@ -10,4 +12,13 @@ export interface OwnPages {
   openForAnswer<Answer>(path: string, query?: Query, motion?: Motion): Promise<Answer | undefined>
 }
 
-export type OwnShell = Omit<typeof shell, keyof OwnPages> & OwnPages
+export type OwnShell = Omit<typeof allOfShell, keyof OwnPages> & OwnPages
+
+/** For a page of a test that answers without a component of its own. */
+export function useAnswerPage<Answer = unknown>() {
+  const page = usePage()
+  return {
+    answer: (value: Answer, closes?: number) => shell().answer(page, value, closes),
+    leave: () => shell().close(page),
+  }
+}

@@ -15,3 +15,7 @@ export function strPriceFormat<Fallback extends string | number = number>(
   if (isHidden(value)) return blankMask ? '' : HIDDEN
   return parseFloat(String(value)) || fallback
 }
+
+/** An amount as a text: "¥500", "¥***", or "¥-" where there is none. Some places are written with a blank behind the sign, or another word for none. */
+export const inYuan = (amount: unknown, { gap = false, none = '-' as string | number } = {}) =>
+  `¥${gap ? ' ' : ''}${amount === undefined || amount === null || amount === '' ? none : amount}`

@@ -2,7 +2,8 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, vi } from 'vitest'
 import { type Component, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
-import { useAnswerPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 
 /** What the pages answer that a form opens, and the questions that were asked; "confirm" is the usual answer. */
 export let answers: Record<string, unknown>

@@ -1,5 +1,6 @@
 import type { KeyedValue } from '../good/record'
 import type { SourceItem } from '../source-item'
+import type { Named } from '../named'
 
 export const Sex: SourceItem<number>[] = [
   { id: 2, name: '女' },
@@ -77,11 +78,6 @@ export const standing = ({
   customerAttribute: number
   customerGrade?: string
 }) => (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
-
-interface Named {
-  id: string
-  name: string
-}
 
 /** Marks in the server's words: what a customer buys and brings, and whether it is time to call. */
 interface CustomerMarks {

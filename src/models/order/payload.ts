@@ -2,11 +2,8 @@ import type { CollectionLine, ReceivablesInfo } from '../collection'
 import { subtract } from '@/utils/money'
 import { type SellFormLine, amountsOf } from './lines'
 import type { ShipmentInfo } from '../logistics'
+import type { Named } from '../named'
 
-interface Named {
-  id: string
-  name: string
-}
 export interface SellPointDeduction {
   usePoint: number
   pointDeductAmount: number

@@ -3,11 +3,7 @@ import type { DocumentGood } from '../good/good-line'
 import type { Price } from '../good/record'
 import type { ShipmentInfo } from '../logistics'
 import { nameWithCode } from '../source-item'
-
-interface Named {
-  id: string
-  name: string
-}
+import type { Named } from '../named'
 
 export interface OrderCustomer extends Named {
   codeName: string

@@ -3,11 +3,7 @@ import type { ReceivablesInfo } from '../collection'
 import type { Price } from '../good/record'
 import type { FenProduct, ReservedProduct, SourcedProduct } from './lines'
 import type { OrderCustomer } from './record'
-
-interface Named {
-  id: string
-  name: string
-}
+import type { Named } from '../named'
 
 /** A reservation as the form of a sale reads it: the entry without an id waits to be billed. */
 export interface ReservedGoods {

@@ -139,16 +139,5 @@ export function useCaseSaving(
               shipment: shipmentOf(values.shipment),
             }),
           ),
-    announce: [
-      'after-sale-list',
-      'after-sale-detail',
-      'sell-list',
-      'sell-detail',
-      'good-list',
-      'good-detail',
-      'customer-detail',
-      'logistics-list',
-      'settle-list',
-    ],
   })
 }

@@ -5,7 +5,8 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { periods } from '@/layout-components/filtering/filter/ranges'
 import type { MaintainListQuery, MaintainListRow, MaintainRowPatch } from '@/models/maintain'
 import { maintainService } from '@/services/maintain'
-import { openPage, useAnswerPage } from '@/shell'
+import { openPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import { today } from '@/utils/day'
 import MaintainList from './list.vue'
 
@@ -34,13 +35,11 @@ const text = () => document.querySelector('.summary-list')!.textContent
 
 const created = ['2026-01-01', '2026-01-31']
 beforeEach(async () => {
-  list
-    .mockReset()
-    .mockImplementation(async () => ({
-      code: 200,
-      msg: '',
-      data: { list: [structuredClone(row)], total: 1, ...figures },
-    }))
+  list.mockReset().mockImplementation(async () => ({
+    code: 200,
+    msg: '',
+    data: { list: [structuredClone(row)], total: 1, ...figures },
+  }))
   const filter = {
     setup: () => (
       void useAnswerPage().answer({
@@ -79,13 +78,11 @@ test('a period means the date that its tab is about; other days of the filter go
   await page.getByRole('tab', { name: '已完成' }).click()
   await page.getByText('本周').click()
   const [from, to] = periods().week
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      status: 1,
-      sort: 1,
-      select: { createStartTime: created[0], completeStartTime: from, completeEndTime: to },
-    })
+  await expect.poll(asked).toMatchObject({
+    status: 1,
+    sort: 1,
+    select: { createStartTime: created[0], completeStartTime: from, completeEndTime: to },
+  })
   await page.getByRole('tab', { name: '已取消' }).click()
   await expect.poll(asked).toMatchObject({ status: 4, select: { cancelStartTime: from, cancelEndTime: to } })
   expect(asked().select).not.toHaveProperty('completeStartTime')

@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { useOnce } from '@/hooks/once'
-import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import {
   type GoodsReceiptChoice,
@@ -22,25 +21,14 @@ interface Move {
   question?: ConfirmOptions
 }
 
-/** What shows the state of a parcel besides its own pages: the document that it belongs to, and goods that arrive. */
-const elsewhere: Record<LogisticsSide, RefreshKey[]> = {
-  1: ['logistics-detail', 'sell-list', 'sell-detail', 'purchase-refresh-detail'],
-  2: [
-    'logistics-detail',
-    'good-list',
-    'good-detail',
-    'shifting-list',
-    'shifting-detail',
-    'sell-detail',
-    'after-sale-list',
-    'after-sale-detail',
-    'purchase-refresh-detail',
-  ],
-}
-
 type Change = LogisticsStateChange | GoodsReceiptChoice
-const submit = (change: Change) =>
-  'type' in change ? inventoryService.saveProductDelivery(change) : inventoryService.saveLogisticsStatus(change)
+function submit(change: Change) {
+  const { id, sendStatus, receiveStatus } = change
+  const moved = () => ({ id, sendStatus, receiveStatus })
+  return 'type' in change
+    ? inventoryService.saveProductDelivery(change, moved)
+    : inventoryService.saveLogisticsStatus(change, moved)
+}
 
 /** Moves parcels of one side on, and back. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
@@ -55,9 +43,7 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
       ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus,
       submit,
     ))
-    const answer = await attempt(change)
-    if (answer.code === 200) dispatchRefreshEvent('logistics-list', { id, sendStatus, receiveStatus })
-    return answer
+    return attempt(change)
   }
 
   return useSave(
@@ -65,7 +51,6 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
       check: async ({ question }: Move) =>
         !question || (await confirm({ message: '', confirmText: '确认', ...question })) === 'confirm',
       send,
-      announce: elsewhere[side],
       stays,
     },
     lock,

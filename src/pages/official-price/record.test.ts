@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import { checkPriceService } from '@/services/check-price'
-import { openPage, useAnswerPage } from '@/shell'
+import { openPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import Record from './record.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })

@@ -5,7 +5,8 @@ import { emptyCollection } from '@/models/collection'
 import { pickUp } from '@/models/logistics'
 import type { PurchaseReturn } from '@/models/purchase-return'
 import { inventoryService } from '@/services/inventory'
-import { useAnswerPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import ReturnDetail from './detail.vue'
 
 const named = { id: '1', name: '' }

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { orderService } from '@/services/order'
-import { useAnswerPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import SettleList from './list.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
@@ -34,12 +35,10 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
   answer = { soldDaysRange: ['7', ''], buyer: [{ id: '3', name: '钱磊' }] }
   await tap('客户寄卖')
   await tap('筛选')
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      shortcut: { orderStatus: 1 },
-      select: { source: 2, soldDaysRange: { minValue: '7' }, buyer: ['3'] },
-    })
+  await expect.poll(asked).toMatchObject({
+    shortcut: { orderStatus: 1 },
+    select: { source: 2, soldDaysRange: { minValue: '7' }, buyer: ['3'] },
+  })
 
   await tap('已结款')
   await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2 }, select: { buyer: ['3'] } })

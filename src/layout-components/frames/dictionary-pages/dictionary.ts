@@ -1,6 +1,6 @@
 import { appConfig } from '@/configs'
 import type { DataListRequest } from '@/hooks/paged-list'
-import type { RefreshKey } from '@/hooks/refresh-event'
+import type { RefreshKey, SavedEntry } from '@/utils/refresh-event'
 import type { ApiResponse } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
 
@@ -42,10 +42,11 @@ export interface Dictionary {
   list: DataListRequest<object>
   /** Without it the list hands over the entry itself. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
-  add(entry: object): Promise<ApiResponse>
-  save(entry: object): Promise<ApiResponse>
+  /** Both tell the lists and forms that show entries what was saved. */
+  add(entry: object, saved: (answer: unknown) => SavedEntry): Promise<ApiResponse>
+  save(entry: object, saved: () => SavedEntry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
-  announce: RefreshKey | RefreshKey[]
+  refreshOn: RefreshKey
   /** The pages that choose an entry hear of a new one by this name. */
   addEvent?: string
 }

@@ -10,12 +10,11 @@ import type { OwnRow } from './components/own-item.vue'
 /** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
 export function useOwnActions(uploaded: () => void) {
   const busy = ref(false)
-  const common = { announce: ['good-list', 'good-detail'] as ('good-list' | 'good-detail')[], stays: true }
   const own = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
   const { save: upload } = useSave(
     {
-      ...common,
+      stays: true,
       check(rows: OwnRow[]) {
         if (!rows.length) showToast({ message: '当前暂无选中商品' })
         return rows.length > 0
@@ -32,22 +31,25 @@ export function useOwnActions(uploaded: () => void) {
 
   const { save: takeDown } = useSave(
     {
-      ...common,
+      stays: true,
       question: { title: '提示', message: '是否确认下架该商品？' },
-      send: (row: OwnRow) => b2bService.offShelfProduct({ param: [own(row)] }),
-      details: (_, { id }) => [{ type: 'update-good', detail: { id, item: { b2BStatus: 2 } } }],
+      send: (row: OwnRow) =>
+        b2bService.offShelfProduct({ param: [own(row)] }, () => ({
+          type: 'update-good',
+          detail: { id: row.id, item: { b2BStatus: 2 } },
+        })),
     },
     busy,
   )
 
   const { save: savePrice } = useSave(
     {
-      ...common,
+      stays: true,
       send: ({ row, price }: { row: OwnRow; price: string }) =>
-        goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }]),
-      details: (_, { row, price }) => [
-        { type: 'update-good', detail: { id: row.id, item: repriced(row, 'peerPrice', price) } },
-      ],
+        goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }], () => ({
+          type: 'update-good',
+          detail: { id: row.id, item: repriced(row, 'peerPrice', price) },
+        })),
     },
     busy,
   )

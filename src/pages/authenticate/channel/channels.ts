@@ -21,6 +21,6 @@ export const channels: Dictionary = {
   add: authenticateService.addChannel,
   save: authenticateService.updateChannel,
   remove: authenticateService.removeChannel,
-  announce: ['channel-list', 'refresh-channel'],
+  refreshOn: 'channel-list',
   addEvent: 'add-out-product',
 }

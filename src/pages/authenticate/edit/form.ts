@@ -10,15 +10,8 @@ import {
   warehouseFor,
 } from '@/models/authenticate'
 import { toCollection } from '@/models/collection'
-import {
-  type Named,
-  type ServiceMoney,
-  OrderType,
-  ServerType,
-  isCostPaid,
-  noMoney,
-  totalOf,
-} from '@/models/service-order'
+import { type ServiceMoney, OrderType, ServerType, isCostPaid, noMoney, totalOf } from '@/models/service-order'
+import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
 import { usePage } from '@/shell'

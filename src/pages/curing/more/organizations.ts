@@ -21,5 +21,5 @@ export const organizations: Dictionary = {
   add: maintainService.addMaintainOrganization,
   save: maintainService.editMaintainOrganization,
   remove: maintainService.deleteMaintainOrganization,
-  announce: 'organization-refresh-list',
+  refreshOn: 'organization-refresh-list',
 }

@@ -22,5 +22,5 @@ export const projects: Dictionary = {
   add: (project: Organization) => maintainService.addMaintainProject({ ...project, ...unpaid }),
   save: (project: Organization) => maintainService.editMaintainProject({ ...project, ...unpaid }),
   remove: maintainService.deleteMaintainProject,
-  announce: 'project-refresh-list',
+  refreshOn: 'project-refresh-list',
 }

@@ -13,7 +13,6 @@ const confirmColor = appConfig.warningColor
 export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined>) {
   const { id } = usePage().query
   const change = (customerStatus: number) => ({
-    announce: 'customer-list' as const,
     stays: true,
     send: () => customerService.changeCustomerStatus({ id, customerStatus }),
     done() {
@@ -44,7 +43,6 @@ export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined
   )
   const { save: remove } = useSave(
     {
-      announce: 'customer-list',
       send: () => customerService.removeCustomer({ id }),
       question: {
         title: '删除该客户？',

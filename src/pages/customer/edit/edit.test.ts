@@ -6,7 +6,7 @@ import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerEditView } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
 import { orgService } from '@/services/organisation'
-import { useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 

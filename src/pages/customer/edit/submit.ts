@@ -1,4 +1,3 @@
-import { GlobalEvents } from '@/configs/events'
 import { useAdding } from '@/hooks/adding'
 import { useSave } from '@/hooks/save'
 import {
@@ -10,7 +9,6 @@ import {
 } from '@/models/customer/record'
 import { getDicName } from '@/models/source-item'
 import { customerService } from '@/services/customer'
-import { useAnswerPage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { merge } from '@/utils/merge'
 import { hideToast, showToast } from '@/utils/toast'
@@ -28,8 +26,10 @@ const texts: Partial<Record<keyof CustomerValues, string>> = {
 }
 
 /** Saves the customer and tells whoever shows him, or hands a new one to the picker that waits for him. */
-export function useSubmit({ id, createWay, values, before, fields, shops }: CustomerForm) {
-  const picker = createWay === 1 ? undefined : useAnswerPage<CustomerPickItem>(GlobalEvents.CUSTOMER_ADD_EVENT)
+export function useSubmit(
+  { id, createWay, values, before, fields, shops }: CustomerForm,
+  answer: (customer: CustomerPickItem) => void,
+) {
   function check() {
     if (!values.shopId) showToast({ message: '维护人没有所属门店，请更换维护人' }) // the row that would say so is hidden
     return !!values.shopId
@@ -55,28 +55,25 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
         })) === 'confirm'
       )
     }
+    /** What the lists show of him; nothing where nobody here knows what his new shop is called. */
+    function edited() {
+      const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
+      if (shopId !== values.shopId) return
+      const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
+      return {
+        id,
+        name,
+        codeName,
+        customerLogo,
+        sex,
+        customerTypeName: getDicName(CustomerType, customerType),
+        maintainer: maintainer?.name,
+        ...moved,
+      }
+    }
     return useSave({
       check: async () => check() && catchUp(),
-      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }),
-      announce: ['customer-list', 'customer-detail'],
-      details() {
-        const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
-        if (shopId !== values.shopId) return [] // nobody here knows what that shop is called
-        // What the shop that he stays in is called may not be known here.
-        const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
-        return [
-          {
-            id,
-            name,
-            codeName,
-            customerLogo,
-            sex,
-            customerTypeName: getDicName(CustomerType, customerType),
-            maintainer: maintainer?.name,
-            ...moved,
-          },
-        ]
-      },
+      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }, edited),
     })
   }
 
@@ -103,16 +100,16 @@ export function useSubmit({ id, createWay, values, before, fields, shops }: Cust
   return useSave({
     check,
     send: () => add({ ...toCustomer(values, fields.value), createWay }),
-    ...(picker
+    ...(createWay !== 1
       ? {
           done: (added: NewCustomer | null) =>
-            picker.answer({
+            answer({
               id: added!.customerCode,
               name: `${values.name}(${values.codeName})`,
               customerGrade: added!.customerGrade,
               points: added!.points,
             }),
         }
-      : { announce: 'customer-list' as const }),
+      : {}),
   })
 }

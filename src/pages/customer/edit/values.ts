@@ -1,9 +1,6 @@
 import type { CustomerEditView, CustomerFieldConfig, Customers } from '@/models/customer/record'
+import type { Named } from '@/models/named'
 
-interface Named {
-  id: string
-  name: string
-}
 /** What a customer wants of the shop: kinds of `IntentionType`, and the details. */
 export interface Intent {
   type: number[]

@@ -21,6 +21,6 @@ export const followTypes: Dictionary = {
   add: customerService.addFollowType,
   save: customerService.updateFollowType,
   remove: customerService.removeFollowType,
-  announce: 'follow-type-list',
+  refreshOn: 'follow-type-list',
   addEvent: GlobalEvents.CUSTOMER_FOLLOW_ADD_EVENT,
 }

@@ -23,6 +23,6 @@ export const labels: Dictionary = {
   add: customerService.addCustomerTag,
   save: customerService.updateCustomerTag,
   remove: customerService.removeCustomerTag,
-  announce: 'customer-label-list',
+  refreshOn: 'customer-label-list',
   addEvent: GlobalEvents.CUSTOMER_TAG_ADD_EVENT,
 }

@@ -21,6 +21,6 @@ export const sources: Dictionary = {
   add: customerService.addCustomerSource,
   save: customerService.updateCustomerSource,
   remove: customerService.removeCustomerSource,
-  announce: 'customer-source-list',
+  refreshOn: 'customer-source-list',
   addEvent: GlobalEvents.CUSTOEMR_SOURCE_ADD_EVENT,
 }

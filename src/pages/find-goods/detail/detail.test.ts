@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import type { DepositMatch, FoundProduct } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 

@@ -1,7 +1,6 @@
 import { toRaw, toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
 import { useOrderCollection } from '@/hooks/order-collection'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
@@ -32,7 +31,6 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
       ...useSave({
         ...common,
         send: () => seek(toMatchPayload(values)),
-        announce: ['find-list', 'customer-detail'],
         done: (answer) =>
           showSuccess(
             page,
@@ -49,8 +47,8 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   function send() {
     const { receiptInfo, ...sent } = toMatchPayload({ ...values, id })
     return saveLines('depositmatch', sent.id, receiptInfo.accounts, (accounts) =>
-      orderService.updateFindGood({ ...sent, receiptInfo: { ...receiptInfo, accounts } }),
-    ).finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
+      orderService.updateFindGood({ ...sent, receiptInfo: { ...receiptInfo, accounts } }, edited),
+    )
   }
   const conditions = useConditions()
   /** Nothing where its row also shows another customer, or another way of paying. */
@@ -68,6 +66,6 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
   return {
     check,
     collect,
-    ...useSave({ ...common, send, announce: ['find-detail', 'find-list'], details: () => [edited()] }),
+    ...useSave({ ...common, send }),
   }
 }

@@ -4,7 +4,8 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { DepositMatchRow } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { openPage, useAnswerPage } from '@/shell'
+import { openPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import FindList from './list.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })
@@ -36,17 +37,15 @@ const asked = () => {
 }
 
 beforeEach(async () => {
-  list
-    .mockReset()
-    .mockImplementation(async () =>
-      ok({
-        list: [structuredClone(row)],
-        total: 1,
-        orderQuantity: '1/单',
-        timeoutQuantity: '7/件',
-        depositAmount: '1000/元',
-      }),
-    )
+  list.mockReset().mockImplementation(async () =>
+    ok({
+      list: [structuredClone(row)],
+      total: 1,
+      orderQuantity: '1/单',
+      timeoutQuantity: '7/件',
+      depositAmount: '1000/元',
+    }),
+  )
   const filter = { setup: () => (void useAnswerPage().answer({ newOrold: ['10002003'], payment: [2] }), () => '') }
   await startPages({
     home: { render: () => '' },
@@ -65,12 +64,10 @@ test('each tab has a sort of its own until another is chosen; only one of both h
   await page.getByText('预算最多').click()
   await expect.poll(() => asked().shortcut).toEqual({ orderStatus: 2, budgetSort: 1 })
   await page.getByText('筛选').click()
-  await expect
-    .poll(asked)
-    .toMatchObject({
-      shortcut: { orderStatus: 2, budgetSort: 1 },
-      select: { newOrold: ['10002003'], newOrOld: ['10002003'], cycleRange: [2] },
-    })
+  await expect.poll(asked).toMatchObject({
+    shortcut: { orderStatus: 2, budgetSort: 1 },
+    select: { newOrold: ['10002003'], newOrOld: ['10002003'], cycleRange: [2] },
+  })
   await page.getByText('最近创建').click()
   await page.getByText('剩余时间最少').click()
   await expect.poll(() => asked().shortcut).toEqual({ orderStatus: 2, timeSort: 3 })

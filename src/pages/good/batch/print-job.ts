@@ -3,10 +3,11 @@ import { allowSleep, keepAwake } from '@/device/awake'
 import { labelPrinter } from '@/device/label-printer'
 import type { PrinterDevice } from '@/device/printer-room'
 import { type LabelTemplate, PrinterErrorCode } from '@/models/print'
-import { hideLoadingBox, openForAnswer, showLoadingBox } from '@/shell'
+import { hideLoadingBox, showLoadingBox } from '@/shell'
 import { newestOnly } from '@/utils/newest'
 import { showToast } from '@/utils/toast'
 import { BATCH, makeLabels } from './print-labels'
+import { chooseLabelPrinter } from '@/pages/setting/print/components/choose-printer'
 
 /** Positions among the chosen goods: where this run began, what was sent last, what was last put on paper. */
 const beginning = { continueIndex: 0, index: -1, lastPrintIndex: 0 }
@@ -67,7 +68,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
       console.error(error)
       return void showToast({ message: '当前设备不支持标签打印机' })
     }
-    device = await openForAnswer('pages/setting/print/print-search-print', { type: 2 })
+    device = await chooseLabelPrinter()
     return !!device
   }
   async function connect() {

@@ -1,5 +1,4 @@
 import type { Ref } from 'vue'
-import type { RefreshKey } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode } from '@/models/good/states'
@@ -10,20 +9,10 @@ const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库�
 const onShelf = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
 const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
-/** An item that was on its way arrives when it is put into stock: its transfer and its parcel may be done with it. */
-const announce: RefreshKey[] = [
-  'good-list',
-  'good-detail',
-  'shifting-list',
-  'shifting-detail',
-  'logistics-list',
-  'logistics-detail',
-]
-
 /** What is done with the item here and now. One change runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
-    useSave({ question: { title, message }, send: () => send([good().id]), announce, stays: true }, busy).save
+    useSave({ question: { title, message }, send: () => send([good().id]), stays: true }, busy).save
 
   return {
     lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) =>
@@ -47,10 +36,8 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
           title: '确认删除',
           message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。',
         },
-        send: () => goodService.deleteProduct({ id: good().id }),
+        send: () => goodService.deleteProduct({ id: good().id }, () => ({ type: 'remove', detail: { id: good().id } })),
         successText: '删除成功',
-        announce: 'good-list',
-        details: () => [{ type: 'remove', detail: { id: good().id } }],
       },
       busy,
     ).save,

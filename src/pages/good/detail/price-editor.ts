@@ -20,14 +20,11 @@ export function usePriceEditor(
 
   const { save } = useSave({
     loadingText: '保存中',
-    send: (changes: PriceChange[]) => goodService.changeGoodPrice(changes),
-    announce: ['good-list', 'good-detail'],
-    details: (_, changes) => [
-      {
+    send: (changes: PriceChange[]) =>
+      goodService.changeGoodPrice(changes, () => ({
         type: 'update-good',
         detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) },
-      },
-    ],
+      })),
     stays: true,
     done() {
       editing.value = false

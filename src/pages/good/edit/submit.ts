@@ -1,13 +1,11 @@
 import type { Ref } from 'vue'
-import { GlobalEvents } from '@/configs/events'
 import { useDictionary } from '@/hooks/dictionary'
-import { TAG_CHANGES, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
-import { goodService } from '@/services/good'
-import { useAnswerPage, usePage } from '@/shell'
+import { type NewGood, goodService } from '@/services/good'
+import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
@@ -22,12 +20,11 @@ export type StockInStatus = 1 | 2 | 3
 const OVERTAKEN = 10001
 
 /** Takes the item into stock, or saves what was edited. */
-export function useSubmit(form: StockForm, lock: Ref<boolean>) {
+export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: NewGood) => void) {
   const page = usePage()
   const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } =
     form
   const { getDicOptionById } = useDictionary()
-  const { answer: tell } = awaited ? useAnswerPage(GlobalEvents.GOOD_ADD_EVENT) : {}
 
   let record: GoodRecord
 
@@ -65,13 +62,11 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
   const send = useAddingGood()
   async function add() {
     const answer = await send(record)
-    if (answer.code === 200) void tell?.(answer.data, { stay: true })
+    if (answer.code === 200 && awaited) tell(answer.data!)
     return answer
   }
   async function update() {
-    const answer = await goodService.updateGood(record)
-    if (answer.code === 200 && String(record.tagList) !== String(good.value?.tagList?.map(({ id }) => id)))
-      dispatchRefreshEvent([...TAG_CHANGES])
+    const answer = await goodService.updateGood(record, () => (isMoved() ? undefined : changed()))
     if (answer.code !== OVERTAKEN) return answer
     hideToast()
     await confirm({
@@ -99,8 +94,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
         {
           check,
           send: update,
-          announce: ['good-detail', 'good-list', 'find-list', 'settle-list'],
-          details: () => (isMoved() ? [] : [changed()]),
         },
         lock,
       ).save
@@ -108,7 +101,6 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>) {
         {
           check,
           send: add,
-          announce: 'good-list',
           done: awaited
             ? undefined
             : (result, status?: StockInStatus) =>

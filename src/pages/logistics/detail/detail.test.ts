@@ -4,7 +4,7 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { LogisticsRecord } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
-import { useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import Detail from './detail.vue'
 
 const ok = <T>(data: T) => ({ code: 200, msg: '', data })

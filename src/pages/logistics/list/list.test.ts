@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import type { LogisticsListRow } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
-import { useAnswerPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import LogisticsList from './list.vue'
 
 test('the two sides have states of their own and share the filter', async () => {

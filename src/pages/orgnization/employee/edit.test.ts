@@ -4,7 +4,7 @@ import { onMounted } from 'vue'
 import { startPages, openPage } from '@/components/testing'
 import type { ShopUserDetail } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
-import { useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import Edit from './edit.vue'
 
 beforeEach(() => void vi.restoreAllMocks())

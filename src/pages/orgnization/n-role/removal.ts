@@ -20,5 +20,4 @@ export const useRoleRemoval = (role: Ref<Role | undefined>) =>
       confirmColor: appConfig.warningColor,
     },
     send: () => orgService.removeRole({ roleId: role.value!.id }),
-    announce: 'orgnization-list',
   })

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { startPages, openPage } from '@/components/testing'
 import type { PeerAllocation } from '@/models/allocation'
 import { allocationService } from '@/services/allocation'
-import { useAnswerPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import List from './list.vue'
 
 const row = {

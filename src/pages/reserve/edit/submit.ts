@@ -1,6 +1,5 @@
 import { toRaw, toRef, watch } from 'vue'
 import { useOrderCollection } from '@/hooks/order-collection'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
@@ -43,15 +42,6 @@ export function useSubmit({
       ...useSave({
         ...common,
         send: () => reserve(toNewBooking(form())),
-        announce: [
-          'reserve-detail',
-          'reserve-list',
-          'good-list',
-          'good-detail',
-          'customer-detail',
-          'peer-allocation-list',
-          'peer-allocation-detail',
-        ],
         done: (answer) =>
           showSuccess(
             page,
@@ -68,8 +58,8 @@ export function useSubmit({
   function send() {
     const { receiptInfo, ...sent } = toEditedBooking({ ...form(), id: id! })
     return saveLines('bookedorder', sent.id, receiptInfo.accounts, (accounts) =>
-      orderService.serverEditOrder({ ...sent, receiptInfo: { ...receiptInfo, accounts } }),
-    ).finally(() => dispatchRefreshEvent('customer-detail')) // his wallet may have paid, though no answer came
+      orderService.serverEditOrder({ ...sent, receiptInfo: { ...receiptInfo, accounts } }, edited),
+    )
   }
   /** Nothing where its row also shows another customer, another way of paying, or pieces that were billed before. */
   function edited() {
@@ -91,6 +81,6 @@ export function useSubmit({
   return {
     check,
     collect,
-    ...useSave({ ...common, send, announce: ['reserve-detail', 'reserve-list'], details: () => [edited()] }),
+    ...useSave({ ...common, send }),
   }
 }

@@ -4,7 +4,7 @@ import type { SaleOrder } from '@/models/order/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
-import { useAnswerPage } from '@/shell'
+import { useAnswerPage } from '@/shell/testing'
 import Cancel from './cancel.vue'
 
 const blank = { render: () => null }

@@ -1,6 +1,5 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
@@ -82,16 +81,7 @@ export function useSubmit({
     const saveLines = useLineSaving()
     const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) =>
       saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
-        orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }),
-      )
-    /** What the customer has changes with his order, and maybe did when no answer came. Its parcel may go to another one. */
-    const send = () =>
-      edit(payload()).finally(() =>
-        dispatchRefreshEvent([
-          'customer-detail',
-          'logistics-detail',
-          ...(values.customer?.id === order.value?.customer.id ? [] : ['logistics-list' as const]),
-        ]),
+        orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }, edited),
       )
     const edited = () => {
       const { id = '', products } = payload()
@@ -106,12 +96,7 @@ export function useSubmit({
     return {
       collect,
       check,
-      ...useSave({
-        check: isMeant,
-        send,
-        announce: ['sell-detail', 'sell-list', 'peer-allocation-list', 'peer-allocation-detail'],
-        details: () => [edited()],
-      }),
+      ...useSave({ check: isMeant, send: () => edit(payload()) }),
     }
   }
   const book = useBooking()
@@ -121,18 +106,6 @@ export function useSubmit({
     ...useSave({
       check: isMeant,
       send: () => book(payload()),
-      announce: [
-        'sell-list',
-        'good-list',
-        'good-detail',
-        'gift-list',
-        'customer-detail',
-        'peer-allocation-list',
-        'peer-allocation-detail',
-        'logistics-list',
-        ...(bookedOrderId.value ? (['reserve-list', 'reserve-detail'] as const) : []),
-        ...(depositMatchId.value ? (['find-list', 'find-detail'] as const) : []),
-      ],
       done(answer) {
         if (fen)
           bus.emit(GlobalEvents.UPDATE_EVENT, {

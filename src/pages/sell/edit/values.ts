@@ -5,11 +5,7 @@ import type { SellPointDeduction } from '@/models/order/payload'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { type OrderCustomer, customerField } from '@/models/order/record'
 import { today } from '@/utils/day'
-
-interface Named {
-  id: string
-  name: string
-}
+import type { Named } from '@/models/named'
 
 /** What the rows of the form hold. */
 export interface SaleValues {

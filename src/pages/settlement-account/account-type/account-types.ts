@@ -20,5 +20,5 @@ export const accountTypes: Dictionary = {
   add: orderService.addAccountType,
   save: orderService.updateAccountType,
   remove: orderService.removeAccountType,
-  announce: ['account-type-list', 'settlement-account-list', 'settlement-account-detail'],
+  refreshOn: 'account-type-list',
 }

@@ -1,4 +1,3 @@
-import { type RefreshKey } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, counted, isCounted } from '@/models/count'
 import { useUserStore } from '@/store/user'
@@ -16,20 +15,17 @@ interface Given {
 export function useCounting({
   send,
   title = '盘点',
-  announce,
   done,
 }: {
   send: (line: CheckItem, count: Count, asExpected?: boolean) => Promise<ApiResponse>
   /** Over the dialog, for a line that nobody has counted yet. */
   title?: string
-  announce: RefreshKey | RefreshKey[]
   /** The figures have changed. */
   done?: () => unknown
 }) {
   const user = useUserStore()
-  const { save } = useSave<unknown, RefreshKey, Given>({
+  const { save } = useSave<unknown, Given>({
     stays: true,
-    announce,
     send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
       Object.assign(line.productInfo, counted(line.productInfo, count, user.userInfo.userName))

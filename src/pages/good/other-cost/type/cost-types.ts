@@ -19,5 +19,5 @@ export const costTypes: Dictionary = {
   add: goodService.addGoodOtherCostType,
   save: goodService.updateGoodOtherCostType,
   remove: goodService.removeGoodOtherCostType,
-  announce: ['other-cost-type-list', 'other-cost-edit'],
+  refreshOn: 'other-cost-type-list',
 }

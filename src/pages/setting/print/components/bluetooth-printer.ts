@@ -2,8 +2,9 @@ import { computed, onBeforeMount, shallowRef } from 'vue'
 import { labelPrinter } from '@/device/label-printer'
 import type { PrinterDevice } from '@/device/printer-room'
 import { PrinterErrorCode, boardOf } from '@/models/print'
-import { hideLoadingBox, openForAnswer, showLoadingBox, showSystemToast } from '@/shell'
+import { hideLoadingBox, showLoadingBox, showSystemToast } from '@/shell'
 import { showToast } from '@/utils/toast'
+import { chooseLabelPrinter } from './choose-printer'
 
 export interface Label {
   /** In Base64. */
@@ -49,7 +50,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
   return {
     name: computed(() => printer.value?.name),
     async choose() {
-      const chosen = await openForAnswer('pages/setting/print/print-search-print', { type: 2 })
+      const chosen = await chooseLabelPrinter()
       if (!chosen) return
       printer.value = chosen
       if (!kept) return

@@ -1,7 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import type { WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
-import { openForAnswer, showSystemToast } from '@/shell'
+import { showSystemToast } from '@/shell'
+import { chooseWifiPrinter } from './choose-printer'
 
 /** The printer in the same network that a page prints the picture at this address with. */
 export function useWifiPrinter(image: string) {
@@ -9,7 +10,7 @@ export function useWifiPrinter(image: string) {
   return {
     name: computed(() => printer.value?.modelName),
     async choose() {
-      printer.value = (await openForAnswer('pages/setting/print/print-search-print', { type: 1 })) ?? printer.value
+      printer.value = (await chooseWifiPrinter()) ?? printer.value
     },
     /** The printer tells nothing but a failure. */
     async print({ copies }: { copies: number }) {

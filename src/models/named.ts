@@ -1,0 +1,5 @@
+/** A record as others refer to it. */
+export interface Named {
+  id: string
+  name: string
+}

@@ -1,0 +1,116 @@
+import { GlobalEvents } from '@/configs/events'
+import type { AppraisalListPatch } from '@/models/authenticate'
+import type { CustomerListRow } from '@/models/customer/record'
+import type { GoodRefreshPayload } from '@/models/good/record'
+import type { LogisticsListRow } from '@/models/logistics'
+import type { MaintainRowPatch } from '@/models/maintain'
+import type { EditedOrder } from '@/models/order/record'
+import type { EditedReservation } from '@/models/reservation'
+import type { DepositMatchRowPatch } from '@/models/sourcing'
+import { bus } from '@/shell'
+
+/** An entry of a small dictionary that was just saved; status 1 is enabled. */
+export interface SavedEntry {
+  id: string
+  name: string
+  status: number
+}
+
+/** Every list and detail that loads again when it is told to, by its name, with what it may be told of the change. */
+export interface RefreshEvents {
+  'good-list': [change?: GoodRefreshPayload]
+  'good-detail': [change?: GoodRefreshPayload]
+  /** An edited search changes its row only, and goods that are edited or sold may stand in others. */
+  'find-list': [change?: GoodRefreshPayload | DepositMatchRowPatch]
+  'settle-list': [change?: GoodRefreshPayload]
+  'tag-list': []
+  /** Tags that moved between groups change the count of one group. */
+  'refresh-tagGroup': [moved?: { type: 'batch'; id: string; value: number }]
+  'tag-group-detail': []
+  /** An edited order changes its row only. */
+  'authenticate-list': [edited?: AppraisalListPatch]
+  'authenticate-detail': [edited?: AppraisalListPatch]
+  'fittings-detail': []
+  'maintain-refresh-list': [saved?: MaintainRowPatch]
+  'maintain-refresh-detail': [saved?: MaintainRowPatch]
+  /** Work on a customer's item has begun. */
+  'maintainOut-refresh-list': []
+  'organization-list': [saved?: SavedEntry]
+  'organization-refresh-list': [saved?: SavedEntry]
+  'project-refresh-list': [saved?: SavedEntry]
+  'channel-list': [saved?: SavedEntry]
+  'refresh-channel': [saved?: SavedEntry]
+  'ref-print-list': []
+  'refresh-print-list': []
+  'sale-print-list': []
+  /** An edited order changes its row only. */
+  'sell-list': [edited?: EditedOrder]
+  'sell-detail': [edited?: EditedOrder]
+  'reserve-list': [edited?: EditedReservation]
+  'reserve-detail': [edited?: EditedReservation]
+  'find-detail': [edited?: DepositMatchRowPatch]
+  'shifting-list': []
+  'shifting-detail': []
+  'shifting-logistics-detail': []
+  /** A parcel that moved on changes its row only. */
+  'logistics-list': [changed?: Partial<LogisticsListRow> & { id: string }]
+  'logistics-detail': []
+  'purchase-refresh-detail': []
+  'stock-counting-list': []
+  'stock-counting-detail': []
+  'after-sale-list': []
+  'after-sale-detail': []
+  'add-success-list': []
+  'settle-refresh-detail': []
+  'settlement-account-list': []
+  'settlement-account-detail': []
+  'account-type-list': [saved?: Omit<SavedEntry, 'status'>]
+  'daily-list': []
+  'daily-detail': []
+  /** A category that was added on the way comes back picked. */
+  'daily-edit': [added?: { name: string }]
+  'daily-category-list': []
+  'peer-allocation-list': []
+  'peer-allocation-detail': []
+  /** An edited customer changes his row only. */
+  'customer-list': [edited?: Partial<CustomerListRow>]
+  'customer-detail': [edited?: Partial<CustomerListRow>]
+  'customer-label-list': [saved?: SavedEntry]
+  'customer-source-list': [saved?: SavedEntry]
+  'follow-type-list': [saved?: SavedEntry]
+  'customer-wallet-list': []
+  'customer-score-list': []
+  'customer-level-list': []
+  'point-rule': []
+  'out-system-list': []
+  'orgnization-list': []
+  'department-detail': []
+  'employee-detail': []
+  'n-role-detail': []
+  'role-detail': []
+  'shop-list': []
+  'return-Refresh-List': []
+  /** A photo was searched for, or all are forgotten: the latest one's address, or "". */
+  'official-price-list': [latest?: { image: string }]
+  'official-price-image': [latest?: { image: string }]
+  'official-price-home': []
+  /** The market of a style was looked up. */
+  'check-detail': []
+  /** What the marketplace shows of the shop, and whom peers can ask. */
+  options: []
+  'gift-list': []
+  'gift-detail': []
+  'sale-channel-list': []
+  'accessory-source-list': [saved?: SavedEntry]
+  'other-cost-detail': []
+  'other-cost-type-list': [saved?: SavedEntry]
+  'other-cost-edit': [saved?: SavedEntry]
+}
+export type RefreshKey = keyof RefreshEvents
+
+/** Tells all lists and details that watch one of the keys. Only those that watch a `patched` one hear what has changed. */
+export const dispatchRefreshEvent = <Key extends RefreshKey>(
+  keys: Key | Key[],
+  change?: RefreshEvents[Key][0],
+  patched: RefreshKey | RefreshKey[] = keys,
+) => void bus.emit(GlobalEvents.REFRESH_EVENT, keys, change, patched)
