@@ -46,8 +46,8 @@ export default mergeConfig(
       setupFiles: 'tools/patience.ts',
       expect: { poll: { timeout: patience } },
       provide: { patience },
-      // Each road keeps a browser, a worker and the server busy: more at a time would only make each slower.
-      maxWorkers: '50%',
+      // Each road keeps a browser and a worker busy, and all of them the server.
+      maxWorkers: '75%',
       // They take turns.
       projects: [
         {

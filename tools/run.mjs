@@ -2,6 +2,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
+import { testsOf } from './area-tests.mjs'
 import { needBrowser } from './browser.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
@@ -48,7 +49,9 @@ const tasks = {
   routes: [['tools/routes.mjs']],
   package: [['tools/package.mjs']],
 }
-const [task, ...rest] = process.argv.slice(2)
+const [task, ...given] = process.argv.slice(2)
+const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // as in "--project roads"
+const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
 const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser() : process.env.CHROMIUM }
 
 let child
