@@ -11,6 +11,7 @@ import type { UserInfo, UserSession } from '@/models/user'
 import { closeLaunchScreen, openAddress, openPage, relaunch, topPage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
+import { sharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
 
@@ -55,23 +56,11 @@ async function prepare() {
   }
 }
 
-/** What the server knows of all that a signed-in user's pages need. */
-function loadStores() {
-  const [app, user] = [useAppStore(), useUserStore()]
-  void user.getUserInfo()
-  void user.getUserShops(false)
-  void user.getUserFeatures(false)
-  void user.getUserAllFeatures(false)
-  void user.getUserDistribution(false)
-  void user.initialB2bState(false)
-  void user.getProductFlowConfigInfo()
-  void app.initialDictionary()
-  void app.initialCategory()
-  // Who takes part in the chat is known only then.
-  void user
-    .getUserPermission(false)
-    .catch(console.info)
-    .then(() => useImStore().init())
+/** What the phone remembers is shown already; the server's answers follow. */
+function renewSharedData() {
+  const { rights, needed, others } = sharedData()
+  for (const load of [...needed, ...others]) void load(false)
+  void rights(false).then(() => useImStore().init()) // who takes part in the chat is known only then
 }
 
 /** A waiting update is installed before anything else; the app then starts anew. */
@@ -115,7 +104,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     launched = true
     if (lastSession?.token) {
       await nextPaint()
-      if (useUserStore().user.token) loadStores()
+      if (useUserStore().user.token) renewSharedData()
     }
     if (!splashSeen) await openPage('pages/splash/splash')
 

@@ -1,4 +1,4 @@
-import { StorageTypes } from '@/configs/storage-keys'
+import { StorageTypes, userCopies } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 
 // Runs by itself, before the rest of the start script has arrived.
@@ -8,14 +8,7 @@ storage.readAhead([
   StorageTypes.VNX_USER_INFO,
   StorageTypes.VNX_SPLASH_SCREEN,
   StorageTypes.LOGIN_CHECK_UPDATE_STATE,
-  StorageTypes.VNX_USER,
-  StorageTypes.VNX_USER_PERMISSION,
-  StorageTypes.VNX_USER_SHOP,
-  StorageTypes.VNX_ORIGIN_SHOP,
-  StorageTypes.VNX_USER_FEATURE,
-  StorageTypes.VNX_USER_ALL_FEATURE,
-  StorageTypes.VNX_USER_DISTRIBUTION,
-  StorageTypes.VNX_B2B_STATE,
+  ...userCopies,
 ])
 
 // The home tab's script comes after the start script, which can run meanwhile.

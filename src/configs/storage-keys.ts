@@ -49,6 +49,19 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_CHAT_DETAIL_RECORD',
 )
 
+/** What the phone remembers of a user: read ahead and restored at the start, forgotten when somebody else signs in. */
+export const userCopies = [
+  'VNX_USER',
+  'VNX_USER_PERMISSION',
+  'VNX_USER_SHOP',
+  'VNX_ORIGIN_SHOP',
+  'VNX_USER_FEATURE',
+  'VNX_USER_ALL_FEATURE',
+  'VNX_USER_DISTRIBUTION',
+  'VNX_B2B_STATE',
+  'VNX_WAREHOUSING_PROCESS',
+] as const satisfies (keyof typeof StorageTypes)[]
+
 /** Set once the user has closed the tip of this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
 /** The Bluetooth label printer that was connected last: its address and name. */

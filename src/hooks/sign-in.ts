@@ -3,8 +3,8 @@ import { appConfig } from '@/configs'
 import { mobileZones } from '@/models/mobile-zone'
 import { authService } from '@/services/auth'
 import { openForAnswer, relaunch } from '@/shell'
-import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
+import { sharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
@@ -18,24 +18,14 @@ export const signInWays = [
 ]
 
 /** Asks again when no answer came: with nine loads, poor reception would keep nearly everybody out. */
-const patiently = async (load: () => Promise<ApiResponse | void>) => (await load()) ?? (await load()) ?? load()
+const patiently = async (load: () => Promise<ApiResponse | undefined | void>) =>
+  (await load()) ?? (await load()) ?? load()
 
-/** Everything that the home page shows at once. True when all of it has come. */
-async function loadStores() {
-  const [app, user] = [useAppStore(), useUserStore()]
-  const answers = await Promise.all(
-    [
-      user.getUserInfo,
-      user.getUserPermission,
-      user.getUserShops,
-      user.getUserFeatures,
-      user.getUserAllFeatures,
-      user.getUserDistribution,
-      user.getProductFlowConfigInfo,
-      app.initialDictionary,
-      app.initialCategory,
-    ].map((load) => patiently(() => load())),
-  )
+/** True when all that the home page needs has come. */
+async function loadSharedData() {
+  const { rights, needed, others } = sharedData()
+  for (const load of others) void load()
+  const answers = await Promise.all([rights, ...needed].map(patiently))
   return answers.every((answer) => answer?.code === 200)
 }
 
@@ -65,7 +55,7 @@ export function useSignIn() {
     if (code !== 200 || !data) return
     const session = await useUserStore().refreshToken(data.reToken)
     // Without all of it the home page would be empty. The session stays: the next start of the app uses it.
-    if (session.code !== 200 || !(await loadStores())) return
+    if (session.code !== 200 || !(await loadSharedData())) return
     if (await relaunch(appConfig.initialPage)) void useImStore().init()
   }
 

@@ -4,7 +4,7 @@ import { newestOnly } from '@/utils/newest'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
-type Kept<Value> = Ref<Value> & {
+export type Kept<Value> = Ref<Value> & {
   /** Takes a new value and keeps a copy of it on the device. */
   keep(value: Value): void
   /** Goes back to the value at first, without a copy. */

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { StorageTypes } from '@/configs/storage-keys'
+import { StorageTypes, type userCopies } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
@@ -8,7 +8,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
 import { defineStore } from './define'
-import { copyFirst, kept } from './kept'
+import { type Kept, copyFirst, kept } from './kept'
 import type { PermissionCode } from '@/models/rights'
 
 const REPORT_TAB = 1
@@ -53,8 +53,7 @@ export const useUserStore = defineStore(() => {
       const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (code === 200 && data) {
         if (signInToken) sessionNumber.value++
-        if (signInToken && data.userId !== lastUser)
-          for (const copy of [shops, originShops, commonFeatures, grantedFeatures, distribution]) copy.forget()
+        if (signInToken && data.userId !== lastUser) forgetCopies()
         user.keep(data)
       } else showToast({ message: msg || '登录失败，请重试' })
       return { code: code === 200 && !data ? 0 : code }
@@ -183,22 +182,23 @@ export const useUserStore = defineStore(() => {
     ({ configSwitch }) => warehousingProcess.keep(configSwitch === 1),
   )
 
-  /** What the phone remembers of the user. */
+  const copies: Record<(typeof userCopies)[number], Pick<Kept<unknown>, 'restore' | 'forget'>> = {
+    VNX_USER: userInfo,
+    VNX_USER_PERMISSION: permission,
+    VNX_USER_SHOP: shops,
+    VNX_ORIGIN_SHOP: originShops,
+    VNX_USER_FEATURE: commonFeatures,
+    VNX_USER_ALL_FEATURE: grantedFeatures,
+    VNX_USER_DISTRIBUTION: distribution,
+    VNX_B2B_STATE: b2bState,
+    VNX_WAREHOUSING_PROCESS: warehousingProcess,
+  }
   function restoreCopies() {
     const number = sessionNumber.value
-    const copies = [
-      userInfo,
-      permission,
-      shops,
-      originShops,
-      commonFeatures,
-      grantedFeatures,
-      distribution,
-      b2bState,
-      menuToo,
-    ]
-    return Promise.allSettled(copies.map((copy) => copy.restore(() => number !== sessionNumber.value)))
+    const all = [...Object.values(copies), menuToo]
+    return Promise.allSettled(all.map((copy) => copy.restore(() => number !== sessionNumber.value)))
   }
+  const forgetCopies = () => Object.values(copies).forEach((copy) => copy.forget())
 
   return {
     restoreCopies,

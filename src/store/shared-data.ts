@@ -1,0 +1,24 @@
+import type { ApiResponse } from '@/utils/request/types'
+import { useAppStore } from './app'
+import { useUserStore } from './user'
+
+type Load = (showCopies?: boolean) => Promise<ApiResponse | undefined | void>
+
+/** Loads what the pages of a signed-in user share. Without `needed` the home page would be empty. */
+export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {
+  const [app, user] = [useAppStore(), useUserStore()]
+  return {
+    rights: user.getUserPermission,
+    needed: [
+      () => user.getUserInfo(),
+      user.getUserShops,
+      user.getUserFeatures,
+      user.getUserAllFeatures,
+      user.getUserDistribution,
+      user.getProductFlowConfigInfo,
+      app.initialDictionary,
+      app.initialCategory,
+    ],
+    others: [user.initialB2bState],
+  }
+}
