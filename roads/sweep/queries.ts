@@ -305,7 +305,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/shop/components/change-merchant': { name: '壹藏名品' },
   'pages/shop/edit': { id: shop!.shopId },
   'pages/sku/detail': { id: numberOf(styles[0]!) },
-  'pages/stock-counting/change-stock': { title: '修改盘点', quantity: 1, remark: '一件在维修' },
+  'pages/stock-counting/change-stock': { title: '修改盘点', quantity: '1', remark: '一件在维修' },
   'pages/stock-counting/detail': plan,
   'pages/stock-counting/repetition': {
     detail: { ...line, operator: { name: '周敏' }, stockCheckedTime: '2026-12-24T10:00:00' },

@@ -1,3 +1,5 @@
+import type { GoodListItem } from './good/list'
+import type { Price } from './good/record'
 import type { PermissionCode } from './rights'
 import type { SourceItem } from './source-item'
 
@@ -47,16 +49,23 @@ export interface PeerMerchantItem {
   name: string
 }
 
+type OwnPriceKey = `otherPrice${1 | 2 | 3 | 4}`
+/** An item that can be given to a peer, with the prices that only this shop has. */
+export type AllocatableGood = GoodListItem & Partial<Record<OwnPriceKey, Price>>
+
 /** Which price of an item its receiver is told: its field, and the right to see it. */
-export const AllocationPriceType: (SourceItem<number> & { key: string; permission: PermissionCode })[] = [
+export const AllocationPriceType: (SourceItem<number> & {
+  key: keyof AllocatableGood
+  permission: PermissionCode
+})[] = [
   { id: 1, name: '成本价', key: 'costPrice', permission: 'products_manage_costprice' },
   { id: 2, name: '销售价', key: 'sellPrice', permission: 'products_manage_sellprice' },
   { id: 3, name: '同行价', key: 'peerPrice', permission: 'products_manage_peerprice' },
   { id: 4, name: '直播价', key: 'livePrice', permission: 'products_manage_liveprice' },
-  ...[1, 2, 3, 4].map((at) => ({
-    id: 4 + at,
-    name: `其他价格${at}`,
-    key: `otherPrice${at}`,
+  ...([1, 2, 3, 4] as const).map((number) => ({
+    id: 4 + number,
+    name: `其他价格${number}`,
+    key: `otherPrice${number}` as const,
     permission: 'products_manage_otherprice' as const,
   })),
 ]

@@ -1,6 +1,7 @@
 import type { Price } from './good/record'
 import { type SourceItem, namesOf } from './source-item'
 import {
+  type BroughtItem,
   type CancelInfo,
   type MoneyState,
   type ServiceMoney,
@@ -57,7 +58,7 @@ export interface AppraisalOutProduct {
   brand?: Named
   category?: Named
   attachment?: Named[]
-  /** In forms its id alone. */
+  /** Where the customer has bought it. */
   channel?: Named
   price?: Price
   productImgList: string[]
@@ -203,12 +204,15 @@ export const patchedAppraisal = (
   products: row.products.map((item) => ({ ...item, ...products.find(({ id }) => id === item.id) })),
 })
 
+/** What a customer brings, as its form describes it. */
+export interface DescribedItem extends BroughtItem, Pick<AppraisalOutProduct, 'attachment' | 'channel' | 'imgUrl'> {
+  price: string
+}
 /** An item as forms hold it. */
-export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'channel' | 'price' | 'productImgList'> {
+export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'price' | 'productImgList'> {
   source?: string
   appraisalCount?: number
   productImgList?: string[]
-  channel?: string
   price?: string
   cost: string
   income: string
@@ -227,7 +231,6 @@ export const newFormItem = (
 export const toFormItem = ({
   source,
   wareHouse: _,
-  channel,
   price,
   accessory,
   cost,
@@ -243,7 +246,6 @@ export const toFormItem = ({
     source: source?.name,
     imgUrl: imgUrl || productImgList?.[0],
     productImgList: productImgList ?? [],
-    channel: channel?.id,
     price: amountText(price),
     cost: amountText(cost),
     income: amountText(income),
@@ -286,7 +288,7 @@ export const brought = ({
   brand: brand?.id,
   category: category?.id,
   attachment: ids(attachment),
-  channel,
+  channel: channel?.id,
   name,
   price: cleanAmount(price),
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import {
-  handedTransferLines,
   toTransferPayload,
+  transferLineOfProduct,
   transferLineOfRow,
   transferLineOfScan,
   transferLinesOf,
@@ -31,7 +31,15 @@ test.each([
   ['a scanned item', transferLineOfScan({ ...nested, productCode: '7', wareHouse: { name: '一号仓' } } as never), '3'],
   [
     'an item that its page hands over',
-    handedTransferLines({ ...known, costPrice: '***', sellPrice: '0', count: '1', productCount: 1 })[0],
+    transferLineOfProduct({
+      ...known,
+      costPrice: '***',
+      sellPrice: '0',
+      count: '1',
+      productCount: 1,
+      isBooked: 2,
+      isPayDeposit: 2,
+    }),
     '1',
   ],
   [
@@ -52,5 +60,3 @@ test.each([
   expect(line).toEqual({ ...known, costPrice: '***', sellPrice: '-', count })
   expect(toTransferPayload([line!])).toStrictEqual({ inTransitStatus: 2, products: [{ id: '7', count }] })
 })
-
-test('what can not be read is no line', () => expect(handedTransferLines('%7Bbroken')).toEqual([]))

@@ -5,7 +5,6 @@ import type { Price } from './good/record'
 import { type ScannedGood, goodOfScan } from './good/scanned-good'
 import type { LogisticsTrack, ParcelSummary, ShipmentInfo } from './logistics'
 import { strPriceFormat } from '@/utils/price'
-import { readRecord } from '@/utils/read-record'
 
 /** Goods on their way to another warehouse, or already there. */
 export interface StockTransfer {
@@ -88,12 +87,9 @@ const transferLine = (good: GoodLine, { costPrice, sellPrice }: Priced, count: n
 
 export const transferLineOfRow = (row: GoodListItem) => transferLine(goodOfRow(row), row, row.productCount)
 export const transferLineOfScan = (good: ScannedGood) => transferLine(goodOfScan(good), good, good.productCount)
-/** What another page hands over; what can't be read counts as missing. */
-export function handedTransferLines(product: unknown): TransferFormLine[] {
-  const item = readRecord(product) as ProductParam | undefined
-  if (!item?.id) return []
-  const { id, showCode, name, imgUrl, source = '', shopName, wareHouse } = item
-  return [transferLine({ id, showCode, name, imgUrl, source, shopName, wareHouse }, item, item.count ?? 1)]
+export function transferLineOfProduct(product: ProductParam): TransferFormLine {
+  const { id, showCode, name, imgUrl, source = '', shopName, wareHouse, count } = product
+  return transferLine({ id, showCode, name, imgUrl, source, shopName, wareHouse }, product, count)
 }
 export const transferLinesOf = ({ products }: Pick<StockTransfer, 'products'>) =>
   products.flatMap(({ productInfo }) =>

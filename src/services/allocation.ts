@@ -1,4 +1,5 @@
 import type {
+  AllocatableGood,
   AllocationDetail,
   ExtractResult,
   NewAllocation,
@@ -8,7 +9,6 @@ import type {
   StorageSetting,
   StoredSetting,
 } from '@/models/allocation'
-import type { GoodListItem } from '@/models/good/list'
 import { post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 import { changes, removes } from './changes'
@@ -22,7 +22,7 @@ export const allocationService = {
   /** Answers the code by which the goods are fetched; so does the renewal. */
   addAllocation: changes('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
   refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
-  getCanBeAllocationProducts: post<PageData<GoodListItem>>('/api/Product/GetAllocationProductList'),
+  getCanBeAllocationProducts: post<PageData<AllocatableGood>>('/api/Product/GetAllocationProductList'),
   getAllocationDetail: post<AllocationDetail>('/api/PeerAllocation/GetAllocationInfo'),
   removeAllocation: removes('allocation', post<unknown, Known>('/api/PeerAllocation/DelAllocationById')),
   extractAllocation: changes(

@@ -198,6 +198,7 @@ test('progress is saved with all there is; the end waits for somebody for each p
           }),
         ],
       }),
+      expect.any(Function),
     ),
   )
 

@@ -4,6 +4,7 @@ import { startPages } from '@/components/testing'
 import { emptyCollection } from '@/models/collection'
 import { pickUp } from '@/models/logistics'
 import type { PurchaseReturn } from '@/models/purchase-return'
+import { changes } from '@/services/changes'
 import { inventoryService } from '@/services/inventory'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
@@ -101,9 +102,10 @@ test('what is entered for the parcel is kept until the goods are sent', async ()
     },
   }
   const send = vi
-    .spyOn(inventoryService, 'sendGoods')
+    .fn()
     .mockResolvedValueOnce({ code: 500, msg: '', data: null })
     .mockResolvedValue({ code: 200, msg: '', data: null })
+  vi.spyOn(inventoryService, 'sendGoods').mockImplementation(changes('purchaseReturn', send))
   await show({}, { 'pages/sell/edit/logistics': delivery })
   await tap('.vnx-bottom-inset button', '发货')
   await expect.poll(() => load.mock.calls.length).toBeGreaterThan(1)

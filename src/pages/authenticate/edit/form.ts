@@ -14,7 +14,6 @@ import { type ServiceMoney, OrderType, ServerType, isCostPaid, noMoney, totalOf 
 import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
-import { usePage } from '@/shell'
 import { today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
 
@@ -48,10 +47,12 @@ const valuesOf = ({
 })
 
 /** What the forms of an appraisal have in common, whether it begins, is edited or ends: its items, their money and where they go. */
-export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
-  const { id, type } = usePage().query
+export function useAppraisalForm(
+  { id, type = OrderType.STOCK }: { id?: string; type?: number },
+  loaded: (order: AppraisalOrder) => void,
+) {
   const values = reactive<AppraisalForm>({
-    type: Number(type) || OrderType.STOCK,
+    type,
     status: AppraisalStatus.DONE,
     serverType: ServerType.IN_HOUSE,
     appraiser: [],
@@ -124,7 +125,6 @@ export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
     },
   )
   return {
-    id: id as string | undefined,
     values,
     isStock,
     order,
@@ -139,8 +139,6 @@ export function useAppraisalForm(loaded: (order: AppraisalOrder) => void) {
     ...joinRecords(loading, moves),
     /** An income that has changed since it was collected. */
     isMeant: () => !values.money.hasIncome || isMeant(),
-    /** What else shows the items, or their money. */
-    others: isStock ? (['good-list', 'good-detail'] as const) : (['customer-detail', 'customer-wallet-list'] as const),
   }
 }
 export type AppraisalFormState = ReturnType<typeof useAppraisalForm>

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import type { Named } from '@/models/named'
 import { authenticateService } from '@/services/authenticate'
 import { commonService } from '@/services/common'
 import { bus } from '@/shell'
+import { toUrl } from '@/shell/address'
 import { useAppStore } from '@/store/app'
 import OutProduct from './out-product.vue'
 
@@ -26,6 +28,8 @@ const sent = {
   productImgList: ['/1.jpg', '/2.jpg'],
   imgUrl: '/1.jpg',
 }
+const offered = { id: 'c1', name: '专柜' }
+const stopped = { id: 'old', name: '代购' }
 
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -42,39 +46,36 @@ beforeEach(() => {
   vi.spyOn(commonService, 'getCategoryList').mockResolvedValue(
     ok({ list: [], common: [{ id: '900', name: '胸针' }] }) as never,
   )
-  vi.spyOn(authenticateService, 'getChannelList').mockResolvedValue(
-    ok({ list: [{ id: 'c1', name: '专柜', status: 1 }], total: 1 }),
-  )
+  vi.spyOn(authenticateService, 'getChannelList').mockResolvedValue(ok({ list: [{ ...offered, status: 1 }], total: 1 }))
 })
-async function open(channel: string | undefined, from = '') {
+async function open(channel: Named, from = '') {
   const answers = vi.fn()
   bus.on('described', answers)
-  await openForm(
-    OutProduct,
-    `eventName=described&from=${from}&product=${encodeURIComponent(`~${JSON.stringify({ ...bag, channel })}`)}`,
-    { asks: [], next: [] },
-  )
+  await openForm(OutProduct, toUrl('', { eventName: 'described', from, product: { ...bag, channel } }).slice(1), {
+    asks: [],
+    next: [],
+  })
   await vi.waitFor(() => expect(row('客户购入渠道')!.textContent).toContain('专柜'))
   return answers
 }
 
 test.each([
-  ['that is offered', 'c1', [], 'c1', { channel: { id: 'c1', name: '专柜', status: 1 } }],
-  ['that was tapped away', 'c1', ['专柜'], undefined, { channel: undefined }],
-  ['that has been stopped since', 'old', [], 'old', {}],
-])('the item of an order is saved with a channel %s', async (_, channel, taps, saved, answer) => {
+  ['that is offered', offered, [], offered],
+  ['that was tapped away', offered, ['专柜'], undefined],
+  ['that has been stopped since', stopped, [], stopped],
+])('the item of an order is saved with a channel %s', async (_, channel, taps, chosen) => {
   const save = vi.spyOn(authenticateService, 'updateExternalProduct').mockResolvedValue(ok(null))
   const answers = await open(channel, 'detail')
   for (const name of taps) await tap(name)
   await tap('确认编辑')
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
-  expect(save).toHaveBeenCalledExactlyOnceWith({ ...sent, channel: saved })
+  expect(save).toHaveBeenCalledExactlyOnceWith({ ...sent, channel: chosen?.id })
   const { id: _id, ...described } = bag
-  expect(answers.mock.calls[0]![0]).toStrictEqual({ ...described, price: '38000', imgUrl: '/1.jpg', ...answer })
+  expect(answers.mock.calls[0]![0]).toStrictEqual({ ...described, price: '38000', imgUrl: '/1.jpg', channel: chosen })
 })
 
 test('a form gets the item as it was described: a price of nothing is refused, a category is called by its second word', async () => {
-  const answers = await open('old')
+  const answers = await open(stopped)
   const price = row('客户购入价格')!.querySelector('input')!
   type(price, '0.00')
   await tap('确认编辑')
@@ -91,7 +92,7 @@ test('a form gets the item as it was described: a price of nothing is refused, a
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
   expect(answers.mock.calls[0]![0]).toMatchObject({
     category: { id: '102', name: '单肩包' },
-    channel: 'old',
+    channel: stopped,
     price: '',
   })
 })

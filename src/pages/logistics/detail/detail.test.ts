@@ -99,7 +99,7 @@ test.each<[string, LogisticsRecord, string[], 'saveLogisticsStatus' | 'saveProdu
   const save = vi.spyOn(inventoryService, operation).mockReset().mockResolvedValue(ok(null))
   await open(given)
   for (const name of taps) (await vi.waitUntil(() => button(name))).click()
-  await vi.waitFor(() => expect(save.mock.calls).toEqual([[sent]]))
+  await vi.waitFor(() => expect(save.mock.calls).toEqual([[sent, expect.any(Function)]]))
 })
 
 test('covered, a parcel that has gone with its order does not talk into the success of its cancellation', async () => {
@@ -113,7 +113,7 @@ test('covered, a parcel that has gone with its order does not talk into the succ
 
 test('an answer that got lost is looked for before the parcel is sent again', async () => {
   const save = vi.spyOn(inventoryService, 'saveLogisticsStatus').mockReset().mockRejectedValue(new Error('no network'))
-  const shell = await open(record('采购退货', 1, 2), '&isBack=true')
+  const shell = await open(record('采购退货', 1, 2), '&isBack=~true')
   button('取消发货')!.click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('detail'))

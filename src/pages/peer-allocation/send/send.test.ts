@@ -58,7 +58,7 @@ test.each([
   )
   const shell = await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
   await openPage('setting')
-  await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: true, remark: 'A & 5%\n#' } })
+  await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#' } })
   await expect.element(page.getByText('900').first()).toBeVisible()
   await tap('全选')
   await tap('确认调拨')

@@ -2,24 +2,23 @@ import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
 import type { StockTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
+import { toUrl } from '@/shell/address'
 import Edit from './edit.vue'
 
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const logistics = 'pages/shifting-parking/edit/logistics'
 const open = (query: string) => openForm(Edit, query, { asks: [logistics], next: [] })
-const product = encodeURIComponent(
-  JSON.stringify({
-    id: 'g1',
-    name: 'Kelly',
-    showCode: '1',
-    imgUrl: '',
-    shopName: '',
-    wareHouse: '',
-    sellPrice: '9',
-    costPrice: '***',
-    count: '1',
-  }),
-)
+const product = {
+  id: 'g1',
+  name: 'Kelly',
+  showCode: '1',
+  imgUrl: '',
+  shopName: '',
+  wareHouse: '',
+  sellPrice: '9',
+  costPrice: '***',
+  count: '1',
+}
 const shipment = { mode: 2, expressNo: 'SF1234567890123', tailNumber: '', imgUrl: '', memo: '' }
 const record = (answer: '是' | '否') =>
   [...row('记录物流')!.querySelectorAll<HTMLElement>('[role=radio]')]
@@ -28,7 +27,7 @@ const record = (answer: '是' | '否') =>
 
 test('a delivery is sent only while it is recorded, and begins anew each time', async () => {
   const send = vi.spyOn(inventoryService, 'addTransferInfo').mockResolvedValue({ code: 500, msg: '', data: null })
-  await open(`product=${product}&warehouseId=w1&warehouseName=${encodeURIComponent('徐汇门店仓')}`)
+  await open(toUrl('', { product, warehouseId: 'w1', warehouseName: '徐汇门店仓' }).slice(1))
   await tap('确认移库')
   await vi.waitFor(() =>
     expect(send).toHaveBeenLastCalledWith({

@@ -1,9 +1,9 @@
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, counted, isCounted } from '@/models/count'
+import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
-import { changeStock } from './count-dialogs'
 
 interface Given {
   line: CheckItem
@@ -40,7 +40,7 @@ export function useCounting({
     async enter(line: CheckItem) {
       const { quantity, actualQuantity, remark } = line.productInfo
       const isChange = isCounted(line.productInfo)
-      const count = await changeStock({
+      const count = await openForAnswer('pages/stock-counting/change-stock', {
         quantity: String(isChange ? actualQuantity : quantity),
         remark,
         title: isChange ? '修改盘点' : title,

@@ -1,8 +1,7 @@
 import { inventoryService } from '@/services/inventory'
-import { openPage } from '@/shell'
+import { openForAnswer, openPage } from '@/shell'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
-import { repetition } from './count-dialogs'
 
 /** Scans an item and opens it to be counted. One that is counted already can be changed, or left for the next scan. */
 export async function scanCount(planId: string) {
@@ -15,7 +14,9 @@ export async function scanCount(planId: string) {
       .getCheckDetailByScan({ id: planId, productId })
       .finally(hideToast)
     if (code !== 200 || !detail) return
-    answer = detail.isStockChecked ? await repetition(detail) : { type: 'edit' as const }
+    answer = detail.isStockChecked
+      ? await openForAnswer('pages/stock-counting/repetition', { detail })
+      : { type: 'edit' as const }
     if (answer?.type === 'edit') await openPage('pages/stock-counting/scan-detail', { detail, id: planId })
   } while (answer?.type === 'scanning')
 }
