@@ -53,7 +53,8 @@ export async function openGlobalDrawer<Result>(type: number, answered: (answer: 
     if (!close) return
     answered({ ...(answer as DrawerResult<Result>), close: () => (close(), stop()) })
   })
-  const page = await openPage('pages/drawer/drawer', { type, eventName })
+  const query = { type, eventName }
+  const page = await openPage('pages/drawer/drawer', query)
   // It could not be opened, or a double tap has opened it already.
   if (page?.query.eventName !== eventName) stop()
 }

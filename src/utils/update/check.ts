@@ -35,7 +35,6 @@ const toForcedUpdate = () =>
     title: '提示',
     showCancel: false,
     confirmText: '确认',
-    autoClose: false,
   })
 
 const toUpdatePage = (update: VersionRecord, force: boolean) =>
@@ -45,13 +44,14 @@ const toUpdatePage = (update: VersionRecord, force: boolean) =>
 function offerStore(showCancel: boolean) {
   const eventName = getUniquePickEvent()
   const stop = bus.on(eventName, (answer) => (answer === 'confirm' ? openStore() : stop()))
-  return openPage('pages/modal/confirm', {
+  const question = {
     title: '提示',
     message: '当前检测到新版本更新，是否立即前往更新？',
     autoClose: false,
     showCancel,
     eventName,
-  })
+  }
+  return openPage('pages/modal/confirm', question)
 }
 
 /** Asks for a newer app. Only a check by hand tells that there is none. */

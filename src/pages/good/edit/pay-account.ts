@@ -34,7 +34,6 @@ export function usePayAccount() {
       const answer = await openForAnswer('pages/global-pages/customer-account-textarea-page', {
         value: values.payAccount,
         title: '设置打款信息',
-        placeholder: '请填写收款账户',
         customerId: values.productProvider?.id,
         type: 1,
       })

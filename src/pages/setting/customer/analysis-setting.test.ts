@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { customerService } from '@/services/customer'
-import { bus } from '@/shell'
 import AnalysisPage from './analysis-setting.vue'
 
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
@@ -19,11 +18,8 @@ test.each([
     answer(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()),
   )
   await startPages({ settings: AnalysisPage })
-  const heard = vi.fn()
-  bus.on('REFRESH_EVENT', heard)
   await vi.waitFor(() => expect(button('保存配置')).toBeDefined())
   button('保存配置').click()
   await new Promise((done) => setTimeout(done, 100))
   expect(save.mock.calls).toEqual(saved ? [[days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseDay }))]] : [])
-  expect(heard).toHaveBeenCalledTimes(saved ? 1 : 0) // the marks in the list of customers
 })

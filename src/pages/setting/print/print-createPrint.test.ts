@@ -77,7 +77,7 @@ async function edit(given = options) {
     'pages/setting/print/print-createPrint': EditorPage,
     'pages/modal/simple-picker': SimplePicker,
   })
-  await openPage('pages/setting/print/print-createPrint', { item: { id: '5' } })
+  await openPage('pages/setting/print/print-createPrint', { item: template })
   await vi.waitFor(() => expect(find('button', '保存配置')).toBeDefined())
   return save
 }

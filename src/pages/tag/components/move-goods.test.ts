@@ -43,8 +43,12 @@ const tap = (text: string) =>
       .click(),
   )
 async function open(direction: TagMoveType) {
-  await startPages({ list: () => '', move: () => h(MoveGoods, { direction }), 'pages/modal/confirm': ConfirmPage })
-  await openPage('move', { id: 't', name: '橱窗' })
+  await startPages({
+    list: () => '',
+    move: () => h(MoveGoods, { id: 't', name: '橱窗', direction }),
+    'pages/modal/confirm': ConfirmPage,
+  })
+  await openPage('move')
   await see('57 件')
 }
 

@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
 import { showSystemToast } from '@/shell'
+import type { Label } from './bluetooth-printer'
 import { chooseWifiPrinter } from './choose-printer'
 
 /** The printer in the same network that a page prints the picture at this address with. */
@@ -13,7 +14,7 @@ export function useWifiPrinter(image: string) {
       printer.value = (await chooseWifiPrinter()) ?? printer.value
     },
     /** The printer tells nothing but a failure. */
-    async print({ copies }: { copies: number }) {
+    async print({ copies }: Label) {
       const { ipAddress, macAddress, modelName } = printer.value!
       await wifiPrinter.testWIFIPrint({ image, ipAddress, macAddress, modelName, copies }).catch((error) => {
         console.error(error)
