@@ -14,7 +14,7 @@ export interface GoodsChoice {
   defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider' | 'identifyStatus'>
   /** Which filters it offers. */
   type?: number
-  sellPriceHidden?: 1
+  sellPriceHidden?: boolean
 }
 /** What can be sold and reserved. */
 export const goodsForSale: GoodsChoice = {

@@ -8,7 +8,7 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   title: '添加商品',
   tip: '可退商品',
   type: 6,
-  sellPriceHidden: 1,
+  sellPriceHidden: true,
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
