@@ -1,6 +1,15 @@
 import { type Ref, computed, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
+/** What a page that picks named records is opened with, besides keys of its own. */
+export interface PickerQuery {
+  title?: string
+  /** 1: several may be picked. */
+  multiple?: number
+  /** The record, or records, picked so far. */
+  value?: object
+}
+
 /** The rows that are picked, in the order of picking; a row is known by its key. */
 export function useSelection<Row>(
   keyOf: (row: Row) => unknown,

@@ -49,7 +49,7 @@ async function add(button: string, page: string, item: object) {
 test('pictures stay when they are folded away, and the next item takes over nothing from a removed one', async () => {
   const send = vi.spyOn(maintainService, 'addStockMaintain').mockResolvedValue(refused)
   await open(StockAdd, 'type=1')
-  await add('搜索', goods, { id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' })
+  await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
   await vi.waitFor(() => expect(document.querySelector('.form-good')!.textContent).toContain('已养护3次'))
   await pick('养护项目', projects, [cleaning])
   await tap('养护成本')
@@ -83,7 +83,7 @@ test('pictures stay when they are folded away, and the next item takes over noth
   })
   document.querySelector<HTMLElement>('[aria-label=移除Kelly]')!.click()
   await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeNull())
-  await add('搜索', goods, { id: 'g2', name: 'Birkin', showCode: '2', imgUrl: '' })
+  await add('搜索', goods, [{ id: 'g2', name: 'Birkin', showCode: '2', imgUrl: '' }])
   await tap('确认新增')
   expect(send).toHaveBeenCalledOnce() // nothing is to be done with it yet
   await pick('养护项目', projects, [cleaning])

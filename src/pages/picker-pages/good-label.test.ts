@@ -2,15 +2,17 @@ import { expect, test, vi } from 'vitest'
 import { startPages, openForAnswer, openPage } from '@/components/testing'
 import { goodService } from '@/services/good'
 import { bus } from '@/shell'
+import { request } from '@/utils/request/request'
 import EditorPage from '../good/detail/components/good-label.vue'
 import FilterPage from './good-label-filter.vue'
 import TagPage from './good-label.vue'
+
+vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
 
 const tags = ['新到', '特价'].map((name, at) => ({ id: String(at + 1), name, inventory: 3, status: 1 }))
 const load = vi
   .spyOn(goodService, 'loadTagDataSource')
   .mockResolvedValue({ code: 200, msg: '', data: { list: tags, total: 2 } })
-const save = vi.spyOn(goodService, 'saveProductTags').mockResolvedValue({ code: 200, msg: '', data: null })
 
 const button = (text: string, nth = 0) =>
   [...document.querySelectorAll<HTMLButtonElement>('[data-path=tags] button')].filter(
@@ -54,6 +56,6 @@ test('taking all tags off an item saves none, and its page hears of it', async (
   await ready()
   button('重置').click()
   button('确认').click()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.arrayContaining(['good-detail', 'tag-list'])))
-  expect(save.mock.calls).toEqual([[{ id: '7', tagList: [] }]])
+  await vi.waitFor(() => expect(heard.mock.calls.flat(2)).toEqual(expect.arrayContaining(['good-detail', 'tag-list'])))
+  expect(vi.mocked(request).mock.calls.map(([{ data }]) => data)).toEqual([{ id: '7', tagList: [] }])
 })

@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openPage } from '@/components/testing'
 import { goodService } from '@/services/good'
+import { request } from '@/utils/request/request'
 import ListPage from '../tag/list.vue'
 import MovePage from './tag-group-move.vue'
 
+vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
 const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const tags = Array.from({ length: 51 }, (_, at) => ({ id: String(at), name: `标签${at}` }))
 
@@ -21,7 +23,6 @@ test.each([
       .mockReturnValue(new Promise(() => {}))
     vi.spyOn(goodService, 'loadTagDataSource').mockResolvedValue(ok({ list: [], total: 0 }))
     vi.spyOn(goodService, 'getTagGroupMoveList').mockResolvedValue(ok({ list: tags.slice(49), total: 2 }))
-    const move = vi.spyOn(goodService, 'batchMoveTagToGroup').mockResolvedValue(ok(null))
     await startPages({ tags: ListPage, move: MovePage })
     const button = (text: string) =>
       vi.waitUntil(() =>
@@ -35,7 +36,9 @@ test.each([
     for (const { name } of tags.slice(49)) (await button(name)).click()
     ;(await button('确认')).click()
     await vi.waitFor(() => expect(document.querySelector('[data-path=tags]')!.textContent).toContain(`${count} 标签`))
-    expect(move.mock.calls).toEqual([[{ moveType: type, groupId: '7', tagIds: tags.slice(0, 50).map(({ id }) => id) }]])
+    expect(vi.mocked(request).mock.calls.map(([{ data }]) => data)).toEqual([
+      { moveType: type, groupId: '7', tagIds: tags.slice(0, 50).map(({ id }) => id) },
+    ])
     expect(groups).toHaveBeenCalledTimes(2)
   },
 )

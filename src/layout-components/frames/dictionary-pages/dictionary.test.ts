@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { h, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
+import { changes } from '@/services/changes'
 import { useAnswerPage } from '@/shell/testing'
 import type { ApiResponse } from '@/utils/request/types'
 import type { Dictionary } from './dictionary'
@@ -18,12 +19,11 @@ async function open(query: string, server: Partial<Dictionary>) {
     nameLength: 10,
     switchLabel: '启用',
     removal: {},
-    announce: 'accessory-source-list',
     detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }),
-    save: async () => answer(200),
     remove: async () => answer(200),
-    add: async () => answer(200, '9'),
     ...server,
+    save: changes('accessory', server.save ?? (async () => answer(200))),
+    add: changes('accessory', server.add ?? (async () => answer(200, '9'))),
   } as Dictionary
   const shell = await startPages({
     list: { setup: () => (useRefreshEvent('accessory-source-list', heard), () => h('p', 'list')) },
@@ -85,7 +85,7 @@ test('an entry that another page asked for is its answer, with the account that 
   ;[...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === '保存')!.click()
   expect(await added).toEqual({ id: '9', name: '专柜' })
   expect(add).toHaveBeenCalledWith({ name: '专柜', account: '6225', status: 1 })
-  expect(heard).not.toHaveBeenCalled()
+  expect(heard).toHaveBeenCalledWith({ id: '9', name: '专柜', status: 1 })
 })
 
 test('a new entry whose answer got lost is looked for before it is added again', async () => {
@@ -99,15 +99,16 @@ test('a new entry whose answer got lost is looked for before it is added again',
       total: 2,
     }),
   )
-  const { heard, button } = await open('', { add, list })
+  const { heard, button, pages } = await open('', { add, list })
   const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
   name.value = '盒子'
   name.dispatchEvent(new Event('input'))
   button('保存')!.click()
   await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(1))
   await flushPromises()
+  expect(heard).toHaveBeenCalledWith() // it may have been added all the same
   button('保存')!.click()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith({ id: '9', name: '盒子', status: 1 }))
+  await vi.waitFor(() => expect(pages()).toEqual(['list']))
   expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '盒子', status: 1 }))
   expect(add).toHaveBeenCalledTimes(1)
 })
