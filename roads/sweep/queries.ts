@@ -25,7 +25,7 @@ const {
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
-const arrived = { name: '香奈儿 Classic Flap', result: JSON.stringify({ id, showCode: '1' }) }
+const arrived = { name: '香奈儿 Classic Flap', result: { id, showCode: '1' } }
 const order = { id: orders.at(-1)!.id }
 const bill = {
   accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }],

@@ -2,18 +2,25 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { usePermission } from '@/hooks/permission'
 import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
+import type { GoodListItem } from '@/models/good/list'
 import { marked } from '@/models/good/price'
 import { type GoodRefreshPayload, type ProductDetails, isConsigned, withLists } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
-import { usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { knownFrom } from './known'
 
+interface OpenedGood {
+  id: string
+  /** Found by the code on its label. */
+  scanned: boolean
+  /** The row of the list that it was opened from. */
+  row?: GoodListItem
+}
+
 /** All that the page shows of its item. Every part loads by itself, and again when the item has changed. */
-export function useGood() {
-  const { id = '', type, row } = usePage().query
-  const asked = { id, ...(type === '1' && { richScan: 1 as const }) }
+export function useGood({ id, scanned, row }: OpenedGood) {
+  const asked = { id, ...(scanned && { richScan: 1 as const }) }
   const { hasPermission } = usePermission()
 
   /** Both views or none: an action needs both, and a form must not get a state of now with a source of before. */
@@ -77,7 +84,6 @@ export function useGood() {
   useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
 
   return {
-    id,
     good,
     details,
     state,

@@ -13,8 +13,7 @@ export const goodPages = {
     logisticsId
       ? openPage('pages/logistics/detail/detail', { id: logisticsId })
       : openPage('pages/logistics/edit/goods-logistics', { goodId: id }),
-  tags: ({ id, base }: WholeGood) =>
-    openPage('pages/good/detail/components/good-label', { value: base.tagList, multiple: 1, id }),
+  tags: ({ id, base }: WholeGood) => openPage('pages/good/detail/components/good-label', { id, value: base.tagList }),
   pictures({ base }: WholeGood) {
     const urls = picturesOf(base.imgUrlList)
     if (urls.length) void openPage('pages/image-preview-nv/index', { current: 0, urls })

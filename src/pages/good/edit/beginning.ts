@@ -10,6 +10,10 @@ import { valuesOf } from './values'
 
 /** How long texts may be. Not each has a row in which the user could shorten it. */
 const longest = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
+const shortened = (texts: Partial<Record<keyof typeof longest, string>>) =>
+  Object.fromEntries(
+    Object.entries(longest).map(([key, most]) => [key, texts[key as keyof typeof longest]?.slice(0, most) ?? '']),
+  )
 
 function parse(draft: string): Partial<LoadedGood> | undefined {
   try {
@@ -20,7 +24,10 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
 }
 
 /** What a new item begins with: official data, what the last one had, or a draft where the user wants it. */
-export function useBeginning({ values, pictures, kind, editing, copying }: StockForm) {
+export function useBeginning(
+  { values, pictures, kind, editing, copying }: StockForm,
+  official?: Partial<OfficialGoodDraft>,
+) {
   const page = usePage()
   if (editing || copying) return
 
@@ -52,11 +59,9 @@ export function useBeginning({ values, pictures, kind, editing, copying }: Stock
   }
 
   onMounted(async () => {
-    const { official } = page.query
-    if (official && typeof official === 'object') {
-      const { pictures: urls = [], ...known } = official as Partial<OfficialGoodDraft>
-      const texts = Object.entries(longest).map(([key, most]) => [key, official[key]?.slice(0, most) ?? ''])
-      Object.assign(values, known, Object.fromEntries(texts), {
+    if (official) {
+      const { pictures: urls = [], ...known } = official
+      Object.assign(values, known, shortened(known), {
         showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
       })
       return takeLast()

@@ -2,15 +2,12 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
-import { GlobalEvents } from '@/configs/events'
-import { type RefreshEvents, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
 import { goodService } from '@/services/good'
-import { bus } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
@@ -45,11 +42,8 @@ const good = {
   status: 3,
 } as Partial<LoadedGood> as LoadedGood
 
-/** What lists of goods hear. */
-const told = vi.fn<(...change: RefreshEvents['good-list']) => void>()
 beforeEach(() => {
   vi.restoreAllMocks()
-  told.mockClear()
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().permission.powerList = [
     'products_manage',
@@ -85,7 +79,7 @@ const picks = (item: object) => ({
 })
 async function open(query: string) {
   const shell = await startPages({
-    home: { setup: () => (useRefreshEvent('good-list', told), () => null) },
+    home: { render: () => null },
     edit: Edit,
     'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }),
     'pages/modal/confirm': { render: () => null },
@@ -213,8 +207,6 @@ test.each([
 
 test('pieces are whole numbers, and only new goods come in several', async () => {
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
-  const added = vi.fn()
-  bus.once(GlobalEvents.GOOD_ADD_EVENT, added)
   await open('copyId=1&createType=2')
   expect(row('商品数量').querySelector('input')).toBeNull()
   row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
@@ -230,7 +222,6 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   expect(row('店铺货编')).toBeNull()
   await tap('立即上架')
   expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined }))
-  expect(added).toHaveBeenCalledWith({ id: '2', showCode: '600002' })
 })
 
 test('a page that opens the form for an answer gets the new item, and is in front again', async () => {
@@ -291,10 +282,11 @@ test.each([
   useUserStore().permission.powerList.push('other_b2b')
   vi.spyOn(b2bService, 'getB2BSetting').mockResolvedValue(ok({ syncInformation: 1, defaultUpload: 1, list: [] }))
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, isB2BSync: 1 }))
-  vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
   await open('id=1')
   await change()
   await tap('保存')
-  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(1))
-  expect(told.mock.lastCall![0]?.detail.item!.name).toBe(name)
+  await vi.waitFor(() => expect(update).toHaveBeenCalledOnce())
+  const newValues = update.mock.lastCall![1]!
+  expect(newValues(null)?.detail.item!.name).toBe(name)
 })

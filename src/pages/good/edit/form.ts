@@ -7,7 +7,6 @@ import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
-import { usePage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
@@ -32,12 +31,20 @@ interface PictureRows {
   showBanner: () => void
 }
 
-function createStockForm() {
-  const { id, copyId, type, createType, eventName } = usePage().query
+interface Beginning {
+  /** The item to edit. */
+  id?: string
+  /** The item that a new one is a copy of. */
+  copyId?: string
+  /** 1 the goods have arrived, 2 they are on their way. */
+  type?: number
+  /** The page below waits for the new item. */
+  awaited: boolean
+}
+
+function createStockForm({ id, copyId, type, awaited }: Beginning) {
   const editing = !!id
   const copying = !editing && !!copyId
-  /** The page below waits for the new item. */
-  const awaited = createType === '2' || !!eventName
   const { userInfo, hasPermission } = useUserStore()
   const app = useAppStore()
 
@@ -54,7 +61,7 @@ function createStockForm() {
   let asked = 0
   function load() {
     asked = Date.now()
-    return goodService.getGoodEditDetail({ id: id || copyId })
+    return goodService.getGoodEditDetail({ id: (id || copyId)! })
   }
   const { record: loaded, ...known } = useRecord(editing || copying ? load : undefined, {
     loaded(good) {
@@ -76,7 +83,7 @@ function createStockForm() {
   }, console.error)
 
   /** 1 the goods have arrived, 2 they are on their way. */
-  const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === '2' ? 2 : 1))
+  const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === 2 ? 2 : 1))
   /** Where the tree doesn't tell, an unchanged category stays where it was. */
   const parentCategoryId = computed(() => {
     const parent = getSourceParentId(app.getCategory, values.productCategoryId ?? '')
@@ -127,8 +134,8 @@ function createStockForm() {
 export type StockForm = ReturnType<typeof createStockForm>
 
 const key: InjectionKey<StockForm> = Symbol('stock form')
-export function provideStockForm() {
-  const form = createStockForm()
+export function provideStockForm(beginning: Beginning) {
+  const form = createStockForm(beginning)
   provide(key, form)
   return form
 }

@@ -105,7 +105,7 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: New
             ? undefined
             : (result, status?: StockInStatus) =>
                 showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
-                  result: JSON.stringify(result),
+                  result,
                   name: record.name,
                 }),
         },

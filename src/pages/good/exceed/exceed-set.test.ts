@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { goodService } from '@/services/good'
-import { bus } from '@/shell'
 import ExceedPage from './exceed-set.vue'
 
 const answer = <T>(data: T) => ({ code: 200, msg: '', data })
@@ -10,13 +9,11 @@ const button = (text: string) =>
     (one) => text === (one.ariaLabel ?? one.textContent!.trim()),
   )!
 
-test('the rules of overdue goods are sent by source, only when all have days, and change the figures of the list', async () => {
+test('the rules of overdue goods are sent by source, only when all have days', async () => {
   const list = [5, 4, 3, 2, 1].map((type) => ({ id: `rule-${type}`, overdueType: String(type), overdueDay: type * 10 }))
   vi.spyOn(goodService, 'getGoodProductDetails').mockResolvedValue(answer({ overDueStandard: 4, list }))
   const save = vi.spyOn(goodService, 'updateGoodProductDetails').mockResolvedValue(answer(null))
   await startPages({ settings: ExceedPage })
-  const heard = vi.fn()
-  bus.on('REFRESH_EVENT', heard)
   await vi.waitFor(() => expect(button('保存配置')).toBeDefined())
   button('保存配置').click()
   await new Promise((done) => setTimeout(done, 50))
@@ -35,5 +32,4 @@ test('the rules of overdue goods are sent by source, only when all have days, an
       ['rule-5', 50],
     ].map(([id, overdueDay]) => ({ id, overdueDay })),
   })
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('good-list'))
 })

@@ -22,8 +22,8 @@ function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
     { id: '4', name: '腕表', children: [{ id: '41', name: '机械表', children: [] }] },
   ]
   const bar = mountInPage(GoodFilter, {
-    props: { queryRecord, warehouses },
-    global: { provide: { [pageKey as symbol]: { query: { defaultQuery }, route: {}, hooks: { back: new Set() } } } },
+    props: { queryRecord, defaultQuery, warehouses },
+    global: { provide: { [pageKey as symbol]: { query: {}, route: {}, hooks: { back: new Set() } } } },
   })
   return {
     asked: () => (bar.emitted('change') ?? []).map(([query]) => query as GoodListQuery).at(-1),
