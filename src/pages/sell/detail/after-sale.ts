@@ -19,8 +19,8 @@ export const isOver = (order: SaleOrder) =>
 
 const start =
   (kind: 'sale-return' | 'exchange' | 'refund') =>
-  ({ id, showCode }: SaleOrder) =>
-    openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
+  ({ id }: SaleOrder) =>
+    openPage(`pages/after-sale/${kind}/edit`, { orderId: id })
 function refund(order: SaleOrder) {
   if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND))
     return showToast({ message: '该订单已有退款操作' })

@@ -1,11 +1,11 @@
 import { emptyCollection } from '@/models/collection'
-import { handedLines, lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
+import { lineOfFen, lineOfParam, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
+import type { ProductParam } from '@/models/good/product-param'
 import type { SaleOrder } from '@/models/order/record'
 import { type FenOrderContext, fenOrderOf } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
-import type { Query } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
@@ -86,16 +86,34 @@ const askFen = ({ products, customerCode, saleChannel2Id, saleTime }: FenOrderCo
     }),
   )
 
-/** What the address tells: whom the form serves, and what has to be asked for before it can be filled in. */
-export function openingOf(query: Query) {
-  const { id, bookId, matchId, product }: Record<string, string | undefined> = query
-  const fen = query.fenOrderNo ? fenOrderOf(query) : undefined
+/** What the form is opened with: a new sale begins with nothing, an item, a reservation, a search, or what the 95分 channel has sold. */
+export interface SaleOpening {
+  /** The order that is edited. */
+  id?: string
+  /** The reservation that is billed. */
+  bookId?: string
+  /** The search whose goods were found. */
+  matchId?: string
+  product?: ProductParam
+
+  /** The web page with the orders of the 95分 channel writes the others, and all as texts. */
+  fenOrderNo?: string
+  customerCode?: string
+  saleChannel2Code?: string
+  randomkey?: string
+  saleTime?: string
+  fenProductInfos?: string
+}
+/** Whom the form serves, and what has to be asked for before it can be filled in. */
+export function openingOf(opened: SaleOpening) {
+  const { id, bookId, matchId, product } = opened
+  const fen = opened.fenOrderNo ? fenOrderOf({ ...opened }) : undefined
   return {
     id,
     bookId,
     matchId,
     fen,
-    lines: handedLines(product),
+    lines: product ? [lineOfParam(product)] : [],
     load: id
       ? () => taken(orderService.getOrderDetail({ id }), ofOrder)
       : bookId

@@ -8,14 +8,13 @@ import { ReceiptType } from '@/models/finance'
 import { lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { hasAfterSale } from '@/models/order/states'
-import { usePage } from '@/shell'
-import { openingOf } from './beginning'
+import { type SaleOpening, openingOf } from './beginning'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
 /** All that the form of a sale knows. */
-export function useSaleForm() {
-  const { load, lines, ...opening } = openingOf(usePage().query)
+export function useSaleForm(opened: SaleOpening) {
+  const { load, lines, ...opening } = openingOf(opened)
   const editing = !!opening.id
 
   const values = reactive({ ...newValues(writer()), lines })

@@ -116,7 +116,7 @@ export function useSubmit({
         return showSuccess(
           page,
           values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success',
-          { result: JSON.stringify(answer?.order ?? {}) },
+          { result: answer?.order },
         )
       },
     }),
