@@ -9,7 +9,6 @@ import { SellStatus, isStillSold } from './order/states'
 import { HIDDEN, isHidden } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, subtract } from '@/utils/money'
-import { readRecord } from '@/utils/read-record'
 import type { PagePath } from '@/shell'
 import type { Named } from './named'
 
@@ -65,14 +64,6 @@ export interface CancelSummary {
   /** Goods of a reservation that still wait to be billed: only their deposits go back. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
 }
-export const toCancelSummary = (given: unknown): CancelSummary => ({
-  id: '',
-  showCode: '',
-  receiptStatus: 0,
-  depositAmount: 0,
-  customer: { id: '', name: '' },
-  ...readRecord(given),
-})
 
 /** An item of a case. Of two amounts the one with "Show" in its name is a plain number for everybody, the other may be hidden. */
 export interface AfterSaleProduct extends Pick<OrderProduct, 'productInfo' | 'count'> {

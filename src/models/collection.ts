@@ -37,6 +37,14 @@ export interface ReceivablesInfo {
   remark?: string
 }
 
+/** An order as the page of its receipt has to know it. */
+export interface CollectingOrder {
+  id: string
+  showCode: string
+  customer: { id: string }
+  receivablesInfo?: ReceivablesInfo
+}
+
 export const emptyCollection = (): ReceivablesInfo => ({
   accounts: [],
   imgList: [],
@@ -53,7 +61,7 @@ export const newLine = (): CollectionLine => ({
   settlementStatus: 0,
 })
 /** A collection as it travels: lines of documents outside selling have little more than account and amount. */
-type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
+export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
 export const toCollection = (given?: GivenCollection): ReceivablesInfo => ({
   ...emptyCollection(),
   ...given,

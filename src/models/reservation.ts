@@ -32,6 +32,7 @@ export interface BookedProduct extends ReservedProduct {
 }
 /** The goods that wait have no id; all others stand under the sale that billed them. */
 interface BookedGoods {
+  /** The sale that has billed them, and its number, which leads to it as well. */
   id?: string
   showCode?: string
   products: BookedProduct[]

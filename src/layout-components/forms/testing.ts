@@ -2,7 +2,8 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, vi } from 'vitest'
 import { type Component, onMounted } from 'vue'
 import { startPages } from '@/components/testing'
-import { usePage } from '@/shell'
+import { type Query, usePage } from '@/shell'
+import { toUrl } from '@/shell/address'
 import { useAnswerPage } from '@/shell/testing'
 
 /** What the pages answer that a form opens, and the questions that were asked; "confirm" is the usual answer. */
@@ -25,7 +26,11 @@ const answering = (path: string) => ({
 })
 
 /** The form in the real shell, between the pages that it asks and those that follow it. */
-export async function openForm(form: Component, query: string, { asks, next }: { asks: string[]; next: string[] }) {
+export async function openForm(
+  form: Component,
+  query: string | Query,
+  { asks, next }: { asks: string[]; next: string[] },
+) {
   const nothing = { render: () => null }
   const shell = await startPages({
     home: nothing,
@@ -35,7 +40,7 @@ export async function openForm(form: Component, query: string, { asks, next }: {
       ...[dialog, ...asks].map((path) => [path, answering(path)]),
     ]),
   })
-  await shell.open(`edit?${query}`)
+  await shell.open(typeof query === 'string' ? `edit?${query}` : toUrl('edit', query))
   await flushPromises()
   return shell
 }

@@ -1,3 +1,4 @@
+import type { GivenCollection } from '../collection'
 import type { Price } from './record'
 import type { SourceItem } from '../source-item'
 
@@ -15,7 +16,7 @@ export interface OtherCost {
   /** `ReceiptType` */
   payStatus: number
   /** The document of its payment. */
-  payInfo?: object | null
+  payInfo?: GivenCollection | null
 }
 
 /** The same as its form sends it. */

@@ -7,7 +7,6 @@ import { isHidden } from '../rights'
 import { ReceiptType } from '../finance'
 import { add, multiply, shortest, subtract } from '@/utils/money'
 import { strPriceFormat } from '@/utils/price'
-import { readRecord } from '@/utils/read-record'
 import type { OrderProduct } from './record'
 
 /** An item in the form of an order. Prices and deposits are those of one piece. */
@@ -87,11 +86,6 @@ export const lineOfParam = ({
     realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)),
     checked: true,
   })
-/** The query is written outside the app, too: what can't be read counts as missing. */
-export function handedLines(product: unknown) {
-  const item = readRecord(product)
-  return item?.id ? [lineOfParam(item as unknown as ProductParam)] : []
-}
 
 export interface ReservedProduct {
   productInfo: DocumentGood

@@ -28,7 +28,16 @@ export interface SourcedGoods {
   receivablesInfo?: ReceivablesInfo
 }
 
-/** What the 95分 channel has sold, as its web page says when it opens the form. */
+/** How the web page with the orders of the 95分 channel opens the form of a sale: whatever it writes into the address. */
+export interface FenOrderQuery {
+  fenOrderNo?: unknown
+  customerCode?: unknown
+  saleChannel2Code?: unknown
+  randomkey?: unknown
+  saleTime?: unknown
+  fenProductInfos?: unknown
+}
+/** The order that it means. */
 export interface FenOrderContext {
   orderNo: string
   customerCode: string
@@ -59,7 +68,7 @@ export const fenOrderOf = ({
   randomkey,
   saleTime,
   fenProductInfos,
-}: Record<string, unknown>): FenOrderContext => ({
+}: FenOrderQuery): FenOrderContext => ({
   orderNo: text(fenOrderNo),
   customerCode: text(customerCode),
   saleChannel2Id: text(saleChannel2Code) || undefined,

@@ -23,12 +23,16 @@ import type { SaleOrder } from '@/models/order/record'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
-import { usePage } from '@/shell'
 import { today } from '@/utils/day'
 
-/** A return, an exchange or a refund as it is entered. A new one begins with its order. */
-export function useCaseForm(kind: number) {
-  const { id = '', orderId = '' }: Record<string, string | undefined> = usePage().query
+/** A case that is edited, or the order that a new one begins with. */
+export interface CaseOpening {
+  id?: string
+  orderId?: string
+}
+
+/** A return, an exchange or a refund as it is entered. */
+export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
     isDeposit: DepositType.Not as number,

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { DepositMatch, DepositMatchRow, EditedMatch } from '@/models/sourcing'
+import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
@@ -133,7 +134,7 @@ test('a search whose answer got lost is looked for before it is begun again', as
   await flushPromises()
   await tap('确认新增')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
-  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([
+  expect([asked, send.mock.calls.length, shell.top()!.given.result]).toEqual([
     [expect.stringContaining('ZH-m1')],
     1,
     { id: 'm1', showCode: 'ZH-m1' },
@@ -144,7 +145,8 @@ test.each([
   ['the same customer', undefined],
   ['another customer', { id: 'c2', name: '李思(0002)' }],
 ])('an edited search keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
-  const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
+  const send = vi.fn().mockResolvedValue(ok(null))
+  vi.spyOn(orderService, 'updateFindGood').mockImplementation(changes('search', send))
   const announced = vi.spyOn(bus, 'emit')
   await open('id=m1&type=1')
   if (other) await pick('客户', customers, other)
@@ -179,7 +181,12 @@ test.each([
     ],
   }
   await vi.waitFor(() =>
-    expect(announced).toHaveBeenCalledWith('REFRESH_EVENT', ['find-detail', 'find-list'], other ? undefined : row),
+    expect(announced).toHaveBeenCalledWith(
+      'REFRESH_EVENT',
+      expect.arrayContaining(['find-detail', 'find-list']),
+      other ? undefined : row,
+      expect.anything(),
+    ),
   )
 })
 

@@ -7,7 +7,6 @@ import { ReceiptType } from '@/models/finance'
 import { nameWithCode } from '@/models/source-item'
 import { type EditedMatch, type MatchForm, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { usePage } from '@/shell'
 
 const newValues = (): Omit<MatchForm, 'id'> => ({
   seller: writer(),
@@ -48,9 +47,14 @@ const valuesOf = ({
   collection: receiptInfo ?? emptyCollection(),
 })
 
+/** A search that is edited, with the `ReceiptType` of its deposit; or nothing. */
+export interface SearchOpening {
+  id?: string
+  type?: number
+}
+
 /** All that the form of a search knows. */
-export function useSearchForm() {
-  const { id, type } = usePage().query
+export function useSearchForm({ id, type }: SearchOpening) {
   const values = reactive(newValues())
   const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
     loaded: (match) => void Object.assign(values, valuesOf(match)),
@@ -58,12 +62,12 @@ export function useSearchForm() {
   const shops = useSellerShops(() => values.seller ?? writer(), toRef(values, 'shopId'), undefined, 'first')
 
   return {
-    id: id as string | undefined,
+    id,
     values,
     stored,
     shops,
     /** The deposit has been collected: it stays, with the customer who has paid it and the seller. */
-    paid: Number(type) === ReceiptType.Get,
+    paid: type === ReceiptType.Get,
     ...useDepositCustomer(values),
     /** What the order has taken from this customer's wallet already. */
     heldWallet: computed(

@@ -37,7 +37,7 @@ export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
             values.collection.accounts.some(isByCode)
               ? collectingOrders.depositmatch.created
               : 'pages/find-goods/edit/success',
-            { result: JSON.stringify(answer) },
+            { result: answer },
           ),
       }),
     }

@@ -4,6 +4,7 @@ import { answers, asked, openForm, pick, row, tap, type } from '@/layout-compone
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/reservation'
+import { changes } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { bus } from '@/shell'
@@ -164,7 +165,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
   await flushPromises()
   await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
-  expect([asked, send.mock.calls.length, JSON.parse(shell.top()!.query.result)]).toEqual([
+  expect([asked, send.mock.calls.length, shell.top()!.given.result]).toEqual([
     [expect.stringContaining('YD1')],
     1,
     { id: 'b1', showCode: 'YD1' },
@@ -181,7 +182,8 @@ test.each([
     vi.mocked(orderService[last]).mockImplementation(
       (() => new Promise((resolve) => setTimeout(resolve, 50, answer))) as never,
     )
-    const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+    const send = vi.fn().mockResolvedValue(ok(null))
+    vi.spyOn(orderService, 'serverEditOrder').mockImplementation(changes('reservation', send))
     const announced = vi.spyOn(bus, 'emit')
     await open('id=b1&type=1')
     await vi.waitFor(() => expect(field('定金')).toBeTruthy())
@@ -205,8 +207,9 @@ test.each([
     await vi.waitFor(() =>
       expect(announced).toHaveBeenCalledWith(
         'REFRESH_EVENT',
-        ['reserve-detail', 'reserve-list'],
+        expect.arrayContaining(['reserve-detail', 'reserve-list']),
         other ? undefined : expect.objectContaining({ id: 'b1', depositAmount: 300, subSellersCount: 0 }),
+        expect.anything(),
       ),
     )
   },

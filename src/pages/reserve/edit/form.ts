@@ -6,25 +6,30 @@ import { useSellerShops, writer } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
-import { type SellFormLine, amountsOf, handedLines, lineOfRow, lineOfScan } from '@/models/order/lines'
+import { type SellFormLine, amountsOf, lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
 import { type BookingForm, countFor, lineOfBooked } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { usePage } from '@/shell'
 
 interface Values extends BookingForm {
   customer?: CustomerPickItem
 }
 
+/** A reservation that is edited, or the first item of a new one. */
+export interface ReservationOpening {
+  id?: string
+  product?: ProductParam
+}
+
 /** All that the form of a reservation knows. */
-export function useReservationForm() {
-  const { id, product }: { id?: string; product?: unknown } = usePage().query
+export function useReservationForm({ id, product }: ReservationOpening) {
   const values = reactive<Values>({
     memo: '',
     mainSeller: writer(),
     subSellers: [],
-    lines: handedLines(product),
+    lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
 

@@ -48,7 +48,7 @@ export function useSubmit({
             values.collection.accounts.some(isByCode)
               ? collectingOrders.bookedorder.created
               : 'pages/reserve/edit/success',
-            { result: JSON.stringify(answer) },
+            { result: answer },
           ),
       }),
     }

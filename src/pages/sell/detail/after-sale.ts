@@ -11,41 +11,42 @@ import { showToast } from '@/utils/toast'
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-const hasNext = (order: SaleOrder) =>
-  canComeBack(order) || (canBeRefunded(order) && (isHidden(order.realAmount) || compare(order.realAmount, 0) > 0))
+/** Who may not see the price may try. */
+const hasMoneyLeft = ({ realAmount }: SaleOrder) => isHidden(realAmount) || compare(realAmount, 0) > 0
+const allowsAfterSale = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && hasMoneyLeft(order))
 /** Nothing can happen to it any more. */
 export const isOver = (order: SaleOrder) =>
-  isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !hasNext(order))
+  isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !allowsAfterSale(order))
 
-const start =
+const openForm =
   (kind: 'sale-return' | 'exchange' | 'refund') =>
-  ({ id, showCode }: SaleOrder) =>
-    openPage(`pages/after-sale/${kind}/edit`, { orderId: id, orderCode: showCode })
+  ({ id }: SaleOrder) =>
+    openPage(`pages/after-sale/${kind}/edit`, { orderId: id })
 function refund(order: SaleOrder) {
   if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND))
     return showToast({ message: '该订单已有退款操作' })
-  return start('refund')(order)
+  return openForm('refund')(order)
 }
 
 export const afterSale: Action<SaleOrder> = {
   name: '售后',
   title: '售后类型',
   primary: true,
-  shown: hasNext,
+  shown: allowsAfterSale,
   choices: [
     {
       name: '退货',
       label: '(客户退回商品并向客户退款)',
       permission: 'sale_aftermarket',
       shown: canComeBack,
-      run: start('sale-return'),
+      run: openForm('sale-return'),
     },
     {
       name: '换货',
       label: '(客户换购其他商品，补差价)',
       permission: 'sale_aftermarket',
       shown: canComeBack,
-      run: start('exchange'),
+      run: openForm('exchange'),
     },
     {
       name: '仅退款',

@@ -113,7 +113,7 @@ test('an after-sale starts from the order with the right to it, and a second ref
   await choose('仅退款')
   await vi.waitFor(() => expect(document.body.textContent).toContain('该订单已有退款操作'))
   await choose('换货')
-  await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5&orderCode=XS5'))
+  await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/after-sale/exchange/edit?orderId=5'))
 })
 
 test.each<[PermissionCode[], string]>([

@@ -8,31 +8,30 @@ import { printService } from '@/services/print'
 import { pickTemplate } from '@/utils/print'
 import { hideToast, showToast } from '@/utils/toast'
 
-async function hand(document: string | null) {
+async function print(document: string | null) {
   if (!document) return showToast({ message: '模版生成失败，请重试' })
   try {
     await printDocument(document)
   } catch (error) {
     console.error(error)
-    showToast({
-      message: (error as { code?: string }).code === 'UNIMPLEMENTED' ? '当前设备不支持打印' : '打印失败，请重试',
-    })
+    const { code } = error as { code?: string }
+    showToast({ message: code === 'UNIMPLEMENTED' ? '当前设备不支持打印' : '打印失败，请重试' })
   }
 }
 
 /** Prints an order on paper, as one of the merchant's templates shows it. */
 export function useOrderPrint(busy: Ref<boolean>) {
-  /** Asked for once. */
+  /** All of them, asked for once. */
   let templates: OrderTemplate[] | undefined
   let template: OrderTemplate | undefined
 
-  async function load() {
+  async function loadTemplates() {
     showToast({ type: 'loading', message: '加载中' })
     const { code, data } = await printService.loadsalePrintList({ templateStatus: 1 }).finally(hideToast)
     return code === 200 ? (data?.list ?? []) : undefined
   }
-  async function choose() {
-    templates ??= await load()
+  async function chooseTemplate() {
+    templates ??= await loadTemplates()
     if (!templates) return false
     template = await pickTemplate(templates)
     return !!template
@@ -40,11 +39,11 @@ export function useOrderPrint(busy: Ref<boolean>) {
 
   return useSave(
     {
-      check: choose,
+      check: chooseTemplate,
       loadingText: '模版生成中',
       send: ({ id }: SaleOrder) => orderService.createPDF({ orderId: id, id: template!.id }),
       stays: true,
-      done: hand,
+      done: print,
     },
     busy,
   ).save

@@ -2,8 +2,9 @@ import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import type { SellOrderAmounts } from '@/models/order/lines'
 import type { SellPointDeduction } from '@/models/order/payload'
 import { compare, subtract } from '@/utils/money'
+import { inYuan } from '@/utils/price'
 
-const yuan = (amount: string | number) => `¥ ${amount === '' ? '-' : amount}`
+const yuan = (amount: string | number) => inYuan(amount, { gap: true })
 
 /** What an order's amount is made of. */
 export function amountRows(
@@ -13,11 +14,12 @@ export function amountRows(
   hasDeposit: boolean,
 ): AmountRow[] {
   const change = subtract(dealAmount, originalAmount)
-  const sign = compare(change, 0)
+  const direction = compare(change, 0)
+  const sign = direction > 0 ? '+' : direction < 0 ? '-' : ''
   return [
     { label: '成交价合计', text: yuan(dealAmount), main: true },
     { label: '订单原价', text: yuan(originalAmount) },
-    { label: '手动调整', text: `${sign > 0 ? '+' : sign < 0 ? '-' : ''}${yuan(change.replace('-', ''))}` },
+    { label: '手动调整', text: `${sign}${yuan(change.replace('-', ''))}` },
     ...(pointDeductAmount ? [{ label: '积分抵扣', text: `-${yuan(pointDeductAmount)}`, main: true }] : []),
     ...(hasDeposit
       ? [

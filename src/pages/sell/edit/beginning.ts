@@ -1,54 +1,69 @@
 import { emptyCollection } from '@/models/collection'
-import { handedLines, lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
+import type { ProductParam } from '@/models/good/product-param'
+import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
-import { type FenOrderContext, fenOrderOf } from '@/models/order/sources'
+import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
-import type { Query } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
+/** What the form is opened with: nothing, or one of these. */
+export interface SaleOpening extends FenOrderQuery {
+  /** The order that is edited. */
+  id?: string
+  /** The reservation that is billed. */
+  bookId?: string
+  /** The search for a customer that is billed. */
+  matchId?: string
+  /** The first item of a new sale. */
+  product?: ProductParam
+}
+
 /** What the form begins with, and the order that is edited. */
-export interface Beginning {
+interface Beginning {
   values: Partial<SaleValues>
   order?: SaleOrder
 }
 
-async function taken<Data>(
-  asked: Promise<ApiResponse<Data>>,
-  take: (data: Data) => Beginning,
+async function beginWith<Data>(
+  answering: Promise<ApiResponse<Data>>,
+  toBeginning: (data: Data) => Beginning,
 ): Promise<ApiResponse<Beginning>> {
-  const { data, ...answer } = await asked
-  return { ...answer, data: data && take(data) }
+  const { data, ...answer } = await answering
+  return { ...answer, data: data && toBeginning(data) }
 }
-/** Of a reservation or a search, the part that was not billed yet. */
-const waiting = <Product>(details: { id?: string; products: Product[] }[]) =>
+
+const loadOrder = (id: string) =>
+  beginWith(orderService.getOrderDetail({ id }), (order) => ({
+    order,
+    values: {
+      customer: customerOf(order.customer),
+      lines: order.products.filter(isStillSold).map(lineOfSold),
+      points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
+      shipmentStatus: order.shipmentStatus,
+      collection: order.receivablesInfo ?? emptyCollection(),
+      channelId: order.saleChannel2?.id,
+      seller: order.mainSeller,
+      shopId: order.shop?.id,
+      assistants: order.subSellers ?? [],
+      sellTime: order.sellTime?.slice(0, 10),
+      memo: order.memo ?? '',
+    },
+  }))
+
+/** Of a reservation or a search, the goods that were not billed yet. */
+const unbilled = <Product>(details: { id?: string; products: Product[] }[]) =>
   details.find(({ id }) => !id)?.products ?? []
 
-const ofOrder = (order: SaleOrder): Beginning => ({
-  order,
-  values: {
-    customer: customerOf(order.customer),
-    lines: order.products.filter(isStillSold).map(lineOfSold),
-    points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
-    shipmentStatus: order.shipmentStatus,
-    collection: order.receivablesInfo ?? emptyCollection(),
-    channelId: order.saleChannel2?.id,
-    seller: order.mainSeller,
-    shopId: order.shop?.id,
-    assistants: order.subSellers ?? [],
-    sellTime: order.sellTime?.slice(0, 10),
-    memo: order.memo ?? '',
-  },
-})
-const askReserved = (id: string) =>
-  taken(
+const loadReservation = (id: string) =>
+  beginWith(
     orderService.getReserveDetail({ id }),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details }) => ({
       values: {
         customer: customerOf(customer),
-        lines: waiting(details).map((product) => lineOfReserved(product, receiptStatus)),
+        lines: unbilled(details).map((product) => lineOfReserved(product, receiptStatus)),
         assistants: subSellers ?? [],
         channelId: saleChannel2?.id,
         shopId: shop?.id,
@@ -56,52 +71,40 @@ const askReserved = (id: string) =>
       },
     }),
   )
-const askSourced = (id: string) =>
-  taken(
+
+const loadSearch = (id: string) =>
+  beginWith(
     orderService.getFindGoodDetail({ id }),
     ({ customer, seller, shop, receiptStatus, depositAmount, details }) => ({
       values: {
         customer: customerOf(customer),
-        lines: waiting(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
+        lines: unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
         shopId: shop?.id,
         ...(seller && { seller }),
       },
     }),
   )
-const askFen = ({ products, customerCode, saleChannel2Id, saleTime }: FenOrderContext) =>
-  taken(
-    fenService.getFenProductInfos({ productCodes: products.map(({ productCode }) => productCode), customerCode }),
-    ({ customer, fenProductInfos }) => ({
+
+function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenOrderContext) {
+  const productCodes = products.map(({ productCode }) => productCode)
+  const soldAs = (id: string) => products.find(({ productCode }) => productCode === id)
+  return beginWith(
+    fenService.getFenProductInfos({ productCodes, customerCode }),
+    ({ customer, fenProductInfos: goods }) => ({
       values: {
         customer: customer && customerOf(customer),
-        lines: fenProductInfos.map((good) =>
-          lineOfFen(
-            good,
-            products.find(({ productCode }) => productCode === good.id),
-          ),
-        ),
+        lines: goods.map((good) => lineOfFen(good, soldAs(good.id))),
         channelId: saleChannel2Id,
         ...(saleTime && { sellTime: saleTime }),
       },
     }),
   )
+}
 
-/** What the address tells: whom the form serves, and what has to be asked for before it can be filled in. */
-export function openingOf(query: Query) {
-  const { id, bookId, matchId, product }: Record<string, string | undefined> = query
-  const fen = query.fenOrderNo ? fenOrderOf(query) : undefined
-  return {
-    id,
-    bookId,
-    matchId,
-    fen,
-    lines: handedLines(product),
-    load: id
-      ? () => taken(orderService.getOrderDetail({ id }), ofOrder)
-      : bookId
-        ? () => askReserved(bookId)
-        : matchId
-          ? () => askSourced(matchId)
-          : fen && (() => askFen(fen)),
-  }
+/** What has to be asked for before the form can be filled in. */
+export function loaderOf({ id, bookId, matchId }: SaleOpening, fen?: FenOrderContext) {
+  if (id) return () => loadOrder(id)
+  if (bookId) return () => loadReservation(bookId)
+  if (matchId) return () => loadSearch(matchId)
+  return fen && (() => loadFenOrder(fen))
 }

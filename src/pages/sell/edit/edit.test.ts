@@ -6,11 +6,12 @@ import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
 import type { BookedOrder, BookedProduct } from '@/models/reservation'
+import { changes } from '@/services/changes'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
-import { bus } from '@/shell'
+import { type Query, bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
@@ -88,7 +89,7 @@ const asks = [
   'pages/picker-pages/collection-detail-merchants',
   'pages/sell/edit/components/point-deduct-drawer-page',
 ]
-const open = (query: string) =>
+const open = (query: string | Query) =>
   openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
 const prices = () => [...document.querySelectorAll<HTMLInputElement>('.form-good input')]
 const usePoints = () =>
@@ -123,7 +124,7 @@ test('a reservation is billed with its balance, at the price that is still being
     ),
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
-  expect(JSON.parse(shell.top()!.query.result)).toEqual({ id: 'o2', showCode: 'XS2' })
+  expect(shell.top()!.given.result).toEqual({ id: 'o2', showCode: 'XS2' })
 })
 
 test('points pay for these goods only', async () => {
@@ -143,9 +144,8 @@ test('points pay for these goods only', async () => {
 })
 
 test("another customer pays neither with the former one's points nor from his wallet", async () => {
-  await open(
-    `product=${encodeURIComponent(JSON.stringify({ id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '', count: '1' }))}`,
-  )
+  const product = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
+  await open({ product: { ...product, count: '1' } })
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '张婉(0001)', points: 5000 })
   await usePoints()
   await collect('2000', 800)
@@ -283,7 +283,7 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
   expect(asked).toEqual([expect.stringContaining('XS1')])
   expect(send).toHaveBeenCalledTimes(2)
-  expect(JSON.parse(shell.top()!.query.result).id).toBe('o1')
+  expect(shell.top()!.given.result.id).toBe('o1')
 })
 
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
@@ -301,10 +301,8 @@ test('an edited order keeps its shop, and its money counts once when the answer 
     .spyOn(orderService, 'getOrderDetail')
     .mockResolvedValue(ok({ ...order, products: [sold, { ...sold, productInfo: good('2'), sellStatus: 1 }] }))
   vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi
-    .spyOn(orderService, 'updateOrder')
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok(null))
+  const send = vi.fn().mockRejectedValueOnce(new Error('no answer')).mockResolvedValue(ok(null))
+  vi.spyOn(orderService, 'updateOrder').mockImplementation(changes('sale', send))
   await open('id=o1')
   expect(prices()).toHaveLength(1) // the other one came back
   await collect('1000')

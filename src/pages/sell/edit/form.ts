@@ -5,29 +5,33 @@ import { useSellerShops, writer } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
-import { lineOfRow, lineOfScan } from '@/models/order/lines'
+import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
+import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
-import { usePage } from '@/shell'
-import { openingOf } from './beginning'
+import { type SaleOpening, loaderOf } from './beginning'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
 /** All that the form of a sale knows. */
-export function useSaleForm() {
-  const { load, lines, ...opening } = openingOf(usePage().query)
-  const editing = !!opening.id
+export function useSaleForm(opened: SaleOpening) {
+  const fen = opened.fenOrderNo ? fenOrderOf(opened) : undefined
+  const load = loaderOf(opened, fen)
+  const editing = !!opened.id
 
-  const values = reactive({ ...newValues(writer()), lines })
+  const values = reactive({
+    ...newValues(writer()),
+    lines: opened.product ? [lineOfParam(opened.product)] : [],
+  })
   const order = shallowRef<SaleOrder>()
   const beginning = useRecord(load, {
-    loaded(begun) {
-      order.value = begun.order
-      Object.assign(values, begun.values)
+    loaded(loaded) {
+      order.value = loaded.order
+      Object.assign(values, loaded.values)
     },
   })
-  const bookedOrderId = computed(() => opening.bookId ?? order.value?.bookedOrder?.id)
-  const depositMatchId = computed(() => opening.matchId ?? order.value?.depositMatch?.id)
+  const bookedOrderId = computed(() => opened.bookId ?? order.value?.bookedOrder?.id)
+  const depositMatchId = computed(() => opened.matchId ?? order.value?.depositMatch?.id)
 
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */
@@ -46,9 +50,9 @@ export function useSaleForm() {
     changed: deduction.goodsChanged,
   })
 
-  const settled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
+  const isSettled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
   /** Points have paid a part of the edited order, and the part was measured by its prices. */
-  const fixedByPoints = computed(() => !!order.value && !settled() && !!values.points.pointDeductAmount)
+  const fixedByPoints = computed(() => !!order.value && !isSettled() && !!values.points.pointDeductAmount)
 
   return {
     editing,
@@ -60,11 +64,13 @@ export function useSaleForm() {
     goods,
     bookedOrderId,
     depositMatchId,
-    fen: opening.fen,
+    /** The customer has paid a part before. */
+    hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
+    fen,
     /** The goods were agreed elsewhere. */
     goodsFixed: !!load,
     fixedByPoints,
-    pricesOpen: computed(() => !settled() && !fixedByPoints.value),
+    pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
     needed: joinRecords(beginning, channels, shops),
   }

@@ -6,7 +6,8 @@ import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
-import { type SaleOrderPayload, toSalePayload } from '@/models/order/payload'
+import { toSalePayload } from '@/models/order/payload'
+import type { FenOrderContext } from '@/models/order/sources'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
@@ -16,18 +17,8 @@ import type { SaleForm } from './form'
 import { useBooking } from './booking'
 
 /** Books the sale, or saves what was edited. */
-export function useSubmit({
-  values,
-  editing,
-  order,
-  bookedOrderId,
-  depositMatchId,
-  fen,
-  channels,
-  shops,
-  deduction,
-}: SaleForm) {
-  const page = usePage()
+export function useSubmit(form: SaleForm) {
+  const { values, editing, order, hasDeposit, channels, shops, deduction } = form
   const { know, collect, isMeant } = useOrderCollection(
     toRef(values, 'collection'),
     () => deduction.amounts.value.realAmount,
@@ -39,12 +30,8 @@ export function useSubmit({
     const sold = values.lines.filter(({ checked }) => checked)
     if (!editing && !sold.length) return '请选择商品'
     if (sold.some(({ dealPrice, count }) => !dealPrice || !count)) return '请完善销售商品信息'
-    if (
-      (bookedOrderId.value || depositMatchId.value) &&
-      sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)
-    )
-      return '成交价不可小于定金'
-    return shops.lacking()
+    const isBelowDeposit = sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)
+    return hasDeposit.value && isBelowDeposit ? '成交价不可小于定金' : shops.lacking()
   }
   function check() {
     if (deduction.telling.value) return false
@@ -55,70 +42,73 @@ export function useSubmit({
     return isRight(obstacle()) && deduction.check()
   }
 
-  const payload = () =>
-    toSalePayload({
-      id: order.value?.id,
-      bookedOrderId: bookedOrderId.value,
-      depositMatchId: depositMatchId.value,
-      fenOrderNo: fen?.orderNo,
-      customerId: values.customer,
-      gifts: editing ? undefined : values.gifts,
-      lines: values.lines,
-      points: values.points,
-      collection: values.collection,
-      saleChannel1Id: values.channelId && channels.groupOf(values.channelId),
-      saleChannel2Id: values.channelId,
-      shopId: values.shopId,
-      mainSeller: values.seller,
-      subSellerIds: values.assistants,
-      sellTime: values.sellTime,
-      memo: values.memo,
-      shipmentStatus: values.shipmentStatus,
-      shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
-    })
+  const { busy, save } = editing ? useEditing(form, isMeant) : useSelling(form, isMeant)
+  return { collect, check, busy, save }
+}
 
-  if (editing) {
-    const saveLines = useLineSaving()
-    const edit = ({ receivablesInfo, ...sent }: SaleOrderPayload) =>
-      saveLines('order', sent.id!, receivablesInfo.accounts, (accounts) =>
-        orderService.updateOrder({ ...sent, receivablesInfo: { ...receivablesInfo, accounts } }, edited),
-      )
-    const edited = () => {
-      const { id = '', products } = payload()
-      return {
-        id,
-        products,
-        mainSeller: values.seller,
-        subSellersCount: values.assistants.length,
-        realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
-      }
-    }
-    return {
-      collect,
-      check,
-      ...useSave({ check: isMeant, send: () => edit(payload()) }),
-    }
-  }
+const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen, channels }: SaleForm) =>
+  toSalePayload({
+    id: order.value?.id,
+    bookedOrderId: bookedOrderId.value,
+    depositMatchId: depositMatchId.value,
+    fenOrderNo: fen?.orderNo,
+    customerId: values.customer,
+    gifts: editing ? undefined : values.gifts,
+    lines: values.lines,
+    points: values.points,
+    collection: values.collection,
+    saleChannel1Id: values.channelId && channels.groupOf(values.channelId),
+    saleChannel2Id: values.channelId,
+    shopId: values.shopId,
+    mainSeller: values.seller,
+    subSellerIds: values.assistants,
+    sellTime: values.sellTime,
+    memo: values.memo,
+    shipmentStatus: values.shipmentStatus,
+    shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
+  })
+
+function useSelling(form: SaleForm, check: () => Promise<boolean>) {
+  const page = usePage()
   const book = useBooking()
-  return {
-    collect,
+  return useSave({
     check,
-    ...useSave({
-      check: isMeant,
-      send: () => book(payload()),
-      done(answer) {
-        if (fen)
-          bus.emit(GlobalEvents.UPDATE_EVENT, {
-            event: 'AppUpdateElement',
-            page: '/vnx/mobile/fen_orders',
-            element: `remove_${fen.orderNo}_${fen.randomkey}`,
-          })
-        return showSuccess(
-          page,
-          values.collection.accounts.some(isByCode) ? collectingOrders.order.created : 'pages/sell/edit/success',
-          { result: JSON.stringify(answer?.order ?? {}) },
-        )
-      },
-    }),
+    send: () => book(payloadOf(form)),
+    done(answer) {
+      if (form.fen) leaveFenPage(form.fen)
+      const paysByCode = form.values.collection.accounts.some(isByCode)
+      const next = paysByCode ? collectingOrders.order.created : 'pages/sell/edit/success'
+      return showSuccess(page, next, { result: answer?.order })
+    },
+  })
+}
+/** The web page with the orders of the 95分 channel drops the row that was booked. */
+const leaveFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
+  bus.emit(GlobalEvents.UPDATE_EVENT, {
+    event: 'AppUpdateElement',
+    page: '/vnx/mobile/fen_orders',
+    element: `remove_${orderNo}_${randomkey}`,
+  })
+
+function useEditing(form: SaleForm, check: () => Promise<boolean>) {
+  const { values } = form
+  const saveLines = useLineSaving()
+  /** The order's row in the list, as it looks now. */
+  function editedRow() {
+    const { id = '', products } = payloadOf(form)
+    return {
+      id,
+      products,
+      mainSeller: values.seller,
+      subSellersCount: values.assistants.length,
+      realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
+    }
   }
+  function send() {
+    const { receivablesInfo, ...order } = payloadOf(form)
+    return saveLines('order', order.id!, receivablesInfo.accounts, (accounts) =>
+      orderService.updateOrder({ ...order, receivablesInfo: { ...receivablesInfo, accounts } }, editedRow),
+    )
+  }
+  return useSave({ check, send })
 }
