@@ -138,6 +138,9 @@ export const queries: Record<string, Record<string, unknown>> = {
     name: 'Kelly 28',
     condition: 'S',
   },
+  'pages/B2B/list/change-price': { price: '900' },
+  'pages/B2B/shop/list': { shopId: peer!.shops[0]!.shopId },
+  'pages/chat/context': { messageId: '1' },
   'pages/chat/preview': {
     urls: images.map((url) => ({
       url,
@@ -147,6 +150,8 @@ export const queries: Record<string, Record<string, unknown>> = {
     })),
     targetId: 'VNX_ERP_Group',
   },
+  'pages/chat/search': { targetId: 'VNX_ERP_Group' },
+  'pages/chat/single-chat': { targetId: peer!.employees[0]!.userId },
   'pages/chat/user-detail': { id: peer!.employees[0]!.userId },
   'pages/check-market/detail/detail': { skuNo: numberOf(styles[0]!), imageUrl: images[0] },
   'pages/check-market/gallery': { imageUrl: images[0] },

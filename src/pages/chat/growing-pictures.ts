@@ -1,7 +1,6 @@
 import { onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { pictureOfRecord } from '@/models/chat'
 import type { PreviewImageItem } from '@/models/check-market'
-import type { Query } from '@/shell'
 import { useImStore } from '@/store/im'
 import { findPictures } from './pictures'
 
@@ -9,13 +8,24 @@ const PAGE = 20
 const NEAR = 4
 const LATER = 500
 
+export interface ShownPictures {
+  urls: PreviewImageItem[]
+  /** Where the one stands that was tapped. */
+  current?: number
+  /** Whence they come, if not out of a chat: the group's gallery, or the messages around one. */
+  from?: 'gallery' | 'context'
+  /** Who is talked to, and what was searched for. */
+  targetId?: string
+  keyWords?: string
+}
+
 /**
  * The pictures in the viewer, of which one is on show. Out of a chat they run from old to new and grow at both ends; out of
  * the gallery they keep its order, the latest first, and grow at the end; those around a message are complete.
  */
-export function useGrowingPictures({ urls, current: first, from = '', targetId = '', keyWords = '' }: Query) {
-  const pictures = shallowRef<PreviewImageItem[]>(Array.isArray(urls) ? urls : [])
-  const current = ref(Number(first) || 0)
+export function useGrowingPictures({ urls, current: first = 0, from, targetId = '', keyWords }: ShownPictures) {
+  const pictures = shallowRef(urls)
+  const current = ref(first)
   const im = useImStore()
   const ends = reactive({
     before: { complete: !!from, loading: false },

@@ -4,7 +4,7 @@ import { mountInPage, page } from '@/components/testing'
 import { type ChatUser, exceedCode } from '@/models/chat'
 import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
-import { openPage, replacePage, usePage } from '@/shell'
+import { openPage, replacePage } from '@/shell'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
@@ -16,7 +16,6 @@ vi.mock('@/shell', async (original) => ({
   ...(await original<typeof import('@/shell')>()),
   openPage: vi.fn(),
   replacePage: vi.fn(),
-  usePage: vi.fn(),
 }))
 vi.mock('@/utils/clipboard', () => ({ setClipboardData: vi.fn() }))
 
@@ -39,9 +38,8 @@ beforeEach(() => {
 })
 
 /** The page as its user meets it. */
-async function open(view: object, query = {}) {
-  vi.mocked(usePage).mockImplementation(() => Object.assign(page, { query }))
-  const mounted = mountInPage(view)
+async function open(view: object, props = {}) {
+  const mounted = mountInPage(view, { props })
   await flushPromises()
   const press = async (name: string) => {
     await mounted
@@ -167,7 +165,7 @@ test("a peer can be reached, until the day's details are used up", async () => {
 
 test.each([
   ['oneself', { id: 'u1' }],
-  ['whom one is talking to', { id: 'u2', chatHidden: 1 }],
+  ['whom one is talking to', { id: 'u2', chatHidden: true }],
 ])('no private chat with %s', async (_, query) => {
   vi.spyOn(chatService, 'getUserInfo').mockResolvedValue(answer(peer))
   vi.spyOn(imService, 'getMerchantInfo').mockRejectedValue(new Error('offline'))

@@ -43,7 +43,7 @@ test('an item that did not come has no price and no actions; whom to ask for it 
     .mockResolvedValueOnce(refused)
     .mockResolvedValue(ok({ name: '臻选', linkmanList: [linkman] } as unknown as B2BShop))
   const visited = vi.spyOn(b2bService, 'addUserVisitRecord').mockResolvedValue(ok(null))
-  const view = mountInPage(Detail)
+  const view = mountInPage(Detail, { props: { id: '7' } })
   await flushPromises()
   expect(view.text()).toContain('加载失败')
   expect(view.text()).not.toMatch(/¥|分享|联系/)
@@ -63,7 +63,7 @@ test('fifty pictures are taken, nine to a page, and each opens at its place', as
     ok(item({ shopId: '0', imgs: Array.from({ length: 60 }, (_, at) => `blob:${at}`) })),
   )
   const shop = vi.spyOn(b2bService, 'getShopDetails')
-  const view = mountInPage(Detail)
+  const view = mountInPage(Detail, { props: { id: '7' } })
   await flushPromises()
   expect(view.text()).toContain('1/6')
   await view.get('[aria-label=图片11]').trigger('click')

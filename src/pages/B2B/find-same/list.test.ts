@@ -3,7 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import type { B2BProduct } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
-import { pageKey } from '@/shell/page'
 import SimilarBar from './components/similar-bar.vue'
 import FindSame from './list.vue'
 
@@ -15,18 +14,8 @@ const answer = (resultId: string, prices: Record<string, number>) => {
   )
   return { code: 200, msg: '', data: { list, total: list.length, resultId } }
 }
-const open = async (query: object) => {
-  const view = mountInPage(FindSame, {
-    global: {
-      provide: {
-        [pageKey as symbol]: {
-          query,
-          route: {},
-          hooks: { show: new Set(), hide: new Set(), back: new Set(), unload: new Set() },
-        },
-      },
-    },
-  })
+const open = async (props: object) => {
+  const view = mountInPage(FindSame, { props })
   await flushPromises()
   return view
 }
@@ -73,7 +62,7 @@ test('orders and conditions stay within what a photo has found; a new photo begi
 
 test('beside an item stands how much dearer or cheaper it is than the one that was looked at', async () => {
   ask.mockResolvedValue(answer('r1', { dearer: 1500.5, same: 1000, cheaper: 800 }))
-  const view = await open({ imageUrl: 'blob:1', productId: '7', price: '1000', name: 'Kelly 28', condition: 'S' })
+  const view = await open({ imageUrl: 'blob:1', productId: '7', price: 1000, name: 'Kelly 28', condition: 'S' })
   expect(view.text()).toContain('Kelly 28S¥ 1000/同行价')
   expect(view.text()).not.toContain('换张图')
   await vi.waitFor(() =>

@@ -5,6 +5,7 @@ import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
 import ConfirmPage from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
+import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
@@ -16,16 +17,18 @@ const good = (id: string, peerPrice: B2BOwnProduct['peerPrice'], more = {}) =>
   ({ id, name: `包${id}`, showCode: `6010000${id}`, peerPrice, productCount: 1, status: 3, ...more }) as B2BOwnProduct
 
 const load = vi.spyOn(b2bService, 'getProductList')
-const upload = vi.spyOn(b2bService, 'batchUploadProduct')
-const takeDown = vi.spyOn(b2bService, 'offShelfProduct')
-const savePrice = vi.spyOn(goodService, 'changeGoodPrice')
+/** The server's answers; what comes of them reaches the list as usual. */
+const upload = vi.fn(async (_: Parameters<typeof b2bService.batchUploadProduct>[0]) => ok(null))
+const takeDown = vi.fn(async (_: Parameters<typeof b2bService.offShelfProduct>[0]) => ok(null))
+const savePrice = vi.fn(async (_: Parameters<typeof goodService.changeGoodPrice>[0]) => ok(null))
+vi.spyOn(b2bService, 'batchUploadProduct').mockImplementation(changes('good', upload))
+vi.spyOn(b2bService, 'offShelfProduct').mockImplementation(changes('good', takeDown))
+vi.spyOn(goodService, 'changeGoodPrice').mockImplementation(changes('good', savePrice))
 const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
 beforeEach(() => {
   vi.clearAllMocks()
   useUserStore().permission.powerList = ['products_manage_peerprice']
   vi.spyOn(b2bService, 'getListSummary').mockResolvedValue(ok({ failCount: 2, onSaleCount: 3 }))
-  for (const way of [upload, takeDown]) way.mockResolvedValue(ok(null))
-  savePrice.mockResolvedValue(ok(null))
 })
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]

@@ -9,7 +9,7 @@ afterEach(() => void vi.restoreAllMocks())
 test('a photo that shows no known style can only be replaced, and the next one counts from the first page', async () => {
   const answer = (data: MarketSku[], code = 200) => ({ code, msg: '', data })
   const ask = vi.spyOn(checkMarketService, 'getSkuListByImg').mockResolvedValue(answer([]))
-  const view = mountInPage(Identify)
+  const view = mountInPage(Identify, { props: { value: 'https://pictures.example/1' } })
   await vi.waitFor(() => expect(view.text()).toContain('暂无搜索结果'))
   expect(view.text()).not.toContain('没找到同款')
 

@@ -51,7 +51,7 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
       .mockResolvedValueOnce(refused)
       .mockResolvedValue(ok({ list: [], total: 0 })),
   ]
-  const view = mountInPage(MarketDetail)
+  const view = mountInPage(MarketDetail, { props: { skuNo: 'V1' } })
   await flushPromises()
   expect(view.text()).not.toMatch(/暂无|\(0\)/)
   expect(told).not.toHaveBeenCalled()
@@ -61,7 +61,7 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
   await flushPromises()
   expect(blocks.map(({ mock }) => mock.calls.length)).toEqual([2, 2, 2, 2])
   expect(view.text()).toMatch(/实时供求\(7\)橱窗商品\(0\).*Kelly 28暂无公价.*暂无市场行情.*查看更多.*暂无商品/)
-  expect(told.mock.calls).toEqual([['check-detail']])
+  expect(told.mock.calls.map(([event]) => event)).toEqual(['check-detail'])
 
   const pictures = view.findAll('[data-section=group] .pictures button')
   expect(pictures).toHaveLength(6)
@@ -85,7 +85,9 @@ test('the showcase goes on after each jump to its end', async () => {
     }))
     return { code: 200, msg: '', data: { list, total: 100 } }
   })
-  await startPages({ home: { render: () => null }, detail: MarketDetail }).then((shell) => shell.open('detail'))
+  await startPages({ home: { render: () => null }, detail: MarketDetail }).then((shell) =>
+    shell.open('detail?skuNo=V1'),
+  )
   const scroller = document.querySelector('[data-path=detail] .scroll-list')!
   const shown = (count: number) =>
     vi.waitFor(() => expect(scroller.querySelectorAll('.goods > button')).toHaveLength(count))

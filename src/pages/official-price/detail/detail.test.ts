@@ -57,7 +57,7 @@ async function tap(name: string) {
 
 test('an item that did not come has neither state nor price, and cannot be taken in; once it is there it can, by who may', async () => {
   ask.mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValueOnce(ok(item))
-  await openPage('detail', { id: 7, notRecord: 1 })
+  await openPage('detail', { id: '7', notRecord: true })
   await vi.waitFor(() => expect(text()).toContain('加载失败'))
   expect(text()).not.toMatch(/在售|停售|暂无|入库|采购|分享/)
   expect(looked).not.toHaveBeenCalled()
@@ -84,7 +84,7 @@ test('an item that did not come has neither state nor price, and cannot be taken
 test('who calls an item wrong tells which, and the words that led to it', async () => {
   ask.mockResolvedValue(ok(item))
   const send = vi.spyOn(checkPriceService, 'submitFeedback').mockResolvedValue(ok(null))
-  await openPage('detail', { id: 7, keyword: 'Flap' })
+  await openPage('detail', { id: '7', keyword: 'Flap' })
   await tap('结果不准')
   await vi.waitFor(() =>
     expect(send).toHaveBeenCalledWith({ feedbackType: 1, questionType: 11, productId: '7', keyword: 'Flap' }),

@@ -7,6 +7,7 @@ import { useAppStore } from '@/store/app'
 import Purchase from './purchase.vue'
 
 const SUCCESS = 'pages/official-price/success'
+const query = `product=${encodeURIComponent('~{"productId":"7","price":900}')}`
 const send = vi.spyOn(checkPriceService, 'addPurchase')
 beforeEach(
   () => void (useAppStore().dictionary = [{ value: 'ProductNewOrOld', option: [{ id: '10002001', name: 'N-全新' }] }]),
@@ -15,10 +16,7 @@ afterEach(() => void vi.useRealTimers())
 
 test('what is asked for is sent once, as it is read; then the form is gone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 11, 31, 23) })
-  const shell = await openForm(Purchase, `product=${encodeURIComponent('~{"productId":"7","price":900}')}`, {
-    asks: [],
-    next: [SUCCESS],
-  })
+  const shell = await openForm(Purchase, query, { asks: [], next: [SUCCESS] })
   const field = (label: string) => row(label)!.querySelector('input')!
   await tap('确认采购')
   expect(document.body.textContent).toContain('请输入预期采购单价')
@@ -52,7 +50,7 @@ test('what is asked for is sent once, as it is read; then the form is gone', asy
 test('who leaves while it is being sent reads that it has arrived', async () => {
   let answer = (_: { code: number; msg: string; data: null }) => {}
   send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  const shell = await openForm(Purchase, '', { asks: [], next: [SUCCESS] })
+  const shell = await openForm(Purchase, query, { asks: [], next: [SUCCESS] })
   type(row('预期采购单价')!.querySelector('input')!, '900')
   await tap('确认采购')
   await goBack()
