@@ -17,15 +17,23 @@ export const withoutTotal =
     return { ...answer, data: data && { list: data, total: data.length } }
   }
 
-/** And out of one that answers everything at once. */
+/** Such an operation whose rows are shown in another form. */
+export const withRows =
+  <Raw, Row>(ask: DataListRequest<Raw>, toRow: (row: Raw) => Row): DataListRequest<Row> =>
+  async (request) => {
+    const { data, ...answer } = await ask(request)
+    return { ...answer, data: data && { ...data, list: (data.list ?? []).map(toRow) } }
+  }
+
+/** One that answers everything at once. */
 export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
   withoutTotal(async () => {
     const { data, ...answer } = await ask()
     return { ...answer, data: data && (data.list ?? []) }
   })
 
-interface PagedListOptions<Raw, Row = Raw> {
-  request: DataListRequest<Raw>
+interface PagedListOptions<Row> {
+  request: DataListRequest<Row>
   query?: object
   pageSize?: number
   /** Rows to ask for, where that differs from the length at which a page counts as full. */
@@ -33,16 +41,14 @@ interface PagedListOptions<Raw, Row = Raw> {
   listTotal?: boolean
   /** Names a row, so that none appears twice; without it rows with the same content are the same. */
   rowKey?: string
-  /** Turns the rows of a page into what is shown. */
-  format?: (rows: Raw[], request: PageRequest) => Row[]
   before?: (request: PageRequest) => void
-  received?: (data: PageData<Raw>, page: { pageIndex: number; pageSize: number }) => void
+  received?: (data: PageData<Row>, page: { pageIndex: number; pageSize: number }) => void
 }
 
-interface PagedList<Raw, Row = Raw> {
+interface PagedList<Row> {
   /** What is shown, and the same rows as the server sent them. */
   rows: Row[]
-  raw: Raw[]
+  raw: Row[]
   total: number
   page: { pageIndex: number; pageSize: number }
   query: object
@@ -72,10 +78,10 @@ interface PagedList<Raw, Row = Raw> {
 }
 
 /** One list of the server, page by page. Only the answer to the newest question counts. */
-export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>): PagedList<Raw, Row> {
+export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row> {
   const pageSize = options.pageSize ?? 20
   const rows = ref([]) as Ref<Row[]>
-  const raw = shallowRef<Raw[]>([])
+  const raw = shallowRef<Row[]>([])
   const total = ref(0)
   const query = shallowRef<object>(options.query ?? {})
   const page = reactive({ pageIndex: 0, pageSize })
@@ -85,10 +91,8 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
   let answered = ''
   const newest = newestOnly()
 
-  const keyOf = (row: Raw) =>
+  const keyOf = (row: Row) =>
     (options.rowKey && (row as Record<string, unknown>)[options.rowKey]) ?? JSON.stringify(row)
-  const format = (list: Raw[], request: PageRequest) =>
-    options.format ? options.format(list, request) : (list as unknown as Row[])
 
   const requestFor = (pageIndex: number): PageRequest => ({
     pageIndex,
@@ -111,7 +115,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       state.complete = false
     }
     options.before?.(request)
-    let answer: ApiResponse<PageData<Raw>> | undefined
+    let answer: ApiResponse<PageData<Row>> | undefined
     try {
       answer = await options.request(request)
     } catch (error) {
@@ -133,14 +137,14 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       answered = asked
       resultId = data.resultId ?? resultId
       raw.value = list
-      rows.value = [...format(list, request)]
+      rows.value = [...list]
     } else {
       // A row that was added at the top meanwhile pushes the last one onto the next page.
       const known = new Set(raw.value.map(keyOf))
       const fresh = list.filter((row) => !known.has(keyOf(row)))
       if (!fresh.length) state.complete = true // a list without pages answers the same again
       raw.value = [...raw.value, ...fresh]
-      rows.value.push(...format(fresh, request))
+      rows.value.push(...fresh)
     }
     options.received?.(data, { ...page })
   }
@@ -167,7 +171,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     const request = requestFor(page.pageIndex)
     try {
       const { code, data } = await options.request(request)
-      const last = data?.list?.at(-1) as (Raw & Record<string, unknown>) | undefined
+      const last = data?.list?.at(-1) as (Row & Record<string, unknown>) | undefined
       if (
         code !== 200 ||
         !counts() ||
@@ -177,7 +181,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       )
         return
       raw.value = [...raw.value, last]
-      rows.value.push(...format([last], request))
+      rows.value.push(last)
     } catch (error) {
       console.error(error)
     }
@@ -192,7 +196,7 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
     const at = raw.value.findIndex((one) => keyOf(one) === key)
     if (!row || at < 0 || !counts()) return
     raw.value = raw.value.map((one, place) => (place === at ? row : one))
-    rows.value.splice(at, 1, ...format([row], request))
+    rows.value.splice(at, 1, row)
   }
 
   return reactive({
@@ -226,5 +230,5 @@ export function usePagedList<Raw, Row = Raw>(options: PagedListOptions<Raw, Row>
       page.pageIndex = 0
       empty()
     },
-  }) as PagedList<Raw, Row>
+  }) as PagedList<Row>
 }

@@ -3,7 +3,7 @@ import { type SourceItem, getDicName } from '@/models/source-item'
 import { usePage } from '@/shell'
 import { readRecord } from '@/utils/read-record'
 import { type FilterSection, toSelect } from './filter/filter-table'
-import { periods } from './filter/ranges'
+import { daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
 import { type QuickChip, isFilled } from './quick-filter-bar/chips'
 
@@ -21,13 +21,9 @@ export const OrderPeriod: SourceItem<number>[] = [
   { id: 5, name: '全部' },
 ]
 const ALL = 5
-const rangeOf = (period: number) => {
-  const { month, lastMonth, week, year, day } = periods()
-  return { 1: month, 2: lastMonth, 3: week, 4: year, 6: day }[period] ?? []
-}
 
 export const toOrderSelect = <Select = FilterValues>(sections: FilterSection[], { period, ...filter }: OrderFilter) =>
-  toSelect<Select>(sections, period ? { ...filter, sellTimeRange: rangeOf(period) } : filter)
+  toSelect<Select>(sections, period ? { ...filter, sellTimeRange: daysOf(OrderPeriod, period) ?? [] } : filter)
 
 export const periodChip = ({ period }: OrderFilter, reset: number, options = OrderPeriod): QuickChip => ({
   name: 'period',

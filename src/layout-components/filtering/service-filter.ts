@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { type SourceItem, getDicName } from '@/models/source-item'
 import { OrderType } from '@/models/service-order'
 import { type FilterSection, isShown, toSelect } from './filter/filter-table'
-import { type Range, periods } from './filter/ranges'
+import { type Range, daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
 import type { QuickChip } from './quick-filter-bar/chips'
 
@@ -21,10 +21,6 @@ const days: SourceItem<number>[] = [
   { id: 2, name: '本周' },
   { id: 3, name: '本月' },
 ]
-const rangeOf = (period: number): Range | undefined => {
-  const { day, week, month } = periods()
-  return { 1: day, 2: week, 3: month }[period]
-}
 
 /** The three dates of an order as sections of its filter, where they can be asked for; the query names their ends itself. */
 export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[] =>
@@ -38,7 +34,7 @@ export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[]
 
 /** The filter as the server takes it. A period stands for the dates that the tab is about. */
 function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter }: ServiceFilter, stage: Stage) {
-  const ranges: FilterValues = { ...filter, ...(period && { [rangeKey(stage)]: rangeOf(period) }) }
+  const ranges: FilterValues = { ...filter, ...(period && { [rangeKey(stage)]: daysOf(days, period) }) }
   const ends = stages.flatMap((one) => {
     const [from, to] = (ranges[rangeKey(one)] ?? []) as Partial<Range>
     return [

@@ -15,12 +15,12 @@ test('those chosen lately stand in front, drawn like the others, and go with a s
     msg: '',
     data: { list: [{ id: 1, name: '王' }], common: [{ id: 2, name: '周' }], total: 1 },
   }))
-  const list = mountInPage(CommonList<Row, string>, {
-    props: { request, order: true, rowKey: 'id', dataFormat: ({ name }: Row) => `${name}女士` } as never,
-    slots: { item: ({ item }: { item: string }) => h('p', { class: 'row' }, item) },
+  const list = mountInPage(CommonList<Row>, {
+    props: { request, order: true, rowKey: 'id' },
+    slots: { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name) },
   })
   const rows = () => list.findAll('.row').map((row) => row.text())
-  await vi.waitFor(() => expect(rows()).toEqual(['周女士', '王女士']))
+  await vi.waitFor(() => expect(rows()).toEqual(['周', '王']))
   code = 500
   void (list.vm as unknown as { setQuery(query: object): void }).setQuery({ keyWords: '李' })
   await vi.waitFor(() => expect(rows()).toEqual([]))

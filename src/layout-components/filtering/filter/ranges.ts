@@ -1,3 +1,4 @@
+import { type SourceItem, getDicName } from '@/models/source-item'
 import { dayOf, lastOfMonth, toDay } from '@/utils/day'
 
 /** Either end may be open. */
@@ -23,13 +24,18 @@ export function periods(now = new Date()) {
     year: [toDay(year, 1, 1), toDay(year, 12, 31)],
   } satisfies Record<string, Range>
 }
-export function dateChoices(now: Date): { name: string; range: Range }[] {
-  const { day, week, month, lastMonth } = periods(now)
-  return [
-    { name: '今天', range: day },
-    { name: '本周', range: week },
-    { name: '本月', range: month },
-    { name: '上月', range: lastMonth },
-  ]
+const names: Record<string, keyof ReturnType<typeof periods>> = {
+  今天: 'day',
+  今日: 'day',
+  本周: 'week',
+  本月: 'month',
+  上月: 'lastMonth',
+  本年: 'year',
 }
+/** The days that an option such as "本月" stands for; none for "全部". */
+export const daysOf = (options: SourceItem<number>[], id?: number): Range | undefined =>
+  periods()[names[getDicName(options, id)]!]
+
+export const dateChoices = (now: Date): { name: string; range: Range }[] =>
+  ['今天', '本周', '本月', '上月'].map((name) => ({ name, range: periods(now)[names[name]!] }))
 export const dayChoices = ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] as Range }))
