@@ -25,7 +25,6 @@ export const mountInPage = ((view: Component, options: ComponentMountingOptions<
     id: 1,
     route: { path: 'pages/test' },
     query: {},
-    given: {},
     url: 'pages/test',
     shown: true,
     settled: true,

@@ -4,11 +4,14 @@ import type { Hooks, Origin, Page } from './stack'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that a component belongs to. */
-export function usePage(): Page {
+/**
+ * The page that a component belongs to. What it was opened with are its props; a frame that several pages share, and
+ * that needs to know it too, names the type.
+ */
+export function usePage<Given extends object = Query>(): Page & { query: Given } {
   const page = inject(pageKey)
   if (!page) throw new Error('page hooks work only inside a page')
-  return page
+  return page as Page & { query: Given }
 }
 
 function register<K extends keyof Hooks>(name: K, hook: Hooks[K] extends Set<infer F> ? F : never) {

@@ -1,6 +1,7 @@
 import { type Component, nextTick, shallowReactive } from 'vue'
 import { type Query, parseUrl } from './address'
 import { bus } from './bus'
+import { withNumbers } from './props'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -36,9 +37,8 @@ export interface Hooks {
 export interface Page {
   id: number
   route: Route
-  /** Numbers are texts here; a page that declares them as props gets numbers. */
+  /** What the page was opened with: its component's props, and whatever else the address says. */
   query: Query
-  given: Query
   url: string
   hooks: Hooks
   /** Absent until its script is loaded. */
@@ -85,8 +85,6 @@ async function isReplaced() {
   return !!answer && answer.status < 500 && !answer.headers.get('Content-Type')?.includes('javascript')
 }
 
-const isRecord = (value: unknown) => typeof value === 'object'
-
 export function createStack(options: StackOptions) {
   const routes = new Map(options.routes.map((route) => [route.path, route]))
   const views = new Map<string, Component>()
@@ -123,10 +121,7 @@ export function createStack(options: StackOptions) {
     return shallowReactive<Page>({
       id: nextId++,
       route,
-      query: Object.fromEntries(
-        Object.entries(query).map(([key, value]) => [key, isRecord(value) ? value : `${value}`]),
-      ),
-      given: query,
+      query,
       url,
       shown: false,
       settled: false,
@@ -140,10 +135,14 @@ export function createStack(options: StackOptions) {
     views.set(path, view)
     return view
   }
+  function fill(page: Page, view: Component) {
+    page.query = withNumbers(view, page.query)
+    page.view = view
+  }
   async function load(page: Page) {
     page.failure = undefined
     try {
-      page.view = await viewOf(page.route.path)
+      fill(page, await viewOf(page.route.path))
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
       page.outdated = !!(await Promise.race([isReplaced(), wait(REPLY)]))
@@ -196,8 +195,9 @@ export function createStack(options: StackOptions) {
     const appears = !state.mounted.includes(after)
     const covered = state.mounted.filter((page) => !next.includes(page) && (fresh || page.route.tab === undefined))
     if (!after.view) {
-      after.view = views.get(after.route.path)
-      if (!after.view) await Promise.race([load(after), wait(PATIENCE)])
+      const view = views.get(after.route.path)
+      if (view) fill(after, view)
+      else await Promise.race([load(after), wait(PATIENCE)])
     }
     ;(document.activeElement as HTMLElement | null)?.blur?.()
     if (before !== after) setShown(before, false)
@@ -281,7 +281,7 @@ export function createStack(options: StackOptions) {
     /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()
-      if (page.given.eventName) bus.emit(page.given.eventName, value)
+      if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
     /** The same, unless it stays open to ask something. */

@@ -1,7 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { type SourceItem, getDicName } from '@/models/source-item'
 import { usePage } from '@/shell'
-import { readRecord } from '@/utils/read-record'
 import { type FilterSection, toSelect } from './filter/filter-table'
 import { daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
@@ -36,10 +35,10 @@ export const periodChip = ({ period }: OrderFilter, reset: number, options = Ord
 
 /** The filter of a list that other pages open with one of theirs: as its filter page keeps it, and as the server takes it. */
 export function useOrderFilter<Filter extends OrderFilter>(first: Filter, toQuery: (filter: Filter) => object) {
-  const { query } = usePage()
-  const opened = { ...first, ...readRecord(query.defaultQuery) }
+  const { query } = usePage<{ defaultQuery?: Partial<Filter>; defaultFormatedQuery?: object }>()
+  const opened = { ...first, ...query.defaultQuery }
   if (first.period && opened.sellTimeRange) opened.period = isFilled(opened.sellTimeRange) ? undefined : ALL
-  const sent = readRecord(query.defaultFormatedQuery)
+  const sent = query.defaultFormatedQuery
 
   const filter = shallowRef(opened)
   const own = computed(() => toQuery(filter.value))

@@ -134,7 +134,7 @@ test('a search whose answer got lost is looked for before it is begun again', as
   await flushPromises()
   await tap('确认新增')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
-  expect([asked, send.mock.calls.length, shell.top()!.given.result]).toEqual([
+  expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
     [expect.stringContaining('ZH-m1')],
     1,
     { id: 'm1', showCode: 'ZH-m1' },

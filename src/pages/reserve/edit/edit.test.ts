@@ -165,7 +165,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
   await flushPromises()
   await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
-  expect([asked, send.mock.calls.length, shell.top()!.given.result]).toEqual([
+  expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
     [expect.stringContaining('YD1')],
     1,
     { id: 'b1', showCode: 'YD1' },

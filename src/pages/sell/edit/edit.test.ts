@@ -124,7 +124,7 @@ test('a reservation is billed with its balance, at the price that is still being
     ),
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
-  expect(shell.top()!.given.result).toEqual({ id: 'o2', showCode: 'XS2' })
+  expect(shell.top()!.query.result).toEqual({ id: 'o2', showCode: 'XS2' })
 })
 
 test('points pay for these goods only', async () => {
@@ -283,7 +283,7 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
   expect(asked).toEqual([expect.stringContaining('XS1')])
   expect(send).toHaveBeenCalledTimes(2)
-  expect(shell.top()!.given.result.id).toBe('o1')
+  expect(shell.top()!.query.result.id).toBe('o1')
 })
 
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
