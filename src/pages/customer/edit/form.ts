@@ -2,7 +2,6 @@ import { computed, reactive, toRef } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops } from '@/hooks/seller-shops'
 import { customerService } from '@/services/customer'
-import { usePage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { newValues, valuesOf } from './values'
 
@@ -10,8 +9,7 @@ import { newValues, valuesOf } from './values'
 const KINDS = 5
 
 /** All that the form of a customer knows. */
-export function useCustomerForm() {
-  const { id, businessType } = usePage().query as { id?: string; businessType?: string }
+export function useCustomerForm(id?: string) {
   const user = useUserStore()
   const self = () => (user.userInfo.userId ? { id: user.userInfo.userId, name: user.userInfo.userName } : undefined)
   /** How the customer is reached, where his money goes and what else the merchant asks is not for everybody. */
@@ -35,15 +33,12 @@ export function useCustomerForm() {
   const shops = useSellerShops(() => values.maintainer ?? self(), toRef(values, 'shopId'), ownShop)
 
   return {
-    id,
     values,
     shops,
     /** The customer as he was. */
     before: known.record,
     /** What the merchant asks for besides; none for who may not see it. */
     fields,
-    /** 1 on the customer pages; else a picker waits for the new customer. */
-    createWay: parseInt(businessType ?? '') || 1,
     needed: joinRecords(known, setting, shops),
   }
 }
