@@ -327,8 +327,8 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/tag/tag-detail': { item: own!.entries.goodTags[0] },
   'pages/tag/tag-shiftIn': { ...own!.entries.goodTags[0] },
   'pages/tag/tag-shiftOut': { ...own!.entries.goodTags[0] },
-  'pages/warehouse/list/edit': { value: 2, id: warehouse!.warehouseId },
-  'pages/warehouse/list/employee': { multiple: 1 },
+  'pages/warehouse/list/edit': { id: warehouse!.warehouseId },
+  'pages/warehouse/list/employee': { multiple: 1, belongShop: shop!.shopId, shopIds: [shop!.shopId] },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 
