@@ -59,7 +59,7 @@ export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard
       allowed: ({ editStatus }) => !!editStatus,
       run: () => openPage('pages/customer/edit/edit', { id }),
     },
-    { name: '冻结', shown: (one) => !isFrozen(one), run: () => freeze() },
+    { name: '冻结', shown: (card) => !isFrozen(card), run: () => freeze() },
     { name: '解冻', shown: isFrozen, run: () => unfreeze() },
     { name: '删除', run: () => remove() },
   ]
