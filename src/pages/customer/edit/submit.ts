@@ -25,7 +25,7 @@ const quotable: Partial<Record<keyof CustomerValues, string>> = {
   remark: '备注',
 }
 
-/** The row that would say so is hidden. */
+/** Says so where it is missing: the row of the shop is hidden then. */
 function hasShop({ shopId }: CustomerValues) {
   if (!shopId) showToast({ message: '维护人没有所属门店，请更换维护人' })
   return !!shopId
