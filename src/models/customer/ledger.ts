@@ -3,6 +3,14 @@ import type { PagePath } from '@/shell'
 
 // What changes a customer's wallet and points, and where each change leads.
 
+/** What the pages of a customer's points and money are opened with. */
+export interface LedgerQuery {
+  /** The customer's. */
+  id: string
+  /** As the page's head shows him. */
+  customer?: { name: string; code?: string; imageUrl: string }
+}
+
 interface Entry {
   id: string
   /** With its sign. */

@@ -9,14 +9,15 @@ const kinds = {
   [LogType.role]: { what: '角色', key: 'roleName', rows: 'roleData' },
   [LogType.employee]: { what: '员工', key: 'userName', rows: 'userData' },
 } as const
-interface Named {
+/** The name, as each of them calls it. */
+interface NameFields {
   deptName?: string
   roleName?: string
   userName?: string
 }
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export function useAddingNamed<Form extends Named>(
+export function useAddingNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
   send: (form: Form) => Promise<ApiResponse<unknown>>,
 ) {
@@ -26,8 +27,8 @@ export function useAddingNamed<Form extends Named>(
     async find(form) {
       const name = form[key]!.trim()
       const { data } = await orgService.orgnizationSearch({ dataType, keyWord: name })
-      const found: Named[] | undefined = data?.[rows]
-      return found?.find((one) => one[key] === name)
+      const found: NameFields[] | undefined = data?.[rows]
+      return found?.find((row) => row[key] === name)
     },
     question: sameName(what),
   })

@@ -4,14 +4,13 @@ import { useSave } from '@/hooks/save'
 import type { Action } from '@/layout-components/lists/action-bar.vue'
 import { type CustomerCard, isFrozen } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
-import { openPage, usePage } from '@/shell'
+import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 const confirmColor = appConfig.warningColor
 
 /** What can be done with a customer besides writing down a follow-up. */
-export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined>) {
-  const { id } = usePage().query
+export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard | undefined>) {
   const change = (customerStatus: number) => ({
     stays: true,
     send: () => customerService.changeCustomerStatus({ id, customerStatus }),
@@ -60,7 +59,7 @@ export function useCustomerActions(customer: ShallowRef<CustomerCard | undefined
       allowed: ({ editStatus }) => !!editStatus,
       run: () => openPage('pages/customer/edit/edit', { id }),
     },
-    { name: '冻结', shown: (one) => !isFrozen(one), run: () => freeze() },
+    { name: '冻结', shown: (card) => !isFrozen(card), run: () => freeze() },
     { name: '解冻', shown: isFrozen, run: () => unfreeze() },
     { name: '删除', run: () => remove() },
   ]

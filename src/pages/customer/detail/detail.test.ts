@@ -4,6 +4,7 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerCard } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
+import { changes } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
@@ -80,7 +81,8 @@ test.each([
   '$add: the answer takes the place of all, so nothing is added to what has not loaded',
   async ({ tab, add, save, read, sent, chosen }) => {
     const shell = await open()
-    const saved = vi.spyOn(customerService, save).mockResolvedValue(answers(null))
+    const saved = vi.fn(async (_: object) => answers(null))
+    vi.spyOn(customerService, save).mockImplementation(changes('customer', saved))
     const choose = async (end: () => unknown) => {
       await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
       buttons(add)[0]!.click()

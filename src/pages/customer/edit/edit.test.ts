@@ -3,7 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import type { CustomerEditView } from '@/models/customer/record'
+import type { CustomerEditView, Customers } from '@/models/customer/record'
+import { changes } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { orgService } from '@/services/organisation'
 import { useAnswerPage } from '@/shell/testing'
@@ -38,7 +39,11 @@ const customer: CustomerEditView = {
 }
 /** Whom the employee picker answers. */
 let picked: string
-const update = () => vi.spyOn(customerService, 'updateCustomer').mockResolvedValue(ok(null))
+function update() {
+  const send = vi.fn(async (_: Customers) => ok(null))
+  vi.spyOn(customerService, 'updateCustomer').mockImplementation(changes('customer', send))
+  return send
+}
 
 beforeEach(() => {
   vi.restoreAllMocks()

@@ -7,7 +7,7 @@ import {
   type NewCustomer,
   SelectCustomerType,
 } from '@/models/customer/record'
-import { getDicName } from '@/models/source-item'
+import { getDicName, nameWithCode } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { confirm } from '@/utils/dialogs'
 import { merge } from '@/utils/merge'
@@ -16,7 +16,7 @@ import type { CustomerForm } from './form'
 import { type CustomerValues, toCustomer, valuesOf } from './values'
 
 /** What can be quoted when two people have changed it. */
-const texts: Partial<Record<keyof CustomerValues, string>> = {
+const quotable: Partial<Record<keyof CustomerValues, string>> = {
   name: '名称',
   mobile: '手机号',
   codeName: '客户编号',
@@ -25,58 +25,63 @@ const texts: Partial<Record<keyof CustomerValues, string>> = {
   remark: '备注',
 }
 
-/** Saves the customer and tells whoever shows him, or hands a new one to the picker that waits for him. */
-export function useSubmit(
-  { id, createWay, values, before, fields, shops }: CustomerForm,
-  answer: (customer: CustomerPickItem) => void,
-) {
-  function check() {
-    if (!values.shopId) showToast({ message: '维护人没有所属门店，请更换维护人' }) // the row that would say so is hidden
-    return !!values.shopId
-  }
+/** Says so where it is missing: the row of the shop is hidden then. */
+function hasShop({ shopId }: CustomerValues) {
+  if (!shopId) showToast({ message: '维护人没有所属门店，请更换维护人' })
+  return !!shopId
+}
 
-  if (id) {
-    let latest = values
-    /** The form is sent whole: what a colleague has changed since it was opened stays. Where both changed the same, the user decides. */
-    async function catchUp() {
-      showToast({ type: 'loading', message: '加载中' })
-      const { data } = await customerService.getCustomerEditDetail({ id: id! }).finally(hideToast)
-      if (!data) return false
-      const now = valuesOf(data)
-      const { merged, disputed } = merge(values, valuesOf(before.value!), now)
-      latest = merged
-      const theirs = disputed.flatMap((key) => (texts[key] ? `${texts[key]}：${now[key] || '-'}` : []))
-      return (
-        !disputed.length ||
-        (await confirm({
-          title: '客户已被修改',
-          message: ['其他账号刚刚修改了相同的内容', ...theirs, '是否以您填写的为准？'].join('\n'),
-          confirmText: '确认',
-        })) === 'confirm'
-      )
-    }
-    /** What the lists show of him; nothing where nobody here knows what his new shop is called. */
-    function edited() {
-      const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
-      if (shopId !== values.shopId) return
-      const moved = shopId !== before.value?.shopId && { shopName: getDicName(shops.shops.value, shopId) }
-      return {
-        id,
-        name,
-        codeName,
-        customerLogo,
-        sex,
-        customerTypeName: getDicName(CustomerType, customerType),
-        maintainer: maintainer?.name,
-        ...moved,
-      }
-    }
-    return useSave({
-      check: async () => check() && catchUp(),
-      send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }, edited),
+/** Saves what the user has changed of a customer. */
+export function useEditing(id: string, { values, before, fields, shops }: CustomerForm) {
+  let latest = values
+
+  /** The form is sent whole: what a colleague has changed since it was opened stays. Where both changed the same, the user decides. */
+  async function catchUp() {
+    showToast({ type: 'loading', message: '加载中' })
+    const { data } = await customerService.getCustomerEditDetail({ id }).finally(hideToast)
+    if (!data) return false
+    const now = valuesOf(data)
+    const { merged, disputed } = merge(values, valuesOf(before.value!), now)
+    latest = merged
+    if (!disputed.length) return true
+    const theirs = disputed.flatMap((key) => (quotable[key] ? `${quotable[key]}：${now[key] || '-'}` : []))
+    const answer = await confirm({
+      title: '客户已被修改',
+      message: ['其他账号刚刚修改了相同的内容', ...theirs, '是否以您填写的为准？'].join('\n'),
+      confirmText: '确认',
     })
+    return answer === 'confirm'
   }
 
+  /** What the lists show of him; nothing where nobody here knows what his new shop is called. */
+  function listRow() {
+    const { name, codeName, customerLogo, sex, customerType, shopId, maintainer } = latest
+    if (shopId !== values.shopId) return
+    const hasMoved = shopId !== before.value?.shopId
+    return {
+      id,
+      name,
+      codeName,
+      customerLogo,
+      sex,
+      customerTypeName: getDicName(CustomerType, customerType),
+      maintainer: maintainer?.name,
+      ...(hasMoved && { shopName: getDicName(shops.shops.value, shopId) }),
+    }
+  }
+
+  return useSave({
+    check: async () => hasShop(values) && catchUp(),
+    send: () => customerService.updateCustomer({ ...toCustomer(latest, fields.value), id }, listRow),
+  })
+}
+
+/** Creates a customer. `pick` hands him to the page that waits for him, where one does. */
+export function useCreating(
+  { values, fields }: CustomerForm,
+  createWay: number,
+  pick?: (customer: CustomerPickItem) => void,
+) {
   const add = useAdding({
     send: customerService.addCustomer,
     async find({ name, codeName, customerType }: Customers): Promise<NewCustomer | undefined> {
@@ -87,7 +92,7 @@ export function useSubmit(
         pageIndex: 1,
         pageSize: 20,
       })
-      const found = data?.list.find((one) => one.name === name && one.codeName === codeName)
+      const found = data?.list.find((customer) => customer.name === name && customer.codeName === codeName)
       return found && { customerCode: found.customerId, customerGrade: found.customerGrade, points: found.points }
     },
     question: () => ({
@@ -98,18 +103,13 @@ export function useSubmit(
     }),
   })
   return useSave({
-    check,
+    check: () => hasShop(values),
     send: () => add({ ...toCustomer(values, fields.value), createWay }),
-    ...(createWay !== 1
-      ? {
-          done: (added: NewCustomer | null) =>
-            answer({
-              id: added!.customerCode,
-              name: `${values.name}(${values.codeName})`,
-              customerGrade: added!.customerGrade,
-              points: added!.points,
-            }),
-        }
-      : {}),
+    done:
+      pick &&
+      ((added: NewCustomer | null) => {
+        const { customerCode, customerGrade, points } = added!
+        pick({ id: customerCode, name: nameWithCode(values), customerGrade, points })
+      }),
   })
 }

@@ -60,14 +60,14 @@ export function toCustomer(
   { maintainer, customerSource, shopId, tagList, mobile, wechat, account, choosable, ...values }: CustomerValues,
   fields?: CustomerFieldConfig[],
 ): Customers {
-  const asked = Object.fromEntries(
+  const fieldValues = Object.fromEntries(
     fields?.map(({ configCode, formType }) => [
       configCode,
       choosable[configCode] ?? (formType === SEVERAL ? [] : ''),
     ]) ?? [],
   )
   return {
-    ...asked, // the server takes them under their own codes, too
+    ...fieldValues, // the server takes them under their own codes, too
     ...values,
     maintainer: maintainer?.id,
     customerSource: customerSource!.id,
@@ -78,7 +78,7 @@ export function toCustomer(
       mobile,
       wechat,
       account,
-      choosable: Object.entries({ ...choosable, ...asked }).map(([key, value]) => ({ key, value })),
+      choosable: Object.entries({ ...choosable, ...fieldValues }).map(([key, value]) => ({ key, value })),
     }),
   }
 }

@@ -1,3 +1,4 @@
+import type { Named } from '@/models/named'
 import { type RolePowers, type SectionKey, RoleMenus, Sensitives, codesOf, tipOf } from '@/models/role'
 
 /** The rights of a role under the headings by which they are granted. */
@@ -6,8 +7,7 @@ export interface GrantedSection {
   groups: { name?: string; rights: string[]; tip?: string }[]
 }
 
-const held = (codes: Set<string>, rights: { id: string; name: string }[]) =>
-  rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
+const held = (codes: Set<string>, rights: Named[]) => rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
 const filled = (sections: GrantedSection[]) =>
   sections
     .map((section) => ({ ...section, groups: section.groups.filter(({ rights }) => rights.length) }))

@@ -1,7 +1,8 @@
 import type { GrantedModule, RoleActionGroup, RoleModule } from '@/models/organisation'
 
 export interface EditedGroup extends RoleActionGroup {
-  /** The codes of what is chosen, one at most where only one can be. */ value: string[]
+  /** The codes of what is chosen, one at most where only one can be. */
+  value: string[]
 }
 export interface EditedModule extends RoleModule {
   granted: boolean
@@ -55,11 +56,10 @@ export const choose = (module: EditedModule, target: EditedGroup, code: string):
   children: module.children.map((child) => choose(child, target, code)),
   actionGroups: module.actionGroups.map((group) => {
     if (group !== target) return group
-    const others = group.value.filter((one) => one !== code)
-    return {
-      ...group,
-      value: hasSeveral(group) ? (others.length < group.value.length ? others : [...others, code]) : [code],
-    }
+    if (!hasSeveral(group)) return { ...group, value: [code] }
+    const others = group.value.filter((chosen) => chosen !== code)
+    const wasChosen = others.length < group.value.length
+    return { ...group, value: wasChosen ? others : [...others, code] }
   }),
 })
 
