@@ -58,14 +58,14 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
   const opened = ref(0)
   /** What was noted with the last change of each price. */
   const remarks = ref<Partial<Record<PriceKey, string>>>({})
-  let asked = 0
+  let askedAt = 0
   function load() {
-    asked = Date.now()
+    askedAt = Date.now()
     return goodService.getGoodEditDetail({ id: (id || copyId)! })
   }
-  const { record: loaded, ...known } = useRecord(editing || copying ? load : undefined, {
+  const { record: loaded, ...loading } = useRecord(editing || copying ? load : undefined, {
     loaded(good) {
-      opened.value = asked
+      opened.value = askedAt
       remarks.value = {}
       Object.assign(values, blankValues(), valuesOf(good, { hidden: copying ? '' : undefined }))
     },
@@ -105,10 +105,10 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
     /** The record that is edited or copied, and only the edited one. */
     loaded,
     good,
-    reload: known.reload,
+    reload: loading.reload,
     fields,
     /** Whether all that the form needs is here, and a retry for what isn't. */
-    needed: joinRecords(known, configured),
+    needed: joinRecords(loading, configured),
     rows: computed(() =>
       rowsOf({
         editing,
