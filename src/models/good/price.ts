@@ -116,6 +116,12 @@ export function cprWithPermission(price: Price | undefined, cost: Price | undefi
   return Number(price) && Number(cost) ? calculateProfitRate(price!, cost!) : '--'
 }
 
+/** The same with its sign, which only a number has: "25.00%", "***", "--". */
+export function profitRateText(price: Price | undefined, cost: Price | undefined) {
+  const rate = cprWithPermission(price, cost)
+  return Number.isFinite(Number(rate)) ? `${rate}%` : rate
+}
+
 /** A group holds a value also where a multiple choice was emptied again. */
 export const holdsValue = (value: unknown) => Array.isArray(value) || Boolean(value)
 export const inOrder = (groups: readonly ConfigGroup[]) => [...groups].sort((one, other) => one.sort - other.sort)

@@ -206,9 +206,9 @@ export interface PriceInfo {
   peerPrice: Price
   livePrice: Price
   shoppePrice: Price
-  /** What the order says, and what came in after points and refunds. */
-  dealPrice: Price
-  salePrice: Price
+  /** What the order says, and what came in after points and refunds. Lists don't know them. */
+  dealPrice?: Price
+  salePrice?: Price
   /** As the sales forms show it. */
   sellShowPrice?: Price
   /** 1 raised, 2 lowered, 3 unchanged. */
@@ -224,7 +224,7 @@ export interface PriceInfo {
 }
 
 /** State and prices of one item. Once it is listed on a sales channel, the channel's key has its number there. */
-export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, string>> {
+export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, string | number>> {
   /** The number by which the web pages outside the shop know it. */
   productId: string
   name: string

@@ -13,7 +13,7 @@ import { chooseLabelPrinter } from '@/pages/setting/print/components/choose-prin
 const beginning = { continueIndex: 0, index: -1, lastPrintIndex: 0 }
 
 /** What a printer needs between two jobs, and to say what is wrong with it. */
-const moment = () => new Promise((done) => setTimeout(done, 200))
+const pause = () => new Promise((done) => setTimeout(done, 200))
 
 /**
  * Prints a label for each chosen item.
@@ -34,9 +34,9 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   /** Each run has a number: what an older one still does or reports counts for nothing. */
   const runs = newestOnly()
   /** Whether the printer's reports are of the present run. Until the last one has been cancelled they are not. */
-  let ofThisRun = runs.current()
+  let reportsCount = runs.current()
   let cancelled: Promise<unknown> = Promise.resolve()
-  const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(moment))
+  const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(pause))
 
   function end(state: 'idle' | 'finished') {
     runs.ask()
@@ -52,7 +52,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
 
   function printed(count: number) {
     const last = job.continueIndex + count - 1
-    if (!ofThisRun() || last < job.lastPrintIndex || last > job.index) return
+    if (!reportsCount() || last < job.lastPrintIndex || last > job.index) return
     job.lastPrintIndex = last
     labels.forget(last)
     if (last < total - 1) return
@@ -78,10 +78,10 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   }
 
   async function run() {
-    const newest = runs.ask()
-    const going = () => newest() && job.state === 'printing'
+    const isNewest = runs.ask()
+    const isRunning = () => isNewest() && job.state === 'printing'
     async function step<Result>(trouble: string, work: () => Promise<Result>) {
-      if (!going()) throw new Error('the run has ended')
+      if (!isRunning()) throw new Error('the run has ended')
       return work().catch((error) => {
         console.error(error)
         throw new Error(trouble)
@@ -92,7 +92,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     Object.assign(job, { state: 'printing', continueIndex: first, index: -1 })
     void keepAwake()
     await cancelled
-    if (newest()) ofThisRun = newest
+    if (isNewest()) reportsCount = isNewest
     try {
       await step('打印机连接失败', connect)
       await step('标签图片加载失败', () => labels.prepare(first).then(() => labels.at(first)))
@@ -106,8 +106,8 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
         if (position % BATCH === BATCH / 2) void labels.prepare(position + BATCH / 2)
       }
     } catch (error) {
-      await moment() // what the printer reports says more
-      if (going()) fail((error as Error).message)
+      await pause() // what the printer reports says more
+      if (isRunning()) fail((error as Error).message)
     }
   }
 
@@ -115,19 +115,19 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     job,
     open: () =>
       printer
-        .open({ printed, failed: (code) => ofThisRun() && fail(PrinterErrorCode[code] ?? '') })
+        .open({ printed, failed: (code) => reportsCount() && fail(PrinterErrorCode[code] ?? '') })
         .catch(console.info),
     async start(goods: readonly { id: string }[], template: LabelTemplate) {
-      const wanted = runs.current()
+      const isWanted = runs.current()
       device = undefined
-      if (!(await findPrinter()) || !wanted()) return
+      if (!(await findPrinter()) || !isWanted()) return
       total = goods.length
       labels = makeLabels([...goods], template, printer)
       await run()
     },
     async retry() {
-      const wanted = runs.current()
-      if (!(await findPrinter()) || !wanted()) return
+      const isWanted = runs.current()
+      if (!(await findPrinter()) || !isWanted()) return
       labels.forgetFailed()
       await run()
     },

@@ -8,7 +8,7 @@ import { type handOffs, obstacleTo } from './hand-offs'
 import { barActions, moreActions } from './actions'
 import { base, details } from './testing'
 
-const means = {
+const handlers = {
   changes: {
     lock: vi.fn(),
     unlock: vi.fn(),
@@ -52,7 +52,7 @@ test.each<[string, Partial<ProductDetails>, string[]]>([
   useUserStore().permission.powerList = ['customer_point_power']
   const good = { id: '7', details: details(special), base: base() }
   expect(
-    moreActions(means)
+    moreActions(handlers)
       .filter(({ shown }) => !shown || shown(good))
       .map(({ name }) => name),
   ).toEqual(names)
@@ -71,7 +71,7 @@ test.each<[Partial<ProductDetails>, string[], string[]]>([
   [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
 ])('the bar of an item with %j', (special, names, disabled) => {
   const bar = mountInPage(ActionBar, {
-    props: { actions: barActions(means) as Action[], item: { id: '7', details: details(special), base: base() } },
+    props: { actions: barActions(handlers) as Action[], item: { id: '7', details: details(special), base: base() } },
   })
   const buttons = bar.findAll('button')
   expect(buttons.map((button) => words(button.text()))).toEqual(names)

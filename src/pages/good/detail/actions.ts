@@ -8,14 +8,14 @@ import type { useGoodChanges } from './changes'
 import { handOff } from './hand-offs'
 import { goodPages } from './pages'
 
-interface Means {
+interface Handlers {
   changes: Pick<ReturnType<typeof useGoodChanges>, 'lock' | 'unlock' | 'putAway' | 'putDown' | 'keepInStore' | 'remove'>
   print: () => unknown
   sharePriceCard: () => unknown
 }
 
 /** The bar below the item. Its main button is what comes next; whoever else sells the item has to finish it there. */
-export const barActions = ({ changes, print }: Means): Action<WholeGood>[] => [
+export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] => [
   { name: '打印', icon: 'print', run: print },
   { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
   ...lockingChannels.map((key) => ({
@@ -50,7 +50,7 @@ export const barActions = ({ changes, print }: Means): Action<WholeGood>[] => [
 ]
 
 /** What else can be done with the item, the most pressing first. */
-export const moreActions = ({ changes, sharePriceCard }: Means): Action<WholeGood>[] => [
+export const moreActions = ({ changes, sharePriceCard }: Handlers): Action<WholeGood>[] => [
   {
     name: '分享给客户确认价格',
     shown: ({ details }) => !!details.confirmStatus && useUserStore().hasPermission('customer_point_power'),

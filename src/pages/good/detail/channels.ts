@@ -17,8 +17,8 @@ const listed =
   (key: Exclude<ChannelKey, 'kwai'>, name: string, binding: string): PageOf =>
   (good, shop) => {
     if (!shop[key]) return binding
-    const [place, more] = good[key] ? [good[key], ''] : ['@@@@', `&product_id=${good.productId}`]
-    return `/vnx/mobile/${name}_products/${place}?frompage=product&${name}_shop_id=${shop[key]}${more}`
+    const [listing, ownNumber] = good[key] ? [good[key], ''] : ['@@@@', `&product_id=${good.productId}`]
+    return `/vnx/mobile/${name}_products/${listing}?frompage=product&${name}_shop_id=${shop[key]}${ownNumber}`
   }
 const kuaishou: PageOf = (good, shop) => {
   if (shop.kwai !== 1) return '/api/kwai/authentication'

@@ -4,7 +4,7 @@ import { shareFiles } from '@/device/share'
 import { wechat } from '@/device/wechat'
 import type { Media, ProductBase, ProductDetails } from '@/models/good/record'
 import type { Distribution } from '@/models/user'
-import { openForAnswer, openPage, showSystemToast } from '@/shell'
+import { openForAnswer, openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { saveImages } from '@/utils/save-media'
 import { showToast } from '@/utils/toast'
@@ -16,7 +16,6 @@ vi.mock('@/shell', async (original) => ({
   ...(await original<object>()),
   openForAnswer: vi.fn(),
   openPage: vi.fn(),
-  showSystemToast: vi.fn(),
 }))
 vi.mock('@/device/share', () => ({ shareFiles: vi.fn() }))
 vi.mock('@/device/wechat', () => ({ wechat: { shareMiniProgram: vi.fn() } }))
@@ -24,6 +23,7 @@ vi.mock('@/device/clipboard', () => ({ copyText: vi.fn(async () => {}) }))
 vi.mock('@/utils/save-media', () => ({ saveImages: vi.fn(async (urls: string[]) => urls), saveVideos: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
+const successes = () => toasts().filter((message) => message!.startsWith('商品已分享成功'))
 
 const picture = (width: number) =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="1"/>`)}`
@@ -38,7 +38,7 @@ const about = {
   overview: '爱马仕 Kelly',
 } as ProductBase
 const shareOf = (base: Partial<ProductBase> = {}, details: Partial<ProductDetails> = {}) =>
-  useGoodShare({ ...item, ...details }, { ...about, ...base })
+  useGoodShare(() => ({ details: { ...item, ...details }, base: { ...about, ...base } }))
 
 beforeEach(() => void vi.mocked(shareFiles).mockImplementation(async (_, __, opens) => opens?.()))
 afterEach(() => void vi.clearAllMocks())
@@ -55,14 +55,14 @@ test.each<[ShareWay, Partial<ProductBase>, number | undefined, number[]]>([
   vi.mocked(shareFiles).mockImplementation(async (paths, _, opens) => {
     for (const path of paths) shared.push((await createImageBitmap(await (await fetch(path)).blob())).width)
     // The text is there before the other app is, the message only with it.
-    expect([vi.mocked(copyText).mock.calls, vi.mocked(showSystemToast).mock.calls]).toEqual([[['爱马仕 Kelly']], []])
+    expect([vi.mocked(copyText).mock.calls, successes()]).toEqual([[['爱马仕 Kelly']], []])
     opens!()
   })
   const { sharing, ways } = shareOf(base)
   sharing.value = true
   await ways[way]()
   expect([shared, sharing.value]).toEqual([widths, false])
-  expect(vi.mocked(showSystemToast)).toHaveBeenCalledTimes(widths.length ? 1 : 0)
+  expect(successes()).toHaveLength(widths.length ? 1 : 0)
 })
 
 test('a picture that does not come ends the sharing, and the next tap starts anew', async () => {
@@ -70,7 +70,7 @@ test('a picture that does not come ends the sharing, and the next tap starts ane
   const { ways } = shareOf({ imgUrlList: [...pictures(1), { url: 'data:text/plain,none', type: 1 }, ...pictures(1)] })
   await Promise.all([ways['share-wechat'](), ways['share-wechat'](), ways['save-image']()])
   expect(toasts()).toEqual(['下载中', '图片下载失败，请重试'])
-  expect([shareFiles, showSystemToast].map((one) => vi.mocked(one).mock.calls.length)).toEqual([0, 0])
+  expect(shareFiles).not.toHaveBeenCalled()
   await ways['share-pyq']()
   expect(shareFiles).toHaveBeenCalledOnce()
 })

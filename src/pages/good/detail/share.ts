@@ -1,10 +1,11 @@
-import { type MaybeRefOrGetter, ref, toValue } from 'vue'
+import { ref } from 'vue'
 import { appConfig } from '@/configs'
 import { copyText } from '@/device/clipboard'
 import { shareModule } from '@/device/share-module'
 import { system } from '@/device/system'
-import { type ProductBase, type ProductDetails, isRecycled, picturesOf } from '@/models/good/record'
-import { openForAnswer, showSystemToast } from '@/shell'
+import type { WholeGood } from '@/models/good/product-param'
+import { type ProductBase, isRecycled, picturesOf } from '@/models/good/record'
+import { openForAnswer } from '@/shell'
 import { bind7NiuFormat, get7NiuThumbnail } from '@/utils/image-address'
 import { saveImages, saveVideos } from '@/utils/save-media'
 import { saveWithDescription } from '@/utils/save-with-description'
@@ -14,11 +15,8 @@ import { shareCard } from '@/utils/wechat'
 import { type Channel, openChannel } from './channels'
 import type { ShareWay } from './components/share-drawer.vue'
 
-/** The item as it was at the tap. */
-interface Good {
-  details: ProductDetails
-  base: ProductBase
-}
+type Good = Pick<WholeGood, 'details' | 'base'>
+/** What is done with the item as it was at the tap. */
 type Action = (good: Good) => unknown
 
 const textOf = ({ marketDescription, overview }: ProductBase) => marketDescription || overview || ''
@@ -27,9 +25,9 @@ const sources = [
   { id: 1, name: '商品图片' },
   { id: 2, name: '对外展示图' },
 ]
-/** The pictures of the set that the user chooses. None: there is no choice or no picture, and the user knows. */
-async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, ask: boolean) {
-  const source = ask
+/** The pictures of the set that the user chooses, the shop's own without a choice. Empty where the user left, or has read that there are none. */
+async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasChoice: boolean) {
+  const source = hasChoice
     ? await openForAnswer('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
     : 1
   if (!source) return []
@@ -38,16 +36,17 @@ async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, ask: 
   return pictures
 }
 
-/** Copies the text, to be pasted in the other app. Resolves with what tells the user once that app opens. */
-async function copied(text: string) {
-  const done = await copyText(text).then(() => true, console.error)
-  return () => showSystemToast(done ? '商品已分享成功\n商品描述已复制到剪切板' : '商品已分享成功')
+/** Copies the text, to be pasted in the other app. What it returns tells the user of the success, once that app opens. */
+async function copyForSharing(text: string) {
+  const isCopied = await copyText(text).then(() => true, console.error)
+  const message = isCopied ? '商品已分享成功\n商品描述已复制到剪切板' : '商品已分享成功'
+  return () => showToast({ message })
 }
 
 async function shareBySheet(pictures: string[], text: string) {
   const files = await fetchPictures(pictures, { message: '下载中', compress: true, all: true })
   if (!files.length) return showToast({ message: '图片下载失败，请重试' })
-  await shareAndDrop(files, await copied(text))
+  await shareAndDrop(files, await copyForSharing(text))
 }
 
 /** On Android the album app (微商相册) takes pictures from the phone's album. */
@@ -55,19 +54,19 @@ async function shareToWsxc(pictures: string[], text: string) {
   if (system.platform !== 'android') return shareBySheet(pictures, text)
   const urls = await saveImages(pictures)
   if (!urls.length) return
-  const tell = await copied(text)
+  const tellSuccess = await copyForSharing(text)
   const { wsxcPackageName: packageName } = appConfig
   if (!(await shareModule.isAppInstall({ packageName })).value)
     return showToast({ message: '未安装微商相册，请安装后分享' })
   await shareModule.shareTargetApp({ packageName, urls })
-  tell()
+  tellSuccess()
 }
 
 const sharePictures =
-  (most: number, share: typeof shareBySheet): Action =>
+  (atMost: number, share: typeof shareBySheet): Action =>
   async ({ base }) => {
     const pictures = await choosePictures(base, base.isExternalShow === 1)
-    if (pictures.length) await share(pictures.slice(0, most), textOf(base))
+    if (pictures.length) await share(pictures.slice(0, atMost), textOf(base))
   }
 
 async function downloadPictures({ base }: Good) {
@@ -97,26 +96,23 @@ function askForPrice({ details: { name, productId, imgUrlList }, base: { source 
  * Passes one item on. The page places the drawer, `<ShareDrawer :visible="sharing" v-on="ways" />`, and opens it
  * by setting `sharing`; `sharePriceCard` asks the customer to confirm the price.
  */
-export function useGoodShare(
-  details: MaybeRefOrGetter<ProductDetails | undefined>,
-  base: MaybeRefOrGetter<ProductBase | undefined>,
-) {
+export function useGoodShare(loadedGood: () => Good | undefined) {
   const sharing = ref(false)
   let busy = false
 
   const once = (action: Action) => async () => {
-    const good = { details: toValue(details), base: toValue(base) }
-    if (busy || !good.details || !good.base) return
+    const good = loadedGood()
+    if (busy || !good) return
     busy = true
     try {
-      await action(good as Good)
+      await action(good)
     } catch (error) {
       console.error(error)
     } finally {
       busy = false
     }
   }
-  const closing = (action: Action) =>
+  const closingDrawer = (action: Action) =>
     once((good) => {
       sharing.value = false
       return action(good)
@@ -126,11 +122,11 @@ export function useGoodShare(
 
   const ways: Record<ShareWay | 'close', () => unknown> = {
     close: () => (sharing.value = false),
-    'save-image': closing(downloadPictures),
-    'save-video': closing(downloadVideos),
-    'share-wechat': closing(sharePictures(9, shareBySheet)),
-    'share-pyq': closing(sharePictures(1, shareBySheet)),
-    'share-wsxc': closing(sharePictures(9, shareToWsxc)),
+    'save-image': closingDrawer(downloadPictures),
+    'save-video': closingDrawer(downloadVideos),
+    'share-wechat': closingDrawer(sharePictures(9, shareBySheet)),
+    'share-pyq': closingDrawer(sharePictures(1, shareBySheet)),
+    'share-wsxc': closingDrawer(sharePictures(9, shareToWsxc)),
     douyin: channel('douyin'),
     kuaishou: channel('kuaishou'),
     '95fen': channel('95fen'),

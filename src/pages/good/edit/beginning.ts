@@ -60,8 +60,8 @@ export function useBeginning(
 
   onMounted(async () => {
     if (official) {
-      const { pictures: urls = [], ...known } = official
-      Object.assign(values, known, shortened(known), {
+      const { pictures: urls = [], ...facts } = official
+      Object.assign(values, facts, shortened(facts), {
         showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
       })
       return takeLast()

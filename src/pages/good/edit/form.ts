@@ -11,7 +11,7 @@ import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
 import { rowsOf } from './rows'
-import { blankValues, newValues, valuesOf } from './values'
+import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
 /** Until the merchant's own fields have come, the usual rows show. */
 const usualFields: GoodForm = {
@@ -42,6 +42,46 @@ interface Beginning {
   awaited: boolean
 }
 
+/** The record that is edited or copied. Its values fill the rows. */
+function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
+  /** When the record was asked for: a change that somebody makes later counts as unknown here. */
+  const opened = ref(0)
+  /** What was noted with the last change of each price. */
+  const remarks = ref<Partial<Record<PriceKey, string>>>({})
+  let askedAt = 0
+  function load() {
+    askedAt = Date.now()
+    return goodService.getGoodEditDetail({ id: (id || copyId)! })
+  }
+  const { record: loaded, ...loading } = useRecord(id || copyId ? load : undefined, {
+    loaded(record) {
+      opened.value = askedAt
+      remarks.value = {}
+      Object.assign(values, blankValues(), valuesOf(record, { hidden: id ? undefined : '' }))
+    },
+  })
+
+  /** Only the edited one: a copy is neither locked nor paid. */
+  const good = computed(() => (id ? loaded.value : undefined))
+  const locked = computed(() => !!good.value && isLocked(good.value))
+  const paid = computed(() => !!good.value && isCostPaid(good.value))
+  const settled = computed(() => !!good.value && isSettled(good.value))
+  /** Source, provider and cost stay as they are. */
+  const frozen = computed(() => locked.value || paid.value || settled.value)
+  return { loading, loaded, good, opened, remarks, locked, paid, settled, frozen }
+}
+
+/** Whether the shop takes part in the marketplace. Its setting also says whether new items go there. */
+function useMarketplace(values: GoodValues, isNew: () => boolean) {
+  const trades = ref(true)
+  b2bService.getB2BSetting().then(({ code, data }) => {
+    if (code !== 200 || !data) return
+    trades.value = data.syncInformation !== 2
+    if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
+  }, console.error)
+  return trades
+}
+
 function createStockForm({ id, copyId, type, awaited }: Beginning) {
   const editing = !!id
   const copying = !editing && !!copyId
@@ -49,38 +89,12 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
   const app = useAppStore()
 
   const values = reactive(newValues(userInfo.userId ? { id: userInfo.userId, name: userInfo.userName } : null))
-  const pictures = useTemplateRef<PictureRows>('pictures')
+  const { loading, ...record } = useLoadedGood(values, id, copyId)
+  const { loaded, good } = record
+  const trades = useMarketplace(values, () => !loaded.value)
   /** What the merchant has set up. Without it nothing can be saved. */
   const configured = useRecord(goodService.getGoodConfigsInEdit, { known: usualFields })
   const fields = computed(() => configured.record.value!)
-
-  /** When the record was asked for: a change that somebody makes later counts as unknown here. */
-  const opened = ref(0)
-  /** What was noted with the last change of each price. */
-  const remarks = ref<Partial<Record<PriceKey, string>>>({})
-  let asked = 0
-  function load() {
-    asked = Date.now()
-    return goodService.getGoodEditDetail({ id: (id || copyId)! })
-  }
-  const { record: loaded, ...known } = useRecord(editing || copying ? load : undefined, {
-    loaded(good) {
-      opened.value = asked
-      remarks.value = {}
-      Object.assign(values, blankValues(), valuesOf(good, { hidden: copying ? '' : undefined }))
-    },
-  })
-  const good = computed(() => (editing ? loaded.value : undefined))
-  const locked = computed(() => !!good.value && isLocked(good.value))
-  const paid = computed(() => !!good.value && isCostPaid(good.value))
-  const settled = computed(() => !!good.value && isSettled(good.value))
-
-  const trades = ref(true)
-  b2bService.getB2BSetting().then(({ code, data }) => {
-    if (code !== 200 || !data) return
-    trades.value = data.syncInformation !== 2
-    if (!loaded.value && data.defaultUpload !== 1) values.isB2BSync = false
-  }, console.error)
 
   /** 1 the goods have arrived, 2 they are on their way. */
   const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === 2 ? 2 : 1))
@@ -92,23 +106,19 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
   })
 
   return {
+    ...record,
     editing,
     copying,
     awaited,
     kind,
     values,
-    pictures,
-    remarks,
-    opened,
-    parentCategoryId,
-    title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
-    /** The record that is edited or copied, and only the edited one. */
-    loaded,
-    good,
-    reload: known.reload,
     fields,
+    parentCategoryId,
+    pictures: useTemplateRef<PictureRows>('pictures'),
+    title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
+    reload: loading.reload,
     /** Whether all that the form needs is here, and a retry for what isn't. */
-    needed: joinRecords(known, configured),
+    needed: joinRecords(loading, configured),
     rows: computed(() =>
       rowsOf({
         editing,
@@ -124,11 +134,6 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
     /** While the provider's account is asked for, the item waits for it. */
     account: { coming: Promise.resolve() },
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
-    locked,
-    paid,
-    settled,
-    /** Source, provider and cost stay as they are. */
-    frozen: computed(() => locked.value || paid.value || settled.value),
   }
 }
 export type StockForm = ReturnType<typeof createStockForm>

@@ -2,8 +2,7 @@ import type { Ref } from 'vue'
 import { useDictionary } from '@/hooks/dictionary'
 import { useSave } from '@/hooks/save'
 import { goodService } from '@/services/good'
-import { usePage } from '@/shell'
-import { shell } from '@/shell/navigation'
+import { closePage, usePage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { confirm } from '@/utils/dialogs'
 import type { StockForm } from './form'
@@ -12,10 +11,10 @@ import { draftOf, hasContent } from './values'
 /** A new item that is not finished can be kept as a draft. */
 export function useLeaving({ values, pictures, kind, editing }: StockForm, lock: Ref<boolean>) {
   const page = usePage()
-  const close = () => shell().close(page)
+  const close = () => closePage(page)
   const { getDicByName } = useDictionary()
   const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) =>
-    getDicByName(name).find((one) => one.id === id)
+    getDicByName(name).find((entry) => entry.id === id)
 
   let draft: ReturnType<typeof draftOf>
   const { save } = useSave(
@@ -30,10 +29,9 @@ export function useLeaving({ values, pictures, kind, editing }: StockForm, lock:
     if (lock.value) return
     if (editing || !pictures.value) return close()
     if (!pictures.value.areReady()) return
+    const categories = useAppStore().getCategory.flatMap(({ children }) => children)
     draft = draftOf(values, {
-      productCategory: useAppStore()
-        .getCategory.flatMap(({ children }) => children)
-        .find(({ id }) => id === values.productCategoryId),
+      productCategory: categories.find(({ id }) => id === values.productCategoryId),
       productNewOrOld: option('ProductNewOrOld', values.productNewOrOld),
       productSource: option('ProductSource', values.productSource) ?? '',
     })

@@ -7,12 +7,12 @@ import { useStockForm } from './form'
 /** Where the provider gets the money for the item. */
 export function usePayAccount() {
   const { values, paid, account } = useStockForm()
-  const costs = () => Number(values.costPrice) !== 0
+  const hasCost = () => Number(values.costPrice) !== 0
 
   /** Takes what is stored with the provider, unless there is something already. */
   async function fill() {
     const provider = values.productProvider?.id
-    if (!provider || !costs() || paid.value || values.payAccount) return
+    if (!provider || !hasCost() || paid.value || values.payAccount) return
     const answer = await customerService.getCustomerAccount({ ids: [provider] }).catch(console.error)
     if (answer?.code === 200 && provider === values.productProvider?.id)
       values.payAccount ||= answer.data?.[0]?.account ?? ''
@@ -30,7 +30,7 @@ export function usePayAccount() {
     },
     async edit() {
       if (paid.value) return showToast({ message: '成本已付，无法修改' })
-      if (!costs()) return showToast({ message: '请先填写成本价' })
+      if (!hasCost()) return showToast({ message: '请先填写成本价' })
       const answer = await openForAnswer('pages/global-pages/customer-account-textarea-page', {
         value: values.payAccount,
         title: '设置打款信息',

@@ -22,25 +22,25 @@ export function useRecognition() {
   const { values, fields } = useStockForm()
   const newest = newestOnly()
 
-  /** The places that an answer can fill. */
-  const placesFor = (answer: RecognisedGood) => [
-    ...Object.entries(rowsFrom(answer)).map(([key, found]) => ({
-      holder: values as Record<string, unknown>,
-      key,
-      found,
-    })),
-    ...Object.entries(groupsFrom(answer)).flatMap(([groupKey, found]) => {
-      const group = fields.value.list.find((one) => one.groupKey === groupKey)
-      return group ? { holder: values.choosable as Record<string, unknown>, key: group.id, found } : []
-    }),
-  ]
+  /** The rows that an answer can fill, with what it says of each. */
+  function rowsToFill(answer: RecognisedGood) {
+    const own: Record<string, unknown> = values
+    const choosable: Record<string, unknown> = values.choosable
+    return [
+      ...Object.entries(rowsFrom(answer)).map(([key, found]) => ({ holder: own, key, found })),
+      ...Object.entries(groupsFrom(answer)).flatMap(([groupKey, found]) => {
+        const group = fields.value.list.find((field) => field.groupKey === groupKey)
+        return group ? { holder: choosable, key: group.id, found } : []
+      }),
+    ]
+  }
 
   return async function recognise() {
-    const counts = newest.ask()
-    if (!values.name.trim() || !placesFor({}).some(({ holder, key }) => isEmpty(holder[key]))) return
+    const isNewest = newest.ask()
+    if (!values.name.trim() || !rowsToFill({}).some(({ holder, key }) => isEmpty(holder[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
-    if (answer?.code !== 200 || !answer.data || !counts()) return
-    for (const { holder, key, found } of placesFor(answer.data))
+    if (answer?.code !== 200 || !answer.data || !isNewest()) return
+    for (const { holder, key, found } of rowsToFill(answer.data))
       if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
     values.productType = answer.data.productType || values.productType
   }

@@ -4,7 +4,7 @@ import { isHidden } from '@/models/rights'
 import type { Rows } from './rows'
 import { type GoodValues, entriesOf } from './values'
 
-interface Sending {
+interface Circumstances {
   rows: Rows
   config: GoodForm
   parentCategoryId: string | 0
@@ -23,11 +23,20 @@ const withoutHidden = (record: GoodRecord, loaded?: LoadedGood) =>
     Object.entries(record).filter(([key, value]) => !hidesSome(value) || !hidesSome(loaded?.[key as keyof LoadedGood])),
   ) as unknown as GoodRecord
 const ids = (chosen: { id: string }[]) => chosen.map(({ id }) => id)
+/** Why prices have changed, as the server names it: that of `costPrice` is `costMemo`. */
+const memosOf = (remarks: Partial<Record<PriceKey, string>>) =>
+  Object.fromEntries(
+    (Object.keys(priceNames) as PriceKey[]).map((key) => [key.replace('Price', 'Memo'), remarks[key] ?? '']),
+  )
 
 /** What is sent of a form. An edited record keeps what has no row here, and loses what its rows no longer hold. */
-export function recordOf(values: GoodValues, { rows, config, parentCategoryId, status, edited }: Sending): GoodRecord {
+export function recordOf(
+  values: GoodValues,
+  { rows, config, parentCategoryId, status, edited }: Circumstances,
+): GoodRecord {
   const price = (key: PriceKey) => (rows[key] ? values[key] : undefined)
-  const known = <Value extends string | string[]>(
+  /** A new item has values of the groups that are set up now, an edited one keeps those of old groups, too. */
+  const keyed = <Value extends string | string[]>(
     held: Record<string, Value>,
     groups: { id: string }[],
   ): KeyedValue<Value>[] => entriesOf(held).filter(({ key }) => edited || groups.some(({ id }) => id === key))
@@ -49,10 +58,10 @@ export function recordOf(values: GoodValues, { rows, config, parentCategoryId, s
     peerPrice: price('peerPrice'),
     livePrice: price('livePrice'),
     shoppePrice: price('shoppePrice'),
-    priceList: known(values.priceList, config.priceList),
+    priceList: keyed(values.priceList, config.priceList),
     payAccount: values.payAccount,
-    choosable: known(values.choosable, config.list),
-    clockList: known(values.clockList, Object.values(config.clockList).flat()),
+    choosable: keyed(values.choosable, config.list),
+    clockList: keyed(values.clockList, Object.values(config.clockList).flat()),
     isB2BSync: rows.sync ? (values.isB2BSync ? 1 : 0) : (edited?.good.isB2BSync ?? 0),
     sku: values.sku,
     productType: values.productType,
@@ -75,13 +84,7 @@ export function recordOf(values: GoodValues, { rows, config, parentCategoryId, s
     showimgUrlList: values.showimgUrlList,
     isExternalShow: values.showimgUrlList.length ? 1 : 2,
     status,
-    ...(edited && {
-      id: edited.good.id,
-      updateTime: edited.updateTime,
-      ...Object.fromEntries(
-        (Object.keys(priceNames) as PriceKey[]).map((key) => [key.replace('Price', 'Memo'), edited.remarks[key] ?? '']),
-      ),
-    }),
+    ...(edited && { id: edited.good.id, updateTime: edited.updateTime, ...memosOf(edited.remarks) }),
   }
   return withoutHidden(record, edited?.good)
 }

@@ -9,7 +9,7 @@ function valuesFrom(
   { sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange,
   { name: written }: GoodValues,
 ): Partial<GoodValues> {
-  const given = {
+  const changed = {
     shoppePrice,
     color,
     dimension,
@@ -19,7 +19,7 @@ function valuesFrom(
     brandId: brandId && (brandId.id ? brandId : null),
     name: written ? undefined : name?.slice(0, 50),
   }
-  return Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined))
+  return Object.fromEntries(Object.entries(changed).filter(([, value]) => value !== undefined))
 }
 
 /** Takes over what the user has chosen on the pages of styles. */

@@ -20,7 +20,7 @@ export type StockInStatus = 1 | 2 | 3
 const OVERTAKEN = 10001
 
 /** Takes the item into stock, or saves what was edited. */
-export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: NewGood) => void) {
+export function useSubmit(form: StockForm, lock: Ref<boolean>, answer: (added: NewGood) => void) {
   const page = usePage()
   const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } =
     form
@@ -59,15 +59,15 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: New
     return isNumberFree(record)
   }
 
-  const send = useAddingGood()
+  const addGood = useAddingGood()
   async function add() {
-    const answer = await send(record)
-    if (answer.code === 200 && awaited) tell(answer.data!)
-    return answer
+    const added = await addGood(record)
+    if (added.code === 200 && awaited) answer(added.data!)
+    return added
   }
   async function update() {
-    const answer = await goodService.updateGood(record, () => (isMoved() ? undefined : changed()))
-    if (answer.code !== OVERTAKEN) return answer
+    const saved = await goodService.updateGood(record, () => (isMoved() ? undefined : newValues()))
+    if (saved.code !== OVERTAKEN) return saved
     hideToast()
     await confirm({
       title: '编辑失败',
@@ -77,11 +77,11 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: New
     })
     showToast({ type: 'loading', message: '加载中' })
     await reload()
-    return answer
+    return saved
   }
-  /** Which lists it stands in on the marketplace, only the server knows. */
+  /** Into the marketplace or out of it: which lists show the item now, only the server knows. */
   const isMoved = () => record.isB2BSync !== (good.value?.isB2BSync ?? 0)
-  const changed = (): GoodRefreshPayload => ({
+  const newValues = (): GoodRefreshPayload => ({
     type: 'update-good',
     detail: {
       id: record.id!,
@@ -89,26 +89,11 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, tell: (added: New
     },
   })
 
-  return editing
-    ? useSave(
-        {
-          check,
-          send: update,
-        },
-        lock,
-      ).save
-    : useSave(
-        {
-          check,
-          send: add,
-          done: awaited
-            ? undefined
-            : (result, status?: StockInStatus) =>
-                showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
-                  result,
-                  name: record.name,
-                }),
-        },
-        lock,
-      ).save
+  if (editing) return useSave({ check, send: update }, lock).save
+  const showWhatCameIn = (result: NewGood | null, status?: StockInStatus) =>
+    showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
+      result,
+      name: record.name,
+    })
+  return useSave({ check, send: add, done: awaited ? undefined : showWhatCameIn }, lock).save
 }

@@ -1,11 +1,11 @@
 import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
 import type { BoundSku, KeyedValue, LoadedGood, Media, Price, Provider } from '@/models/good/record'
+import type { Named } from '@/models/named'
 import { HIDDEN, isHidden } from '@/models/rights'
-import { type SourceItem, nameWithCode } from '@/models/source-item'
+import { nameWithCode } from '@/models/source-item'
 import { today } from '@/utils/day'
 import { strPriceFormat } from '@/utils/price'
 
-type Named = SourceItem<string>
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 /** What the rows of the form hold. Null: nothing chosen. */
@@ -106,48 +106,33 @@ export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>)
 
 const provider = (given?: Provider) => (given?.id ? { id: given.id, name: nameWithCode(given) } : null)
 
+/** The rows that hold what a record has under the same name. */
+const sameInRecord = [
+  'name',
+  'shopGoodNo',
+  'payAccount',
+  'dimension',
+  'material',
+  'materialDescription',
+  'color',
+  'arrivalDate',
+  'stockInDate',
+  'tagList',
+  'annexList',
+  'articleContent',
+  'memo',
+  'imgUrlList',
+  'showimgUrlList',
+] as const
+
 /** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
 export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {
   const amount = (price?: Price) => (isHidden(price) ? hidden : price === '' ? '' : String(strPriceFormat(price)))
-  const {
-    name,
-    shopGoodNo,
-    payAccount,
-    productType,
-    dimension,
-    material,
-    materialDescription,
-    color,
-    arrivalDate,
-    stockInDate,
-    maintainStatus,
-    tagList,
-    annexList,
-    articleContent,
-    memo,
-    imgUrlList,
-    showimgUrlList,
-  } = good
-  const prices = Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : [])))
-  const said = {
-    name,
-    shopGoodNo,
-    payAccount,
-    dimension,
-    material,
-    materialDescription,
-    color,
-    arrivalDate,
-    stockInDate,
-    tagList,
-    annexList,
-    articleContent,
-    memo,
-    imgUrlList,
-    showimgUrlList,
-    productType: productType || undefined,
-    maintainStatus: maintainStatus || undefined,
-    ...prices,
+  const values = {
+    ...Object.fromEntries(sameInRecord.map((key) => [key, good[key]])),
+    ...Object.fromEntries(priceKeys.flatMap((key) => (key in good ? [[key, amount(good[key])]] : []))),
+    productType: good.productType || undefined,
+    maintainStatus: good.maintainStatus || undefined,
     priceList: good.priceList && byKey(good.priceList.map(({ key, value }) => ({ key, value: amount(value) }))),
     choosable: good.choosable && byKey(good.choosable),
     clockList: good.clockList && byKey(good.clockList),
@@ -165,37 +150,28 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
     sku: good.sku?.id ? good.sku : undefined,
     isB2BSync: good.isB2BSync !== 0,
   }
-  return Object.fromEntries(Object.entries(said).filter(([, value]) => value !== undefined && value !== null))
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
 
 /** The unfinished form as the server keeps it: the rows by their keys, and once more as a loaded record names them. */
-export function draftOf(
+export const draftOf = (
   values: GoodValues,
   options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown },
-) {
-  const {
-    brandId: brand,
-    wareHouseId: wareHouse,
-    buyerId: buyer,
-    identifierIds: identifier,
-    maintainerIds: maintainer,
-  } = values
-  return {
-    ...values,
-    ...options,
-    brand,
-    wareHouse,
-    buyer,
-    identifier,
-    maintainer,
-    priceList: entriesOf(values.priceList),
-    choosable: entriesOf(values.choosable),
-    clockList: entriesOf(values.clockList),
-    isB2BSync: values.isB2BSync ? 1 : 0,
-  }
-}
+) => ({
+  ...values,
+  ...options,
+  brand: values.brandId,
+  wareHouse: values.wareHouseId,
+  buyer: values.buyerId,
+  identifier: values.identifierIds,
+  maintainer: values.maintainerIds,
+  priceList: entriesOf(values.priceList),
+  choosable: entriesOf(values.choosable),
+  clockList: entriesOf(values.clockList),
+  isB2BSync: values.isB2BSync ? 1 : 0,
+})
 
-/** These are filled in by themselves. */
+/** These are filled in for the user. */
 const prefilled = new Set([
   'productType',
   'wareHouseId',

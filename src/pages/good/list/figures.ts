@@ -2,10 +2,10 @@ import { type Figure, breakdown } from '@/layout-components/lists/summary-list/f
 import type { GoodListSummary } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { openPage } from '@/shell'
+import { inYuan } from '@/utils/price'
 
 const pieces = (count?: number) => `${count ?? '-'}件`
-const yuan = (amount?: number) => `¥${amount ?? '-'}`
-const both = (count?: number, amount?: number) => `${pieces(count)} / ${yuan(amount)}`
+const piecesInYuan = (count?: number, amount?: number) => `${pieces(count)} / ${inYuan(amount)}`
 
 /** The figures over the list of goods, and what each is made of. */
 export const goodFigures: Figure<GoodListSummary>[] = [
@@ -23,14 +23,14 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     key: 'cost',
     title: '库存成本',
     parts: breakdown(goodService.getGoodStockCostData, (costs) => [
-      { level: 0, name: '库存成本（元）', value: yuan(costs.cost) },
-      { level: 1, name: '新品囤货成本', value: yuan(costs.newProduct) },
-      { level: 1, name: '回收成本', value: yuan(costs.recycle) },
-      { level: 2, name: '客户回收成本', value: yuan(costs.customerRecycle) },
-      { level: 2, name: '同行回收成本', value: yuan(costs.peerRecycle) },
-      { level: 1, name: '寄卖成本', value: yuan(costs.consignment) },
-      { level: 2, name: '客户寄卖成本', value: yuan(costs.customerConsignment) },
-      { level: 2, name: '同行寄卖成本', value: yuan(costs.peerConsignment) },
+      { level: 0, name: '库存成本（元）', value: inYuan(costs.cost) },
+      { level: 1, name: '新品囤货成本', value: inYuan(costs.newProduct) },
+      { level: 1, name: '回收成本', value: inYuan(costs.recycle) },
+      { level: 2, name: '客户回收成本', value: inYuan(costs.customerRecycle) },
+      { level: 2, name: '同行回收成本', value: inYuan(costs.peerRecycle) },
+      { level: 1, name: '寄卖成本', value: inYuan(costs.consignment) },
+      { level: 2, name: '客户寄卖成本', value: inYuan(costs.customerConsignment) },
+      { level: 2, name: '同行寄卖成本', value: inYuan(costs.peerConsignment) },
     ]),
   },
   {
@@ -55,14 +55,18 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     parts: breakdown(
       goodService.getGoodOverdueData,
       (overdue) => [
-        { level: 0, name: '超期商品（件/元）', value: both(overdue.overduePiece, overdue.overdueCount) },
-        { level: 1, name: '新品囤货', value: both(overdue.newProductPiece, overdue.newProduct) },
-        { level: 1, name: '回收商品', value: both(overdue.recyclePiece, overdue.recycle) },
-        { level: 2, name: '客户回收', value: both(overdue.customerRecyclePiece, overdue.customerRecycle) },
-        { level: 2, name: '同行回收', value: both(overdue.peerRecyclePiece, overdue.peerRecycle) },
-        { level: 1, name: '寄卖商品', value: both(overdue.consignmentPiece, overdue.consignment) },
-        { level: 2, name: '客户寄卖', value: both(overdue.customerConsignmentPiece, overdue.customerConsignment) },
-        { level: 2, name: '同行寄卖', value: both(overdue.peerConsignmentPiece, overdue.peerConsignment) },
+        { level: 0, name: '超期商品（件/元）', value: piecesInYuan(overdue.overduePiece, overdue.overdueCount) },
+        { level: 1, name: '新品囤货', value: piecesInYuan(overdue.newProductPiece, overdue.newProduct) },
+        { level: 1, name: '回收商品', value: piecesInYuan(overdue.recyclePiece, overdue.recycle) },
+        { level: 2, name: '客户回收', value: piecesInYuan(overdue.customerRecyclePiece, overdue.customerRecycle) },
+        { level: 2, name: '同行回收', value: piecesInYuan(overdue.peerRecyclePiece, overdue.peerRecycle) },
+        { level: 1, name: '寄卖商品', value: piecesInYuan(overdue.consignmentPiece, overdue.consignment) },
+        {
+          level: 2,
+          name: '客户寄卖',
+          value: piecesInYuan(overdue.customerConsignmentPiece, overdue.customerConsignment),
+        },
+        { level: 2, name: '同行寄卖', value: piecesInYuan(overdue.peerConsignmentPiece, overdue.peerConsignment) },
       ],
       {
         name: '规则设置',

@@ -6,13 +6,13 @@ import { goodService } from '@/services/good'
 import { compressImage } from '@/utils/compress-image'
 import { hideToast, showToast } from '@/utils/toast'
 
-const none: Pick<GoodListQuery, 'productShowCode' | 'isUseImg'> = { productShowCode: [], isUseImg: 2 }
+const noLikeness: Pick<GoodListQuery, 'productShowCode' | 'isUseImg'> = { productShowCode: [], isUseImg: 2 }
 
 /** Finds goods that look like a photo. `done` runs whenever a search has ended. */
 export function usePhotoSearch(done: () => unknown) {
   const photo = ref('')
   /** What the list is asked with: the numbers of the goods that look like the photo. */
-  const likeness = shallowRef(none)
+  const likeness = shallowRef(noLikeness)
 
   async function run(shown: string, find: () => Promise<string>) {
     photo.value = shown
@@ -29,7 +29,7 @@ export function usePhotoSearch(done: () => unknown) {
       console.error(error)
       if (photo.value !== shown) return
       photo.value = ''
-      likeness.value = none
+      likeness.value = noLikeness
       showToast({ message: '识图失败，请重试' })
     }
     void done()
@@ -57,7 +57,7 @@ export function usePhotoSearch(done: () => unknown) {
     close() {
       hideToast()
       photo.value = ''
-      likeness.value = none
+      likeness.value = noLikeness
       void done()
     },
   }

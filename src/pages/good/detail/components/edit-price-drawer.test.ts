@@ -35,11 +35,11 @@ const rates = () => [...document.querySelectorAll('small')].map((one) => one.tex
 
 test('what was changed is saved in one piece, under the number of its kind', async () => {
   const { drawer, change, save } = open()
-  expect(rates()).toEqual(['50.00%', '***%', '--%', '20.00%', '-99.00%'])
+  expect(rates()).toEqual(['50.00%', '***', '--', '20.00%', '-99.00%'])
   await change('内部价', { price: '99.5', remark: '月底' })
   await change('成本价', { price: '80', remark: '' })
   await change('销售价')
-  expect(rates()).toEqual(['87.50%', '***%', '--%', '24.38%', '-98.75%'])
+  expect(rates()).toEqual(['87.50%', '***', '--', '24.38%', '-98.75%'])
   save()
   expect(drawer.emitted('save')).toEqual([
     [

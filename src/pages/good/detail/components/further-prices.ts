@@ -15,7 +15,9 @@ export function furtherPrices(info: PriceInfo, own: readonly KeyedValue<Price>[]
 
 /** The lowest and the highest. A hidden price compares with none: it counts only where it comes last. */
 export function priceRange(prices: readonly Price[]) {
-  const last = (stays: (one: number, next: number) => boolean) =>
-    prices.reduce((one, next) => (stays(Number(one), Number(next)) ? one : next))
-  return [last((one, next) => one < next), last((one, next) => one > next)] as const
+  const keepWhile = (isKept: (kept: number, next: number) => boolean) =>
+    prices.reduce((kept, next) => (isKept(Number(kept), Number(next)) ? kept : next))
+  const lowest = keepWhile((kept, next) => kept < next)
+  const highest = keepWhile((kept, next) => kept > next)
+  return [lowest, highest] as const
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { marksOf, pageOf } from './business'
-import { drawn } from './history'
+import { timelineRows } from './history'
 
 const entries = ['售出 5', '盘点 4', '退回 3', '售出 2', '盘点 1'].map((text) => {
   const [title, time] = text.split(' ') as [string, string]
@@ -9,7 +9,7 @@ const entries = ['售出 5', '盘点 4', '退回 3', '售出 2', '盘点 1'].map
 
 test('everything in time stands on one line', () => {
   expect(
-    drawn(entries, []).map(({ title, time, lineType, headerShown }) => [title, time, lineType, headerShown]),
+    timelineRows(entries, []).map(({ title, time, lineType, headerShown }) => [title, time, lineType, headerShown]),
   ).toEqual([
     ['售出', '5', 'bottom', true],
     ['盘点', '4', 'full', true],
@@ -17,12 +17,12 @@ test('everything in time stands on one line', () => {
     ['售出', '2', 'full', true],
     ['盘点', '1', 'top', true],
   ])
-  expect(drawn(entries.slice(0, 1), [])[0]).toMatchObject({ lineType: 'none' })
+  expect(timelineRows(entries.slice(0, 1), [])[0]).toMatchObject({ lineType: 'none' })
 })
 
 test('chosen kinds stand in groups, in the order in which they come first', () => {
   const rows = (list: typeof entries) =>
-    drawn(list, ['盘点', '售出'], true).map(({ title, time, dataList, headerShown, customMargin }) => [
+    timelineRows(list, ['盘点', '售出'], true).map(({ title, time, dataList, headerShown, customMargin }) => [
       headerShown && title,
       time,
       dataList.map(({ content }) => content).join(),

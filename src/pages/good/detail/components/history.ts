@@ -7,7 +7,7 @@ export interface HistoryEntry {
   contents: { label: string; content: string }[]
 }
 /** The same as the timeline draws it. */
-interface DrawnEntry<Entry> {
+interface TimelineRow<Entry> {
   entry: Entry
   title: string
   time: string
@@ -20,7 +20,7 @@ interface DrawnEntry<Entry> {
 export const kindsOf = (entries: readonly HistoryEntry[]) => [...new Set(entries.map(({ title }) => title))]
 
 /** One entry below the other on their line. */
-const inTime = <Entry extends HistoryEntry>(entries: readonly Entry[]): DrawnEntry<Entry>[] =>
+const inTime = <Entry extends HistoryEntry>(entries: readonly Entry[]): TimelineRow<Entry>[] =>
   entries.map((entry, index) => ({
     entry,
     title: entry.title,
@@ -36,7 +36,7 @@ function inGroups<Entry extends HistoryEntry>(
   entries: readonly Entry[],
   kinds: readonly string[],
   counted?: boolean,
-): DrawnEntry<Entry>[] {
+): TimelineRow<Entry>[] {
   const groups = kindsOf(entries)
     .filter((kind) => kinds.includes(kind))
     .map((kind) => entries.filter(({ title }) => title === kind))
@@ -56,7 +56,7 @@ function inGroups<Entry extends HistoryEntry>(
   )
 }
 
-export const drawn = <Entry extends HistoryEntry>(
+export const timelineRows = <Entry extends HistoryEntry>(
   entries: readonly Entry[],
   kinds: readonly string[],
   counted?: boolean,

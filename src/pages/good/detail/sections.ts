@@ -1,0 +1,43 @@
+import { type Ref, computed, reactive, ref } from 'vue'
+import { usePermission } from '@/hooks/permission'
+import { useRecord } from '@/hooks/record'
+import { useRefreshEvent } from '@/hooks/refresh-event'
+import type { WholeGood } from '@/models/good/product-param'
+import { isConsigned } from '@/models/good/record'
+import { goodService } from '@/services/good'
+import type { GoodQuestion } from './good'
+
+/** The sections below the item's prices. What happened to it is loaded when the user first looks. */
+export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefined>) {
+  const { hasPermission } = usePermission()
+
+  const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(question), { later: true }))
+  const payment = reactive(
+    useRecord(
+      () => {
+        const consignment = isConsigned(good.value?.base.source?.id) ? 1 : 2
+        return goodService.getGoodReceiptDetail({ id: question.id, consignment })
+      },
+      { later: true },
+    ),
+  )
+  const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(question), { later: true }))
+
+  const sections = computed(() =>
+    [
+      { id: 1, name: '商品信息', parts: [] },
+      { id: 2, name: '业务状态', right: 'products_manage_businessstatus' as const, parts: [business, payment] },
+      { id: 3, name: '操作记录', right: 'products_manage_operating_record' as const, parts: [operations] },
+    ].filter(({ right }) => !right || hasPermission(right)),
+  )
+
+  const section = ref(1)
+  function openSection(id: number) {
+    section.value = id
+    for (const part of sections.value.find((opened) => opened.id === id)!.parts)
+      if (part.state !== 'ready') void part.reload()
+  }
+  useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
+
+  return { sections, section, openSection, business, payment, operations }
+}
