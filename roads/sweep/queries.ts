@@ -301,6 +301,11 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/picker-pages/collection-detail-edit': { ...order, value: bill, shouldGet: 500 },
   'pages/sell/edit/success': { result: order },
   'pages/sell/edit/success-gathering': { result: order },
+  'pages/sell/edit/components/point-deduct-drawer-page': {
+    rule: { useRule: { use: 100, deduct: 10 } },
+    enablePoint: 5000,
+    maxDeductAmount: 200,
+  },
   'pages/sell/edit/edit': { bookId: deposits[0]!.id },
   'pages/sell/sale-channel/edit': { id: '101' },
   'pages/setting/print/print-createPrint': { item: own!.labelTemplates[0] },

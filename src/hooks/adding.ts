@@ -1,4 +1,7 @@
+import type { Price } from '@/models/good/record'
+import { isHidden } from '@/models/rights'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
@@ -28,6 +31,8 @@ const idsOf = (records: readonly Named[]) =>
     .join()
 /** Whether two documents are about the same records: so `find` knows what was sent. */
 export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
+/** Whether a document has the amount that was sent; one that the user may not see counts as the same. */
+export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
 
 /** Adds what must not be there twice. An attempt without an answer may have arrived all the same: before the next one the server is searched for it. */
 export function useAdding<Form extends object, Answer>({ send, find, question }: AddingOptions<Form, Answer>) {

@@ -1,5 +1,6 @@
 import type { ReceivablesInfo } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
+import { ReceiptType } from './finance'
 import type { Price } from './good/record'
 import type { ShipmentInfo } from './logistics'
 import { type SellFormLine, amountsOf, cleanPrice, lineOfSold } from './order/lines'
@@ -355,6 +356,9 @@ export function owedAmount({
     ? '-'
     : subtract(0, afterSalesAmount)
 }
+/** There was something to pay, or there is. */
+export const hasPayment = ({ payStatus }: Pick<AfterSales, 'payStatus'>) =>
+  payStatus === ReceiptType.Get || payStatus === ReceiptType.UnGet
 export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>) =>
   getDicName(AfterSaleType, afterSalesType)
 /** The page that tells a case, with its query: what comes back in an exchange is read like a return. */

@@ -20,9 +20,9 @@ export interface SavedEntry {
 export interface RefreshEvents {
   'good-list': [change?: GoodRefreshPayload]
   'good-detail': [change?: GoodRefreshPayload]
-  /** An edited search changes its row only, and goods that are edited or sold may stand in others. */
-  'find-list': [change?: GoodRefreshPayload | DepositMatchRowPatch]
-  'settle-list': [change?: GoodRefreshPayload]
+  /** An edited search changes its row only. */
+  'find-list': [edited?: DepositMatchRowPatch]
+  'settle-list': []
   'tag-list': []
   /** Tags that moved between groups change the count of one group. */
   'refresh-tagGroup': [moved?: { type: 'batch'; id: string; value: number }]

@@ -45,13 +45,13 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening
   })
 
   const loadOrder = () => orderService.getOrderDetail({ id: saved.record.value?.order.id ?? orderId })
+  /** An edited refund needs it as well: the order is its limit. */
   const order = useRecord(!id || kind === AfterSaleKind.REFUND ? loadOrder : undefined, {
-    // a refund has its limit there
     later: !!id,
-    loaded(sold) {
+    loaded(sale) {
       if (id) return
-      values.lines = linesOfOrder(sold)
-      if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sold.shipmentStatus
+      values.lines = linesOfOrder(sale)
+      if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
     },
   })
   const saved = useRecord<AfterSales>(id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined, {
@@ -68,20 +68,15 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening
       void order.reload()
     },
   })
+  /** The order's number, and whose it is. */
   const about = computed(() => {
-    const [one, sold] = [saved.record.value, order.record.value]
-    if (one)
-      return {
-        number: one.order.showCode,
-        customer: {
-          id: one.customer.id,
-          name: nameWithCode({ name: one.customer.name, codeName: one.customer.showCode }),
-        },
-      }
-    return {
-      number: sold?.showCode,
-      customer: { id: sold?.customer.id ?? '', name: sold && nameWithCode(sold.customer) },
+    if (saved.record.value) {
+      const { order, customer } = saved.record.value
+      const name = nameWithCode({ name: customer.name, codeName: customer.showCode })
+      return { number: order.showCode, customer: { id: customer.id, name } }
     }
+    const { showCode, customer } = order.record.value ?? {}
+    return { number: showCode, customer: { id: customer?.id ?? '', name: customer && nameWithCode(customer) } }
   })
   return {
     kind,
@@ -116,12 +111,13 @@ export function useCaseSaving(
   })
 
   let sent: Partial<NewAfterSale & ChangedAfterSale> = {}
-  const hasHappened = ({ products, afterSales }: SaleOrder) =>
-    kind === AfterSaleKind.REFUND
-      ? !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind) // an order has one
-      : sent.returnProducts!.every(({ id }) =>
-          products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind]),
-        )
+  function hasHappened({ products, afterSales }: SaleOrder) {
+    // An order has no more than one refund.
+    if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
+    const isBack = ({ id }: { id: string }) =>
+      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])
+    return sent.returnProducts!.every(isBack)
+  }
   const add = useOnce(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
   /** Only what was collected would count twice. */
   const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
@@ -134,14 +130,10 @@ export function useCaseSaving(
   return useSave({
     check: isMeant,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
-    send: () =>
-      saved.value
-        ? change(toChanged(saved.value.id, form()))
-        : add(
-            toNew(order.value!, form(), {
-              shipmentStatus: values.shipmentStatus,
-              shipment: shipmentOf(values.shipment),
-            }),
-          ),
+    send() {
+      if (saved.value) return change(toChanged(saved.value.id, form()))
+      const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
+      return add(toNew(order.value!, form(), receipt))
+    },
   })
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { refresh } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
@@ -58,6 +58,6 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
 
 test('an item that was edited anywhere has the list asked anew', async () => {
   const before = list.mock.calls.length
-  dispatchRefreshEvent('settle-list', { id: '7' } as never)
+  refresh('good', { type: 'remove', detail: { id: '7' } })
   await expect.poll(() => list.mock.calls.length).toBe(before + 1)
 })

@@ -7,7 +7,10 @@ import { childrenOf, toList } from '@/models/source-item'
 
 const chipOf = (channel: string) => `channel-${channel}`
 
-/** A filter with a chip for each sales channel. The page with all filters offers what these are divided into; neither level is chosen without the other. */
+/**
+ * A filter with a chip for each sales channel. The page with all filters offers what these are divided into; neither
+ * level is chosen without the other.
+ */
 export function useChannelFilter(sections: FilterSection[]) {
   const { channels } = useSaleChannels()
   const groups = computed(() => channels.value.filter(({ id }) => id !== 'usual'))
@@ -32,10 +35,10 @@ export function useChannelFilter(sections: FilterSection[]) {
 
   /** After a tap on a chip, or an answer of the page. */
   function agree(chip?: string) {
-    const divided = levels.value.filter(({ children }) => children.length)
+    const withChildren = levels.value.filter(({ children }) => children.length)
     const changes = chip
       ? { saleChannel: chosen.value.flatMap(({ children }) => children) }
-      : Object.fromEntries(divided.map(({ parentId }) => [chipOf(parentId), parentId]))
+      : Object.fromEntries(withChildren.map(({ parentId }) => [chipOf(parentId), parentId]))
     filter.value = { ...filter.value, ...changes }
   }
   const select = computed(() => ({

@@ -6,10 +6,10 @@ import { newestOnly } from '@/utils/newest'
 export function useRecognition(values: Pick<MatchForm, 'name' | 'brand' | 'categoryId'>) {
   const newest = newestOnly()
   return async function recognise() {
-    const counts = newest.ask()
+    const isLatest = newest.ask()
     if (!values.name.trim() || (values.brand && values.categoryId)) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
-    if (answer?.code !== 200 || !answer.data || !counts()) return
+    if (answer?.code !== 200 || !answer.data || !isLatest()) return
     values.brand ||= answer.data.brand
     values.categoryId ||= answer.data.category?.id
   }

@@ -1,15 +1,14 @@
-import { useAdding } from '@/hooks/adding'
-import { isHidden } from '@/models/rights'
+import { hasAmount, useAdding } from '@/hooks/adding'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { compare } from '@/utils/money'
 
-const isSame =
-  ({ productInfo, depositAmount, budgetAmount }: DepositMatchPayload) =>
-  ({ products: [wanted] }: DepositMatchRow) =>
-    wanted?.productInfo.name === productInfo.name &&
-    (isHidden(wanted.depositPrice) || compare(wanted.depositPrice, depositAmount) === 0) &&
-    (isHidden(wanted.budgetAmount) || compare(wanted.budgetAmount, budgetAmount) === 0)
+const isSame = (
+  { products: [wanted] }: DepositMatchRow,
+  { productInfo, depositAmount, budgetAmount }: DepositMatchPayload,
+) =>
+  wanted?.productInfo.name === productInfo.name &&
+  hasAmount(wanted.depositPrice, depositAmount) &&
+  hasAmount(wanted.budgetAmount, budgetAmount)
 
 /** Begins a search, and only once: the customer, the item's name and the amounts tell it. */
 export const useSeeking = () =>
@@ -22,8 +21,8 @@ export const useSeeking = () =>
         shortcut: { orderStatus: SourcingState.SEARCHING, timeSort: 1 },
         select: { customerId: [sent.customerId] },
       })
-      const row = data?.list.find(isSame(sent))
-      const match = row && (await orderService.getFindGoodDetail({ id: row.id })).data
+      const found = data?.list.find((row) => isSame(row, sent))
+      const match = found && (await orderService.getFindGoodDetail({ id: found.id })).data
       return match ? { id: match.id, showCode: match.showCode } : undefined
     },
     question: ({ showCode }) => ({

@@ -15,57 +15,54 @@ import type { SearchForm } from './form'
 import { useSeeking } from './seeking'
 
 /** Begins the search, or saves what was edited. */
-export function useSubmit({ id, values, stored, shops, telling }: SearchForm) {
-  const page = usePage()
+export function useSubmit(form: SearchForm) {
+  const { id, values, stored, shops, telling } = form
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => values.depositAmount)
   watch(stored, know)
 
   const check = () => !telling.value && isRight(shops.lacking('销售员'))
-  const common = { check: () => isRight(wrongInSearch(values)) && isMeant() }
+  const checkAmounts = () => isRight(wrongInSearch(values)) && isMeant()
+  const { busy, save } = id ? useEditedSearch(id, form, checkAmounts) : useNewSearch(form, checkAmounts)
+  return { check, collect, busy, save }
+}
+type Check = () => boolean | Promise<boolean>
 
-  if (!id) {
-    const seek = useSeeking()
-    return {
-      check,
-      collect,
-      ...useSave({
-        ...common,
-        send: () => seek(toMatchPayload(values)),
-        done: (answer) =>
-          showSuccess(
-            page,
-            values.collection.accounts.some(isByCode)
-              ? collectingOrders.depositmatch.created
-              : 'pages/find-goods/edit/success',
-            { result: answer },
-          ),
-      }),
-    }
-  }
+function useNewSearch({ values }: SearchForm, check: Check) {
+  const page = usePage()
+  const seek = useSeeking()
+  return useSave({
+    check,
+    send: () => seek(toMatchPayload(values)),
+    done(search) {
+      const paysByCode = values.collection.accounts.some(isByCode)
+      const next = paysByCode ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success'
+      return showSuccess(page, next, { result: search })
+    },
+  })
+}
 
+function useEditedSearch(id: string, { values, stored }: SearchForm, check: Check) {
   const saveLines = useLineSaving()
-  function send() {
-    const { receiptInfo, ...sent } = toMatchPayload({ ...values, id })
-    return saveLines('depositmatch', sent.id, receiptInfo.accounts, (accounts) =>
-      orderService.updateFindGood({ ...sent, receiptInfo: { ...receiptInfo, accounts } }, edited),
-    )
-  }
   const conditions = useConditions()
-  /** Nothing where its row also shows another customer, or another way of paying. */
-  function edited(): DepositMatchRowPatch | undefined {
-    if (values.customer?.id !== stored.value!.customer.id || toRaw(values.collection) !== stored.value!.receiptInfo)
-      return
+
+  /** The search's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
+  function editedRow(): DepositMatchRowPatch | undefined {
+    const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
+    const isCollectedAnew = toRaw(values.collection) !== stored.value!.receiptInfo
+    if (isOtherCustomer || isCollectedAnew) return
     const { name, newOrold, media, depositAmount, budgetAmount, matchCycle, seller } = values
     const productInfo = { name, newOrOld: getDicName(conditions.value, newOrold), imageUrl: picturesOf(media)[0] }
     return {
-      id: id!,
+      id,
       seller: { name: seller?.name ?? '' },
       products: [{ count: 1, productInfo, depositPrice: Number(depositAmount), budgetAmount, matchCycle }],
     }
   }
-  return {
-    check,
-    collect,
-    ...useSave({ ...common, send }),
+  function send() {
+    const { receiptInfo, ...search } = toMatchPayload({ ...values, id })
+    return saveLines('depositmatch', id, receiptInfo.accounts, (accounts) =>
+      orderService.updateFindGood({ ...search, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
+    )
   }
+  return useSave({ check, send })
 }

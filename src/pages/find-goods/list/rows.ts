@@ -7,11 +7,10 @@ export function useSearches() {
   const { request, summary } = useRowsWithFigures(orderService.getFindGoodList)
   return {
     request,
-    async summary(page: object) {
-      const { data, ...rest } = await summary(page)
-      const isCancelled =
-        (page as { shortcut?: { orderStatus?: unknown } }).shortcut?.orderStatus === SourcingState.CANCELLED
-      return { ...rest, data: data && isCancelled ? { ...data, timeoutQuantity: '0' } : data }
+    async summary(query: { shortcut?: { orderStatus?: number | null } }) {
+      const { data, ...answer } = await summary(query)
+      const isCancelled = query.shortcut?.orderStatus === SourcingState.CANCELLED
+      return { ...answer, data: data && isCancelled ? { ...data, timeoutQuantity: '0' } : data }
     },
   }
 }

@@ -10,12 +10,22 @@ import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
-import { type BookingForm, countFor, lineOfBooked } from '@/models/reservation'
+import { type BookedProduct, type BookingForm, type EditedBooking, countFor, lineOfBooked } from '@/models/reservation'
 import { orderService } from '@/services/order'
 
 interface Values extends BookingForm {
   customer?: CustomerPickItem
 }
+
+const valuesOf = (reservation: EditedBooking): BookingForm => ({
+  saleChannel2Id: reservation.saleChannel2Id,
+  shopId: reservation.shopId.id,
+  mainSeller: reservation.mainSeller,
+  subSellers: reservation.subSellers ?? [],
+  memo: reservation.memo ?? '',
+  lines: reservation.products.map(lineOfBooked),
+  collection: reservation.receiptInfo ?? emptyCollection(),
+})
 
 /** A reservation that is edited, or the first item of a new one. */
 export interface ReservationOpening {
@@ -34,30 +44,20 @@ export function useReservationForm({ id, product }: ReservationOpening) {
   })
 
   const stored = useRecord(id ? () => orderService.getOrderInfo({ id }) : undefined, {
-    loaded: ({ saleChannel2Id, shopId, mainSeller, subSellers, memo, products, receiptInfo }) =>
-      void Object.assign(values, {
-        saleChannel2Id,
-        shopId: shopId.id,
-        mainSeller,
-        subSellers: subSellers ?? [],
-        memo: memo ?? '',
-        lines: products.map(lineOfBooked),
-        collection: receiptInfo ?? emptyCollection(),
-      }),
+    loaded: (reservation) => void Object.assign(values, valuesOf(reservation)),
   })
   /** It knows the customer's level and points, and the names of what the form holds by its id. */
-  const shown = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
+  const detail = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
     loaded: ({ customer }) => void (values.customer = { ...customer, ...customerField(customer) }),
   })
-  const order = shown.record
+  const order = detail.record
   const collected = computed(() => stored.record.value?.receiptInfo)
 
-  /** It stays as it was sold. */
+  /** Sold already, all of it: the item stays as it was sold. */
   function isBilled(line: SellFormLine) {
-    const entries =
-      order.value?.details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id)) ??
-      []
-    return entries.length > 0 && entries.every(({ id }) => id)
+    const isLine = ({ productInfo }: BookedProduct) => productInfo.id === line.id
+    const parts = order.value?.details.filter(({ products }) => products.some(isLine)) ?? []
+    return parts.length > 0 && parts.every((part) => part.id)
   }
 
   const channels = useSaleChannels()
@@ -101,7 +101,7 @@ export function useReservationForm({ id, product }: ReservationOpening) {
       () => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(stored, shown, channels, shops),
+    needed: joinRecords(stored, detail, channels, shops),
   }
 }
 export type ReservationForm = ReturnType<typeof useReservationForm>

@@ -1,8 +1,6 @@
-import { areSame, useAdding } from '@/hooks/adding'
-import type { NewBooking } from '@/models/reservation'
-import { isHidden } from '@/models/rights'
+import { areSame, hasAmount, useAdding } from '@/hooks/adding'
+import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { compare } from '@/utils/money'
 
 /** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
 export const useReserving = () =>
@@ -12,18 +10,16 @@ export const useReserving = () =>
       const { data } = await orderService.getReserveList({
         pageIndex: 1,
         pageSize: 20,
-        shortcut: { orderStatus: 1 },
+        shortcut: { orderStatus: ReservationState.OPEN },
         select: { customerId: [customerId] },
       })
-      const row = data?.list.find(
-        (one) =>
-          areSame(
-            one.products.map(({ productInfo }) => productInfo),
-            products,
-          ) &&
-          (isHidden(one.depositAmount) || compare(one.depositAmount, depositAmount) === 0),
-      )
-      const order = row && (await orderService.getReserveDetail({ id: row.id })).data
+      const hasGoods = (row: BookedOrderListRow) =>
+        areSame(
+          row.products.map(({ productInfo }) => productInfo),
+          products,
+        )
+      const found = data?.list.find((row) => hasGoods(row) && hasAmount(row.depositAmount, depositAmount))
+      const order = found && (await orderService.getReserveDetail({ id: found.id })).data
       return order ? { id: order.id, showCode: order.showCode } : undefined
     },
     question: ({ showCode }) => ({

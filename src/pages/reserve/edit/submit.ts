@@ -4,7 +4,14 @@ import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { collectingOrders, isByCode } from '@/models/collection'
-import { ReservationState, missingIn, toEditedBooking, toNewBooking, wrongIn } from '@/models/reservation'
+import {
+  type EditedReservation,
+  ReservationState,
+  missingIn,
+  toEditedBooking,
+  toNewBooking,
+  wrongIn,
+} from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isRight } from '@/utils/is-right'
@@ -12,18 +19,8 @@ import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
 
 /** Puts the goods aside, or saves what was edited. */
-export function useSubmit({
-  id,
-  values,
-  order,
-  collected,
-  amounts,
-  channels,
-  shops,
-  telling,
-  settleCount,
-}: ReservationForm) {
-  const page = usePage()
+export function useSubmit(form: ReservationForm) {
+  const { id, values, collected, amounts, shops, telling, settleCount } = form
   const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => amounts.value.depositAmount)
   watch(collected, know)
 
@@ -31,56 +28,50 @@ export function useSubmit({
     values.lines.forEach(settleCount)
     return !telling.value && isRight(missingIn(values.lines) ?? shops.lacking())
   }
-  const common = { check: () => isRight(wrongIn(values.lines)) && isMeant() }
-  const form = () => ({ ...values, saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id) })
+  const checkAmounts = () => isRight(wrongIn(values.lines)) && isMeant()
+  const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)
+  return { check, collect, busy, save }
+}
+type Check = () => boolean | Promise<boolean>
 
-  if (!id) {
-    const reserve = useReserving()
-    return {
-      check,
-      collect,
-      ...useSave({
-        ...common,
-        send: () => reserve(toNewBooking(form())),
-        done: (answer) =>
-          showSuccess(
-            page,
-            values.collection.accounts.some(isByCode)
-              ? collectingOrders.bookedorder.created
-              : 'pages/reserve/edit/success',
-            { result: answer },
-          ),
-      }),
-    }
-  }
+const withChannels = ({ values, channels }: ReservationForm) => ({
+  ...values,
+  saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id),
+})
 
-  const saveLines = useLineSaving()
-  function send() {
-    const { receiptInfo, ...sent } = toEditedBooking({ ...form(), id: id! })
-    return saveLines('bookedorder', sent.id, receiptInfo.accounts, (accounts) =>
-      orderService.serverEditOrder({ ...sent, receiptInfo: { ...receiptInfo, accounts } }, edited),
-    )
-  }
-  /** Nothing where its row also shows another customer, another way of paying, or pieces that were billed before. */
-  function edited() {
-    if (
-      order.value!.orderStatus !== ReservationState.OPEN ||
-      values.customer?.id !== order.value!.customer.id ||
-      toRaw(values.collection) !== collected.value
-    )
-      return
-    const {
-      products,
-      estimateAmount,
-      depositAmount,
-      mainSeller,
-      subSellers = [],
-    } = toEditedBooking({ ...form(), id: id! })
-    return { id: id!, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
-  }
-  return {
+function useNewReservation(form: ReservationForm, check: Check) {
+  const page = usePage()
+  const reserve = useReserving()
+  return useSave({
     check,
-    collect,
-    ...useSave({ ...common, send }),
+    send: () => reserve(toNewBooking(withChannels(form))),
+    done(reservation) {
+      const paysByCode = form.values.collection.accounts.some(isByCode)
+      const next = paysByCode ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success'
+      return showSuccess(page, next, { result: reservation })
+    },
+  })
+}
+
+function useEditedReservation(id: string, form: ReservationForm, check: Check) {
+  const { values, order, collected } = form
+  const saveLines = useLineSaving()
+  const edited = () => toEditedBooking({ ...withChannels(form), id })
+
+  /** The reservation's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
+  function editedRow(): EditedReservation | undefined {
+    const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
+    const isOtherCustomer = values.customer?.id !== order.value!.customer.id
+    const isCollectedAnew = toRaw(values.collection) !== collected.value
+    if (hasBilled || isOtherCustomer || isCollectedAnew) return
+    const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = edited()
+    return { id, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
   }
+  function send() {
+    const { receiptInfo, ...reservation } = edited()
+    return saveLines('bookedorder', id, receiptInfo.accounts, (accounts) =>
+      orderService.serverEditOrder({ ...reservation, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
+    )
+  }
+  return useSave({ check, send })
 }

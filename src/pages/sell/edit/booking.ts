@@ -1,10 +1,8 @@
-import { areSame, useAdding } from '@/hooks/adding'
+import { areSame, hasAmount, useAdding } from '@/hooks/adding'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import { isCancelled } from '@/models/order/states'
-import { isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
-import { compare } from '@/utils/money'
 
 /** Books a new order, and only once: the customer, the goods and the sum tell it. */
 export function useBooking() {
@@ -18,13 +16,10 @@ export function useBooking() {
         pageSize: 20,
         select: { customerId: [customerId] },
       })
-      const row = data?.list.find(
-        (one) =>
-          !isCancelled(one) &&
-          areSame(one.products, products) &&
-          (isHidden(one.realAmount) || compare(one.realAmount, receivables) === 0),
+      const found = data?.list.find(
+        (row) => !isCancelled(row) && areSame(row.products, products) && hasAmount(row.realAmount, receivables),
       )
-      const order = row && (await orderService.getOrderDetail({ id: row.orderId })).data
+      const order = found && (await orderService.getOrderDetail({ id: found.orderId })).data
       return order ? { order: { id: order.id, showCode: order.showCode } } : undefined
     },
     question: ({ order }) => ({

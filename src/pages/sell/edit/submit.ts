@@ -42,7 +42,7 @@ export function useSubmit(form: SaleForm) {
     return isRight(obstacle()) && deduction.check()
   }
 
-  const { busy, save } = editing ? useEditing(form, isMeant) : useSelling(form, isMeant)
+  const { busy, save } = editing ? useEditedSale(form, isMeant) : useNewSale(form, isMeant)
   return { collect, check, busy, save }
 }
 
@@ -68,7 +68,7 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
     shipmentInfo: !editing && isShipped(values) ? values.shipment : undefined,
   })
 
-function useSelling(form: SaleForm, check: () => Promise<boolean>) {
+function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   const book = useBooking()
   return useSave({
@@ -90,7 +90,7 @@ const leaveFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
     element: `remove_${orderNo}_${randomkey}`,
   })
 
-function useEditing(form: SaleForm, check: () => Promise<boolean>) {
+function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
   const { values } = form
   const saveLines = useLineSaving()
   /** The order's row in the list, as it looks now. */
