@@ -19,11 +19,11 @@ type Item = Pick<
 
 /** What a dealer does with a peer's item. The seller's figures count it, unless `counted` is false. */
 export function useMarketActions({ counted = true } = {}) {
-  const visited = ({ productId }: Pick<Item, 'productId'>, what: keyof typeof B2BVisitDetailType) =>
-    void (
-      counted &&
-      b2bService.addUserVisitRecord({ type: 2, productId, detailType: B2BVisitDetailType[what] }).catch(console.error)
-    )
+  function count(action: keyof typeof B2BVisitDetailType, { productId }: Item) {
+    if (!counted) return
+    const detailType = B2BVisitDetailType[action]
+    b2bService.addUserVisitRecord({ type: 2, productId, detailType }).catch(console.error)
+  }
 
   return {
     findSame: ({ productId, productImg, peerPrice, conditionType, ...item }: Item, picture = productImg) =>
@@ -35,20 +35,21 @@ export function useMarketActions({ counted = true } = {}) {
         condition: conditionType,
       }),
     save(item: Item, pictures: string[]) {
-      visited(item, 'save')
+      count('save', item)
       return saveImages(pictures)
     },
     async share(item: Item) {
-      const { productId, productName: title, productImg } = item
-      const picture = get7NiuThumbnail(productImg, { width: 750, height: 400 })
-      if (
-        await shareCard({ ...marketCard, title, picture, path: `pages/product-detail/index?id=${productId}&share=1` })
-      )
-        visited(item, 'share')
+      const isShared = await shareCard({
+        ...marketCard,
+        title: item.productName,
+        picture: get7NiuThumbnail(item.productImg, { width: 750, height: 400 }),
+        path: `pages/product-detail/index?id=${item.productId}&share=1`,
+      })
+      if (isShared) count('share', item)
     },
     /** Shows whom to ask for it; the shop is asked unless its contacts are known. */
     async contact(item: Item, linkmen?: AnsweredLinkman[]) {
-      visited(item, 'contact')
+      count('contact', item)
       if (linkmen) return openContacts(linkmen)
       showLoadingBox('加载中')
       const answer = await b2bService

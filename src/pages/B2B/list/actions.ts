@@ -10,7 +10,7 @@ import type { OwnRow } from './components/own-item.vue'
 /** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
 export function useOwnActions(uploaded: () => void) {
   const busy = ref(false)
-  const own = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
+  const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
   const { save: upload } = useSave(
     {
@@ -20,7 +20,7 @@ export function useOwnActions(uploaded: () => void) {
         return rows.length > 0
       },
       send: (rows) =>
-        b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...own(row), peerPrice: row.peerPrice })) }),
+        b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })) }),
       done() {
         uploaded()
         showToast({ type: 'success', message: '操作成功' })
@@ -34,7 +34,7 @@ export function useOwnActions(uploaded: () => void) {
       stays: true,
       question: { title: '提示', message: '是否确认下架该商品？' },
       send: (row: OwnRow) =>
-        b2bService.offShelfProduct({ param: [own(row)] }, () => ({
+        b2bService.offShelfProduct({ param: [idsOf(row)] }, () => ({
           type: 'update-good',
           detail: { id: row.id, item: { b2BStatus: 2 } },
         })),
@@ -54,9 +54,7 @@ export function useOwnActions(uploaded: () => void) {
     busy,
   )
   async function changePrice(row: OwnRow) {
-    const answer = await openForAnswer('pages/B2B/list/change-price', {
-      price: String(row.peerPrice || 0),
-    })
+    const answer = await openForAnswer('pages/B2B/list/change-price', { price: String(row.peerPrice || 0) })
     if (answer) await savePrice({ row, price: answer.price })
   }
 

@@ -138,3 +138,4 @@ export function useConversation(targetId: string) {
     loadNewer: () => grow(newer, false),
   }
 }
+export type Conversation = ReturnType<typeof useConversation>

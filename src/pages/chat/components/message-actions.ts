@@ -1,0 +1,48 @@
+import { ref, shallowRef } from 'vue'
+import { type MessageAction, type VnxMessage, actionsOn, wordsOf } from '@/models/chat'
+import { imService } from '@/services/im'
+import { hideLoadingBox, showLoadingBox } from '@/shell'
+import { recallMessage } from '@/store/im/messages'
+import { useUserStore } from '@/store/user'
+import { setClipboardData } from '@/utils/clipboard'
+import { showToast } from '@/utils/toast'
+
+interface Pressed {
+  message: VnxMessage
+  bubble: DOMRect
+}
+
+/** What a long press on a message offers. */
+export function useMessageActions(isGroup: boolean) {
+  const user = useUserStore()
+  const menu = shallowRef<Pressed & { actions: MessageAction[] }>()
+  /** The user who is to be silent, while a dialog asks for how long. */
+  const bannedUser = ref('')
+
+  function openMenu({ message, bubble }: Pressed) {
+    const actions = actionsOn(message, {
+      isSelf: message.senderUserId === user.user.userId,
+      manages: isGroup && user.hasPermission('peer_group_manager'),
+    })
+    menu.value = actions.length ? { message, bubble, actions } : undefined
+  }
+  const closeMenu = () => void (menu.value = undefined)
+
+  async function run(action: MessageAction) {
+    const { message } = menu.value!
+    closeMenu()
+    if (action === 'copy') return setClipboardData(wordsOf(message))
+    if (action === 'ban') return void (bannedUser.value = message.senderUserId)
+    showLoadingBox('加载中')
+    await recallMessage(message).catch(console.error).finally(hideLoadingBox)
+  }
+  async function ban(days: number) {
+    const userId = bannedUser.value
+    bannedUser.value = ''
+    showLoadingBox('加载中')
+    const answer = await imService.forbidUser(userId, days).catch(console.error).finally(hideLoadingBox)
+    if (answer?.code === 200) showToast({ type: 'success', message: '禁言成功' })
+  }
+
+  return { menu, openMenu, closeMenu, run, bannedUser, ban }
+}

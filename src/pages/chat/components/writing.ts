@@ -1,0 +1,75 @@
+import { ref } from 'vue'
+import { ConnectState } from '@/models/chat'
+import { useImStore } from '@/store/im'
+import { sendPicture, sendText } from '@/store/im/messages'
+import { showToast } from '@/utils/toast'
+import type { Conversation } from './conversation'
+
+/** Between two messages, so that a double tap sends one. */
+const PAUSE = 1000
+
+/** What the user writes in a conversation. It stays in the field until the phone has kept it. */
+export function useWriting(targetId: string, conversation: Conversation, toEnd: () => unknown) {
+  const im = useImStore()
+  const text = ref('')
+  const picture = ref('')
+  let sentAt = -PAUSE
+  let sending = false
+
+  /** What is sent stands below the newest messages; says whether these are there. */
+  const showNewest = async () => conversation.newer.value === 'end' || conversation.toNewest()
+
+  /** Says whether the phone has kept the message. */
+  async function post(message: () => Promise<unknown>) {
+    try {
+      await message()
+      toEnd()
+      return true
+    } catch (error) {
+      console.error(error)
+      const isMissing = im.connectState === ConnectState.missing
+      showToast({ message: isMissing ? '聊天服务未配置，暂时无法收发消息' : '发送失败，请重试' })
+      return false
+    }
+  }
+  async function postFromField(message: () => Promise<unknown>) {
+    if (await showNewest()) return post(message)
+    showToast({ message: '消息加载失败，请重试' })
+    return false
+  }
+
+  async function send() {
+    if (sending || performance.now() - sentAt < PAUSE) return
+    sentAt = performance.now()
+    const [words, photo] = [text.value, picture.value]
+    if (!words.trim() && !photo) return showToast({ message: '消息不能为空' })
+    sending = true
+    const isKept = await postFromField(() =>
+      photo ? sendPicture(targetId, photo, words.trim()) : sendText(targetId, words),
+    )
+    sending = false
+    if (!isKept) return
+    if (text.value === words) text.value = ''
+    picture.value = ''
+  }
+
+  let batch: Promise<unknown> = Promise.resolve()
+  return {
+    text,
+    picture,
+    send,
+    /** A question about a picture, with one tap. */
+    async ask(photo: string, question: string) {
+      if (await postFromField(() => sendPicture(targetId, photo, question))) text.value = ''
+    },
+    /** One after the other, in the order in which they were chosen. Unlike words they can't wait in the field. */
+    sendPictures(photos: string[]) {
+      for (const photo of photos) batch = batch.then(showNewest).then(() => post(() => sendPicture(targetId, photo)))
+    },
+    /** Who writes wants to see what he answers. */
+    async begin() {
+      await showNewest()
+      toEnd()
+    },
+  }
+}
