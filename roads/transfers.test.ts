@@ -119,7 +119,7 @@ test('a bag that is being counted stays, and so does the form', async () => {
     costPrice: '1',
     count: '1',
   }
-  const phone = await openSignedIn('boss', `${form}?product=${encodeURIComponent(JSON.stringify(product))}`)
+  const phone = await openSignedIn('boss', `${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`)
   await chooseTarget(phone)
   const refused = phone.getByText(`「${name}」盘点锁定中`).waitFor()
   await tapAt(phone, form, '确认移库')

@@ -62,6 +62,19 @@ export function toShipmentChange(shipment: ShipmentInfo): Omit<ShipmentChange, '
   }
 }
 
+/** How an item comes that is on its way to the shop, under the names of that operation. */
+export interface GoodsParcel {
+  productId: string
+  /** 1: it is in stock from the day on which it was signed for. */
+  useSigningTime: 1 | 2
+  imgUrl: string
+  deliveryType: number
+  tailNumber: string
+  expressNo?: string
+  remark: string
+  video: string
+}
+
 /** Where a parcel is, as lists say it. */
 export const LogisticsTrackStatus: SourceItem<number>[] = [
   { id: 1, name: '运输中' },
@@ -179,6 +192,8 @@ export interface LogisticsRecord {
     products: { id: string; name: string; showCode: string; imageUrl: string }[]
   }
 }
+/** It is recorded how it travels. */
+export const hasShipment = ({ shipment }: Pick<LogisticsRecord, 'shipment'>) => shipment.mode > 0
 /** What a row tells of the parcel. */
 export function toParcelSummary({ shipment, logisticsTrack }: LogisticsRecord): ParcelSummary {
   return {

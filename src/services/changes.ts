@@ -72,10 +72,12 @@ const kinds = {
   appraiser: { lists: ['organization-list'] },
   purchaseChannel: { lists: ['channel-list', 'refresh-channel'] },
   maintenance: {
-    lists: ['maintain-refresh-list', 'maintainOut-refresh-list'],
+    lists: ['maintain-refresh-list'],
     details: ['maintain-refresh-detail'],
     along: ['good', 'customer', 'wallet'],
   },
+  /** Work on a customer's item that has just begun: the list turns to those. */
+  newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], along: ['customer', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
   maintenanceProject: { lists: ['project-refresh-list'] },
 

@@ -13,6 +13,7 @@ import type {
 } from '@/models/count'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type {
+  GoodsParcel,
   GoodsReceiptChoice,
   LogisticsListRow,
   LogisticsRecord,
@@ -44,16 +45,6 @@ import { changes, removes } from './changes'
 
 interface Known {
   id: string
-}
-interface GoodsParcel {
-  productId: string
-  useSigningTime: 1 | 2
-  imgUrl: string
-  deliveryType: number
-  tailNumber: string
-  expressNo?: string
-  remark: string
-  video: string
 }
 
 export const inventoryService = {

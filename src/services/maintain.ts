@@ -44,7 +44,10 @@ export const maintainService = {
 
   loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics>('/Api/Maintain/GetMaintainList'),
   addStockMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
-  addExternalMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain')),
+  addExternalMaintain: changes(
+    'newOutsideMaintenance',
+    post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
+  ),
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
   saveInnerMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),

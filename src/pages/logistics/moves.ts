@@ -12,9 +12,9 @@ import { inventoryService } from '@/services/inventory'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 
-/** A parcel is sent or received (1), or that is taken back (2). */
 interface Move {
   parcel: ParcelStates & { id: string }
+  /** 1: it is sent, or received. 2: it isn't after all. */
   to: 1 | 2
   /** How the goods in it are taken in. */
   type?: 1 | 2
@@ -32,7 +32,7 @@ function submit(change: Change) {
 
 /** Moves parcels of one side on, and back. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
-  /** Each parcel has its own: an answer that one of them lacks is nothing to the others. */
+  /** One for each parcel and direction: an answer that got lost concerns that parcel only. */
   const attempts: Record<string, (change: Change) => Promise<ApiResponse>> = {}
 
   async function send({ parcel, to, type }: Move) {

@@ -12,7 +12,8 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
-const together = (goods: { id: string; count: string | number }[]) =>
+/** The same for the same goods with as many pieces, in whatever order. */
+const keyOf = (goods: { id: string; count: string | number }[]) =>
   goods
     .map(({ id, count }) => `${id} ${count}`)
     .sort()
@@ -28,9 +29,10 @@ export const useReturning = () =>
         pageSize: 20,
         select: { provider: [customerId] },
       })
-      return data?.list.find(
-        (row) => together(row.products.map(({ productInfo: { id }, count }) => ({ id, count }))) === together(products),
-      )
+      return data?.list.find((row) => {
+        const goods = row.products.map(({ productInfo: { id }, count }) => ({ id, count }))
+        return keyOf(goods) === keyOf(products)
+      })
     },
     question: ({ showCode }) => ({
       title: '退货单可能已创建',

@@ -4,7 +4,7 @@ import type { TransferScope, TransferSummary } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { useUserStore } from '@/store/user'
 
-/** The figures, with what they count; there are none for all time. */
+/** The figures, with what they count. Without days there are none. */
 export interface Overview extends Partial<TransferSummary> {
   scope: TransferScope
 }
@@ -17,29 +17,30 @@ export interface Breakdown {
 
 /** The figures over the list follow its days only, and count one's own transfers or those of the whole shop. */
 export function useOverview(days: () => TransferScope['operateTimeRange'], explain: (breakdown: Breakdown) => void) {
-  const whole = ref(false)
+  const ofWholeShop = ref(false)
   async function summary() {
     const range = days()
     const scope: TransferScope = {
       ...(range?.startTime && { operateTimeRange: range }),
-      ...(!whole.value && { iQueryOwn: 1 }),
+      ...(!ofWholeShop.value && { iQueryOwn: 1 }),
     }
     const { data, ...answer } = await inventoryService.getTransferStatistics(scope)
     return { ...answer, data: data && { ...data[0], scope } }
   }
 
+  /** Their places are there while they load. */
   const isCounted = (overview?: Overview) => !overview || overview.productCount !== undefined
+  const countsPeople = (overview?: Overview) =>
+    overview?.productCount !== undefined &&
+    !overview.scope.iQueryOwn &&
+    useUserStore().hasPermission('products_stocktransfer_all')
   const figures: Figure<Overview>[] = [
     { key: 'productCount', title: '移库商品', missing: '0', shown: isCounted },
     {
       key: 'operatorCount',
       title: '移库人',
       missing: '0',
-      shown: (overview) =>
-        !!overview &&
-        isCounted(overview) &&
-        !overview.scope.iQueryOwn &&
-        useUserStore().hasPermission('products_stocktransfer_all'),
+      shown: countsPeople,
       open: ({ scope }) => explain({ title: '移入人', statisticsType: 2, scope }),
     },
     {
@@ -50,5 +51,5 @@ export function useOverview(days: () => TransferScope['operateTimeRange'], expla
       open: ({ scope }) => explain({ title: '移入仓库', statisticsType: 1, scope }),
     },
   ]
-  return { whole, figures, summary }
+  return { ofWholeShop, figures, summary }
 }
