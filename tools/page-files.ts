@@ -19,7 +19,9 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 
 /** The props of a page that are numbers: addresses are texts, and the compiler drops the types in production. */
 function numbersOf(file: string) {
-  const { descriptor } = parse(readFileSync(file, 'utf8'), { filename: file })
+  const source = readFileSync(file, 'utf8')
+  if (!source.includes('defineProps')) return []
+  const { descriptor } = parse(source, { filename: file })
   const { content } = compileScript(descriptor, { id: file, isProd: false })
   return [...content.matchAll(/^\s+"?(\w+)"?: \{ type: Number\b/gm)].map(([, name]) => name)
 }
@@ -36,7 +38,7 @@ export const pageFiles = (): Plugin => ({
   },
   transform: {
     order: 'post',
-    filter: { id: page, code: /\bprops:/ },
+    filter: { id: page }, // a build has the script, with its props, in a module beside this one
     handler(code, id) {
       const numbers = numbersOf(id)
       if (!numbers.length) return
