@@ -198,15 +198,13 @@ export const operations: Operations = {
       ? all.filter(({ time }) => !pageIndex || time < pageIndex)
       : all.filter(({ time }) => time > pageIndex).toReversed()
     return {
-      list: list
-        .slice(0, pageSize)
-        .map((sent): ChatImageRecord => ({
-          id: sent.uid,
-          imageUri: sent.remote!,
-          content: said(sent),
-          messageTime: sent.time,
-          userId: sent.from,
-        })),
+      list: list.slice(0, pageSize).map((sent): ChatImageRecord => ({
+        id: sent.uid,
+        imageUri: sent.remote!,
+        content: said(sent),
+        messageTime: sent.time,
+        userId: sent.from,
+      })),
     }
   },
   '/IM/api/HistoryMessage/SearchAliCloudImages': (

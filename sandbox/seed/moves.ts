@@ -98,13 +98,11 @@ export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
   const begin = (warehouseId: string, lockStatus: 1 | 2, time: string) =>
     beginCount(owner, { warehouseId: [warehouseId], lockStatus }, time)
   const ended = begin(second!.warehouseId, 2, daysAgo(12, 9))
-  const found = ended.lines
-    .slice(1)
-    .map(({ good, quantity }, at) => ({
-      productId: good.id,
-      quantity: at ? quantity : quantity + 1,
-      remark: at ? '' : '多出一件，待核对',
-    }))
+  const found = ended.lines.slice(1).map(({ good, quantity }, at) => ({
+    productId: good.id,
+    quantity: at ? quantity : quantity + 1,
+    remark: at ? '' : '多出一件，待核对',
+  }))
   count(owner, ended.id, found, daysAgo(12, 10, 40))
   endCount(owner, ended.id, daysAgo(12, 11))
 
