@@ -38,7 +38,7 @@ export const pageFiles = (): Plugin => ({
   },
   transform: {
     order: 'post',
-    filter: { id: page },
+    filter: { id: page }, // a build has the script, with its props, in a module beside this one
     handler(code, id) {
       const numbers = numbersOf(id)
       if (!numbers.length) return

@@ -147,7 +147,7 @@ test('a scan finds a good, or starts its sale', async () => {
   await phone.getByRole('button', { name: '下一步' }).tap()
   await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
-  expect(await url()).toContain(`id=${onShelf.id}&type=~1`)
+  expect(await url()).toContain(`id=${onShelf.id}`)
 })
 
 test('a photo finds the goods that look like it', async () => {

@@ -77,7 +77,8 @@ export interface DailyExpenseType {
   id: string
   name: string
   type: DailyKindId
-  /** 1 in use, 2 stopped. */ status: number
+  /** 1 in use, 2 stopped. */
+  status: number
 }
 export interface DailyExpense {
   id: string

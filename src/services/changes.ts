@@ -87,7 +87,7 @@ const kinds = {
   account: { lists: ['settlement-account-list'], details: ['settlement-account-detail'] },
   accountType: { lists: ['account-type-list'], along: ['account'] },
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
-  dailyCategory: { lists: ['daily-category-list', 'daily-edit'] },
+  dailyCategory: { lists: ['daily-category-list'] },
 
   // The shop
   shop: { lists: ['shop-list'] },

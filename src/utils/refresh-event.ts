@@ -68,7 +68,6 @@ export interface RefreshEvents {
   'daily-list': []
   'daily-detail': []
   /** A category that was added on the way comes back picked. */
-  'daily-edit': [added?: { name: string }]
   'daily-category-list': []
   'peer-allocation-list': []
   'peer-allocation-detail': []

@@ -2,8 +2,7 @@ import { computed, onBeforeMount, shallowRef } from 'vue'
 import { labelPrinter } from '@/device/label-printer'
 import type { PrinterDevice } from '@/device/printer-room'
 import { PrinterErrorCode, boardOf } from '@/models/print'
-import { hideLoadingBox, showLoadingBox, showSystemToast } from '@/shell'
-import { showToast } from '@/utils/toast'
+import { hideToast, showToast } from '@/utils/toast'
 import { chooseLabelPrinter } from './choose-printer'
 
 export interface Label {
@@ -15,9 +14,9 @@ export interface Label {
   announced?: number
 }
 const DISCONNECTED = 23
-const tell = (text: string) => showSystemToast(text, 2000)
-/** What a printer needs to say what is wrong with it. */
-const moment = () => new Promise((done) => setTimeout(done, 200))
+const tell = (message: string) => showToast({ message, duration: 2000 })
+/** A printer needs a moment to say what is wrong with it. */
+const complaintsCome = () => new Promise((done) => setTimeout(done, 200))
 
 /**
  * The Bluetooth printer that a page prints its label with. One that is `kept` is connected as soon as it is
@@ -54,12 +53,12 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
       if (!chosen) return
       printer.value = chosen
       if (!kept) return
-      showLoadingBox('连接中...')
+      showToast({ type: 'loading', message: '连接中...' })
       const succeeded = await connect().then(
         () => true,
         (error) => console.error(error),
       )
-      hideLoadingBox()
+      hideToast()
       showToast(succeeded ? { type: 'success', message: '连接成功' } : { type: 'warning', message: '连接失败' })
     },
     /** Tells how it went; where the printer complains, its own words stay. */
@@ -78,7 +77,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
       } catch (error) {
         console.error(error)
       }
-      await moment()
+      await complaintsCome()
       if (!complained) tell(result)
     },
   }

@@ -4,11 +4,11 @@ import type { PrinterDevice, WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
 import { showModal } from '@/shell'
 
-const ASKED = 6
+const ATTEMPTS = 6
 
 /** The plug-in tells what it has found so far, which at first may be nothing. */
 export async function findWifiPrinters(): Promise<WifiPrinter[] | undefined> {
-  for (let times = 0; times < ASKED; times++) {
+  for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
     const { value } = await wifiPrinter.testWIFISearch()
     if (value) return JSON.parse(value)
   }

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
-import { showSystemToast } from '@/shell'
+import { showToast } from '@/utils/toast'
 import type { Label } from './bluetooth-printer'
 import { chooseWifiPrinter } from './choose-printer'
 
@@ -18,7 +18,7 @@ export function useWifiPrinter(image: string) {
       const { ipAddress, macAddress, modelName } = printer.value!
       await wifiPrinter.testWIFIPrint({ image, ipAddress, macAddress, modelName, copies }).catch((error) => {
         console.error(error)
-        showSystemToast('打印失败', 2000)
+        showToast({ message: '打印失败', duration: 2000 })
       })
     },
   }
