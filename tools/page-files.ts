@@ -17,13 +17,14 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 }
 `
 
-/** The props of a page that are numbers: addresses are texts, and the compiler drops the types in production. */
-function numbersOf(file: string) {
+/** The props of a page that aren't texts: addresses are, and the compiler drops the types in production. */
+function inputsOf(file: string) {
   const source = readFileSync(file, 'utf8')
   if (!source.includes('defineProps')) return []
   const { descriptor } = parse(source, { filename: file })
   const { content } = compileScript(descriptor, { id: file, isProd: false })
-  return [...content.matchAll(/^\s+"?(\w+)"?: \{ type: Number\b/gm)].map(([, name]) => name)
+  const props = [...content.matchAll(/^\s+"?(\w+)"?: \{ type: (Number|Object|Array|\[(?:Object|Array)[^\]]*\])[, ]/gm)]
+  return props.map(([, name, type]) => [name, type === 'Number' ? 'number' : 'record'])
 }
 
 /** What the shell knows of the pages' files. */
@@ -40,11 +41,11 @@ export const pageFiles = (): Plugin => ({
     order: 'post',
     filter: { id: page }, // a build has the script, with its props, in a module beside this one
     handler(code, id) {
-      const numbers = numbersOf(id)
-      if (!numbers.length) return
+      const inputs = inputsOf(id)
+      if (!inputs.length) return
       return {
         code: `${code.replace(/^export default (.+)$/m, 'const page = $1')}
-page.numbers = ${JSON.stringify(numbers)}
+page.inputs = ${JSON.stringify(Object.fromEntries(inputs))}
 export default page`,
         map: null,
       }

@@ -1,7 +1,7 @@
 import { type Component, nextTick, shallowReactive } from 'vue'
 import { type Query, parseUrl } from './address'
 import { bus } from './bus'
-import { withNumbers } from './props'
+import { readInputs } from './props'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -136,7 +136,7 @@ export function createStack(options: StackOptions) {
     return view
   }
   function fill(page: Page, view: Component) {
-    page.query = withNumbers(view, page.query)
+    page.query = readInputs(view, page.query)
     page.view = view
   }
   async function load(page: Page) {

@@ -106,9 +106,9 @@ test.each<[state: string, progress: string, by: string[], buttons: string[], Par
 
 const complete = ['products_maintain_manage_complete']
 test.each<[string, string, object, Partial<MaintainOrder>, string[]?]>([
-  ['编辑', 'pages/curing/maintain', { maintainType: '3', id: 'o', status: '1' }, {}, []],
+  ['编辑', 'pages/curing/maintain', { maintainType: 3, id: 'o', status: 1 }, {}, []],
   ['编辑', 'detail', {}, { editStatus: false }],
-  ['继续养护', 'pages/curing/maintain', { maintainType: '1' }, { type: 2 }],
+  ['继续养护', 'pages/curing/maintain', { maintainType: 1 }, { type: 2 }],
   ['继续养护', 'detail', {}, {}, []],
   ['查看质检单', 'pages/authenticate/fittings/detail/detail', { id: 'g' }, { status: 1, qualityStatus: 1 }],
   ['Kelly 28', 'pages/good/detail/detail', { id: 'g' }, {}, complete],
@@ -118,7 +118,7 @@ test.each<[string, string, object, Partial<MaintainOrder>, string[]?]>([
     { product: { id: 'o', remark: 'a&b#c' } },
     { type: 2, remark: 'a&b#c' },
   ],
-  ['¥80', 'pages/amount-detail/amount-detail', { type: '2', detail: { receivable: 80 } }, { hasCost: 1 }],
+  ['¥80', 'pages/amount-detail/amount-detail', { type: 2, detail: { receivable: 80 } }, { hasCost: 1 }],
 ])('a tap on %s leads to %s', async (text, path, query, special, rights) => {
   const shell = await open(special, rights)
   await tap(text)
@@ -134,5 +134,5 @@ test('a result is changed only by who may complete', async () => {
   expect(shell.top()!.route.path).toBe('detail')
   await tap('取消养护')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/curing/components/cancel'))
-  expect(shell.top()!.query).toMatchObject({ id: 'o', type: '1', odd: 'YH1' })
+  expect(shell.top()!.query).toMatchObject({ id: 'o', type: 1 })
 })

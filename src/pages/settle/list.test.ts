@@ -47,7 +47,7 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
   answer = { paymentStatus: 2, sellTimeRange: ['2026-12-01', ''] }
   await tap('筛选')
   await expect.poll(asked).toMatchObject({ select: { paymentStatus: 2, sellTimeRange: { startTime: '2026-12-01' } } })
-  expect(given).toMatchObject({ isSettled: 'true', value: { paymentStatus: 1, buyer: [{ id: '3' }] } })
+  expect(given).toMatchObject({ isSettled: true, value: { paymentStatus: 1, buyer: [{ id: '3' }] } })
 
   await tap('待结款')
   await expect

@@ -104,5 +104,5 @@ test('styles are searched on in the set that the server has found, and old ones 
   field().blur()
   await vi.waitUntil(() => button('Classic Flap'))
   button('Classic Flap')!.click()
-  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: 'W1', type: 'spuId', resultType: '2' }))
+  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: 'W1', type: 'spuId', resultType: 2 }))
 })

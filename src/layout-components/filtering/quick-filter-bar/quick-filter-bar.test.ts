@@ -134,7 +134,7 @@ test('the next drawer waits until the open one has gone', async () => {
 test('the page with all filters gets and gives all but what it does not know', async () => {
   const { shell, changes, given, answer } = await show({ shop: ['a'], status: [1] })
   await tap('筛选')
-  await expect.poll(given).toMatchObject({ type: '7', value: { status: [1] } })
+  await expect.poll(given).toMatchObject({ type: 7, value: { status: [1] } })
   await shell.back()
   expect(changes).toEqual([])
 

@@ -79,7 +79,7 @@ test("each tab has its own dates: the chip means them, and ranges that it can't 
   await expect
     .poll(dates)
     .toEqual({ createStartTime: '2026-01-01', completeStartTime: '2026-02-01', completeEndTime: '2026-02-03' })
-  expect(told).toBe('1')
+  expect(told).toBe(1)
   expect(asked().select).toMatchObject({
     appraisalStatus: 3,
     category: [{ parentCategoryId: '1', children: [] }],

@@ -28,7 +28,7 @@ test('the two sides have states of their own and share the filter', async () => 
   await expect.poll(asked).toMatchObject({ shortcut: { businessType: 2, logisticsStatus: 2 } })
   await tap('筛选')
   await expect.poll(asked).toMatchObject({ shortcut: { logisticsStatus: 1 }, select: { deliveryStatus: [3] } })
-  expect(given).toMatchObject({ status: '1', value: { shippingStatus: 2 } })
+  expect(given).toMatchObject({ status: 1, value: { shippingStatus: 2 } })
   expect(asked()).not.toHaveProperty('select.shippingStatus')
 
   await tap('收')

@@ -75,7 +75,7 @@ test('an item that did not come has neither state nor price, and cannot be taken
   await tap('在途入库')
   await vi.waitFor(() =>
     expect(given).toHaveBeenCalledWith({
-      type: '2',
+      type: 2,
       official: expect.objectContaining({ name: 'Classic Flap', shoppePrice: '900' }),
     }),
   )
