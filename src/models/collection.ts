@@ -159,6 +159,19 @@ export const collectingOrders = {
 } as const
 export type VnxBusType = keyof typeof collectingOrders
 
+/** What the pages are opened with that ask how money comes in. */
+export interface CollectionQuery {
+  /** What has been collected so far. */
+  value?: ReceivablesInfo
+  /** What is due, "***" where the user may not know it. */
+  shouldGet?: string | number
+  customerId?: string
+  /** What the document has taken from the customer's wallet already. */
+  orderOriginWallet?: string | number
+  /** Of an order that exists. */
+  id?: string
+}
+
 interface Option {
   id: string
   name: string

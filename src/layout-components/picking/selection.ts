@@ -1,7 +1,7 @@
 import { type Ref, computed, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
-/** What a page that picks named records is opened with, besides keys of its own. */
+/** What a page that picks is opened with, besides keys of its own. Its frame reads it there. */
 export interface PickerQuery {
   title?: string
   /** 1: several may be picked. */
