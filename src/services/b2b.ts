@@ -17,10 +17,10 @@ import { b2bDictionary } from '@/utils/request/side-services'
 import type { PageData } from '@/utils/request/types'
 import { changes } from './changes'
 
-interface Named {
+interface One {
   id: string
 }
-interface Own extends Named {
+interface Own extends One {
   productShowCode: string
 }
 
@@ -31,10 +31,10 @@ export const b2bService = {
     post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
   ),
 
-  delLinkmanInfoById: changes('marketSettings', post<null, Named>('/api/Linkman/DelLinkmanInfoById')),
+  delLinkmanInfoById: changes('marketSettings', post<null, One>('/api/Linkman/DelLinkmanInfoById')),
   addLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
   saveLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
-  getLinkmanDetails: post<AnsweredLinkman, Named>('/api/Linkman/GetLinkmanDetails'),
+  getLinkmanDetails: post<AnsweredLinkman, One>('/api/Linkman/GetLinkmanDetails'),
 
   getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
   modifyPrice: post('/api/B2BProducts/ModifyPrice'),
@@ -48,7 +48,7 @@ export const b2bService = {
   getImageSearchList: post<PageData<B2BProduct>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
   searchProductList: post<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
   getShopDetails: post<B2BShop, { shop_id: string }>('/api/B2BProducts/GetShopDetails'),
-  getB2bDetail: post<B2BProductDetail, Named>('/api/B2BProducts/GetProductdetails'),
+  getB2bDetail: post<B2BProductDetail, One>('/api/B2BProducts/GetProductdetails'),
   getB2bSearchLogBy: post<{ keyWord: string }[], { searchType: number }>('/api/B2BProducts/GetSearchLogByType'),
   delB2bUserSearchLog: (searchType: number) => post('/api/B2BProducts/DelUserSearchLog')({ searchType }),
   addUserVisitRecord: post<null, { type: 2; productId: string; detailType: number }>(

@@ -33,10 +33,10 @@ export function useConversation(targetId: string) {
       list,
       heard.filter(({ sentTime }) => sentTime >= (list[0]?.sentTime ?? 0)),
     )
-  /** Each list that is shown; pages for the one before belong nowhere. */
-  let shown = 0
+  /** Counts the lists that were shown: a page for an earlier one belongs nowhere. */
+  let listNumber = 0
   const show = (list: VnxMessage[], ends: { older: End; newer: End }) => {
-    shown++
+    listNumber++
     messages.value = ends.newer === 'end' ? withHeard(list) : list
     older.value = ends.older
     newer.value = ends.newer
@@ -46,14 +46,14 @@ export function useConversation(targetId: string) {
 
   /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
   async function toNewest(meanwhile?: () => Promise<unknown>) {
-    const counts = newest.ask()
+    const isLatest = newest.ask()
     try {
       const [list] = await Promise.all([getHistory(targetId), meanwhile?.()])
-      if (counts()) show(list, { older: endAfter(list), newer: 'end' })
-      return counts()
+      if (isLatest()) show(list, { older: endAfter(list), newer: 'end' })
+      return isLatest()
     } catch (error) {
       console.error(error)
-      if (counts() && state.value !== 'ready') state.value = 'failed'
+      if (isLatest() && state.value !== 'ready') state.value = 'failed'
       return false
     }
   }
@@ -70,32 +70,32 @@ export function useConversation(targetId: string) {
   async function grow(end: typeof older, before: boolean) {
     const edge = messages.value.at(before ? 0 : -1)
     if (!edge || end.value === 'loading' || end.value === 'end') return
-    const own = shown
+    const askedFor = listNumber
     end.value = 'loading'
     try {
       const list = await getHistory(targetId, { time: edge.sentTime, before })
-      if (own !== shown) return
+      if (askedFor !== listNumber) return
       end.value = endAfter(list)
       const all = joined(messages.value, list)
       messages.value = newer.value === 'end' ? withHeard(all) : all
     } catch (error) {
       console.error(error)
-      if (own === shown) end.value = 'failed'
+      if (askedFor === listNumber) end.value = 'failed'
     }
   }
 
   /** Shows the last message that was read before, with those around it. */
   async function toLastRead() {
     if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
-    const counts = newest.ask()
+    const isLatest = newest.ask()
     try {
       const found = await findMessage(lastRead.value!)
       const after = await getHistory(targetId, { time: found.sentTime, before: false })
       const count = Math.min(PAGE, AROUND - after.length - 1)
       const before = await getHistory(targetId, { time: found.sentTime, count })
-      if (counts())
+      if (isLatest())
         show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
-      return counts()
+      return isLatest()
     } catch (error) {
       console.error(error)
       showToast({ message: '获取目标信息异常' })
@@ -117,9 +117,9 @@ export function useConversation(targetId: string) {
     onChatMessage((message) => {
       if (message.targetId !== targetId) return
       heard.push(message)
-      const known = messages.value.some(({ messageId }) => messageId === message.messageId)
-      const follows = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
-      if (known || follows) messages.value = joined(messages.value, [message])
+      const hasChanged = messages.value.some(({ messageId }) => messageId === message.messageId)
+      const isNext = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
+      if (hasChanged || isNext) messages.value = joined(messages.value, [message])
     }),
   )
 
