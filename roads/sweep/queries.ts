@@ -196,6 +196,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/daily-ie/detail/detail': { id: dailyEntries.at(-1)!.id },
   'pages/daily-ie/edit/edit': { id: dailyEntries.at(-1)!.id },
   'pages/daily-ie/record/record': { id: dailyEntries[0]!.id },
+  'pages/drawer/drawer': { type: 1 },
   'pages/find-goods/cancel/cancel': cancelled,
   'pages/find-goods/detail/amount-new-detail': { detail: { ...sought, receivablesInfo: bill } },
   'pages/find-goods/detail/collection-detail-edit': { ...sought, value: bill, shouldGet: 500 },
@@ -309,6 +310,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/edit/edit': { bookId: deposits[0]!.id },
   'pages/sell/sale-channel/edit': { id: '101' },
   'pages/setting/print/print-createPrint': { item: own!.labelTemplates[0] },
+  'pages/setting/print/print-search-print': { type: 1 },
   'pages/setting/print/print-setPrinter': { type: 2, imageData: images[0] },
   'pages/setting/sale-print/add': { id: own!.orderTemplates[1]!.id },
   'pages/shifting-parking/detail/detail': sent,
@@ -334,6 +336,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/stock-counting/scan-detail': { ...plan, detail: { ...line, quantity: 2 } },
   'pages/stock-counting/search-result': plan,
   'pages/stock-counting/status-list': { title: '未盘', status: 1, params: { id: plan.id } },
+  'pages/tab-pages/home/components/fen': { url: `${inject('url')}embed/help` },
   'pages/tab-pages/statement/member-rank-detail': { type: 1, shopId: [shop!.shopId], date: '2026-12-24' },
   'pages/tag/add': { type: 1 },
   'pages/tag/add-success': { id: own!.entries.goodTags[0]!.id, name: '情人节橱窗' },
@@ -351,6 +354,8 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/tag/tag-shiftOut': { ...own!.entries.goodTags[0] },
   'pages/warehouse/list/edit': { id: warehouse!.warehouseId },
   'pages/warehouse/list/employee': { multiple: 1, belongShop: shop!.shopId, shopIds: [shop!.shopId] },
+  'pages/webview-nv/webview-nv': { url: `${inject('url')}embed/help` },
+  'pages/webview/webview-gesture-disabled': { url: `${inject('url')}embed/help` },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 

@@ -10,7 +10,7 @@ const blank = { render: () => '' }
 const named = { id: '1', name: '' }
 
 test.each([
-  [300, '300'],
+  [300, 300],
   ['***', '***'],
 ])('a bag that cost %s: the refund is told as %s', async (costPrice, told) => {
   let shouldGet: unknown

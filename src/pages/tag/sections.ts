@@ -100,7 +100,7 @@ export const tagSections: FilterSection[] = [
   ...prices,
 ]
 
-/** The filter and the order of a list of goods in the words of the tag pages. The tag itself is no condition: it is what the list is about. */
+/** A list's filter and order as the operations of tags take them. The tag that the list is about is left out. */
 export function toTagSelect({ shortcut = {}, select = {} }: GoodListQuery, tagId: string): TagGoodsSelect {
   const { tagList, ...others } = select as { tagList?: { lookList?: string[]; lookNotList?: string[] } }
   const { timeSort = -1, priceSort = -1 } = shortcut

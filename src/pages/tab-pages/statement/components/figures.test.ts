@@ -39,11 +39,11 @@ test('a failure keeps the figures of the same day, never those of another', asyn
   await questions[0]!.answer(200, 'first')
   void figures.reload()
   await questions[1]!.answer(500)
-  expect(figures).toMatchObject({ data: 'first', known: true })
+  expect(figures).toMatchObject({ data: 'first', loaded: true })
   await choose('03-02')
-  expect(figures).toMatchObject({ data: '', known: false, loading: true })
+  expect(figures).toMatchObject({ data: '', loaded: false, loading: true })
   await questions[2]!.answer(500)
-  expect(figures).toMatchObject({ data: '', known: false, loading: false })
+  expect(figures).toMatchObject({ data: '', loaded: false, loading: false })
 })
 
 test('the same day and shops are asked for once', async () => {

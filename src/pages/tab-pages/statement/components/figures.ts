@@ -6,7 +6,7 @@ import type { ApiResponse } from '@/utils/request/types'
 export interface Figures<Data> {
   data: Data
   /** An answer has come: `data` is more than the empty start. */
-  known: boolean
+  loaded: boolean
   loading: boolean
   reload: () => Promise<void>
 }
@@ -21,29 +21,29 @@ export function useReportPart<Data>(
   empty: Data,
 ): Figures<Data> {
   const data = shallowRef(empty)
-  const known = ref(false)
+  const loaded = ref(false)
   const loading = ref(false)
   const newest = newestOnly()
 
   async function reload() {
-    const counts = newest.ask()
+    const isNewest = newest.ask()
     loading.value = true
     const answer = await ask(query()).catch((error) => void console.error(error))
-    if (!counts()) return
+    if (!isNewest()) return
     loading.value = false
     if (answer?.code !== 200 || !answer.data) return
     data.value = answer.data
-    known.value = true
+    loaded.value = true
   }
 
   watch(
     () => JSON.stringify(query()),
     () => {
       data.value = empty
-      known.value = false
+      loaded.value = false
       void reload()
     },
     { immediate: true },
   )
-  return reactive({ data, known, loading, reload }) as Figures<Data>
+  return reactive({ data, loaded, loading, reload }) as Figures<Data>
 }

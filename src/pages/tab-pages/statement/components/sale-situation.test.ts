@@ -23,7 +23,7 @@ test.each([
     yesterdayProfitRate: '',
   }
   const view = mountInPage(SaleSituation, {
-    props: { figures: { data, known: true, loading: false, reload: async () => {} } },
+    props: { figures: { data, loaded: true, loading: false, reload: async () => {} } },
   })
   expect(view.findAll('.figure').map((figure) => figure.text())).toEqual(['8.98', '-', '-', '-'])
   const trend = view.get('.trend > span')
