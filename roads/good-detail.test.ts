@@ -127,7 +127,7 @@ test('a label is printed with a template for the category of the item', async ()
   ])
   expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
   await phone.waitForURL((url) =>
-    decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=2&sizeChartName=40x60'),
+    decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=~2&sizeChartName=40x60'),
   )
 })
 
