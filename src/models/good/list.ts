@@ -1,6 +1,7 @@
 import type { ChannelKey } from './channels'
 import type { KeyedValue, Price } from './record'
 import type { GoodMarks } from './states'
+import type { Named } from '../named'
 import type { SourceItem } from '../source-item'
 
 /** Time sorts (`timeSort`), price sorts (`priceSort`) and price drops. -1 stands for no order. */
@@ -94,7 +95,6 @@ export function toShortcut({ warehouse, depreciate, instore, price }: GoodSorts)
   }
 }
 
-type Named = SourceItem<string>
 type Bound<Key extends string> = Partial<Record<Key, string>>
 
 /** What a filter page of goods answers; its opener keeps it and hands it back. */

@@ -1,11 +1,9 @@
-import type { SourceItem } from '../source-item'
+import type { Named } from '../named'
 import type { ChannelKey } from './channels'
 import type { GoodMarks } from './states'
 
 /** One item of the stock, as its pages read it. A price that the user may not see is "***". */
 export type Price = string | number
-
-type Named = SourceItem<string>
 
 /** Type 1 is a picture, 3 a video. */
 export interface Media {

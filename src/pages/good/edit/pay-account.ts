@@ -1,4 +1,4 @@
-import type { SourceItem } from '@/models/source-item'
+import type { Named } from '@/models/named'
 import { customerService } from '@/services/customer'
 import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
@@ -18,7 +18,7 @@ export function usePayAccount() {
       values.payAccount ||= answer.data?.[0]?.account ?? ''
   }
   return {
-    setProvider(provider: SourceItem<string> | null = null) {
+    setProvider(provider: Named | null = null) {
       if (provider?.id !== values.productProvider?.id) values.payAccount = ''
       values.productProvider = provider
       account.coming = fill()
