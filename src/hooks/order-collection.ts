@@ -1,8 +1,10 @@
 import { type Ref, ref, toRef } from 'vue'
-import { type ReceivablesInfo, collectionSums } from '@/models/collection'
+import { type ReceivablesInfo, type VnxBusType, collectingOrders, collectionSums, isByCode } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { useNotice } from './notice'
+import { showSuccess } from './success'
 
 /** Another customer doesn't pay from the wallet of the former one. Gives what the user has to be told. */
 export function dropWallet(collection: Ref<ReceivablesInfo>) {
@@ -46,4 +48,10 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
       (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) ===
         'confirm',
   }
+}
+
+/** After an order was made: its success page in place of the form, with the codes that the customer pays by if there are any. */
+export function showCreated(page: Page, kind: VnxBusType, { accounts }: ReceivablesInfo, order: unknown) {
+  const { created, createdWithoutCodes } = collectingOrders[kind]
+  return showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })
 }

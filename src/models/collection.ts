@@ -134,6 +134,7 @@ export function receiptStatusOf(
 export const collectingOrders = {
   order: {
     created: 'pages/sell/edit/success-gathering',
+    createdWithoutCodes: 'pages/sell/edit/success',
     detail: 'pages/sell/detail/detail',
     form: 'pages/sell/edit/edit',
     record: 'sale',
@@ -142,6 +143,7 @@ export const collectingOrders = {
   },
   bookedorder: {
     created: 'pages/reserve/edit/success-gathering',
+    createdWithoutCodes: 'pages/reserve/edit/success',
     detail: 'pages/reserve/reserve-particulars/reserve-particulars',
     form: 'pages/reserve/edit/edit',
     record: 'reservation',
@@ -150,6 +152,7 @@ export const collectingOrders = {
   },
   depositmatch: {
     created: 'pages/find-goods/edit/success-gathering',
+    createdWithoutCodes: 'pages/find-goods/edit/success',
     detail: 'pages/find-goods/detail/detail',
     form: 'pages/find-goods/edit/edit',
     record: 'search',

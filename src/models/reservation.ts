@@ -118,26 +118,21 @@ export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'
 export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) =>
   /^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1'
 
-const has = (lines: readonly SellFormLine[], test: (line: SellFormLine) => boolean) => lines.some(test)
 /** What the goods still lack; it is said before the other rows are checked. */
-export const missingIn = (lines: readonly SellFormLine[]) =>
-  !lines.length
-    ? '请选择商品'
-    : has(lines, ({ depositPrice }) => depositPrice === '')
-      ? '请填写定金'
-      : has(lines, ({ dealPrice }) => dealPrice === '')
-        ? '请填写预计成交价'
-        : undefined
+export function missingIn(lines: readonly SellFormLine[]) {
+  if (!lines.length) return '请选择商品'
+  if (lines.some(({ depositPrice }) => depositPrice === '')) return '请填写定金'
+  return lines.some(({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
+}
 const isExact = (price: string) => compare(price, shortest(price)) === 0
 /** What is wrong with their prices. */
-export const wrongIn = (lines: readonly SellFormLine[]) =>
-  has(lines, ({ depositPrice, dealPrice }) => !isExact(depositPrice) || !isExact(dealPrice))
-    ? '请输入两位有效小数'
-    : has(lines, ({ depositPrice, dealPrice }) => compare(depositPrice, 0) < 0 || compare(dealPrice, 0) < 0)
-      ? '定金或成交价不可为负数'
-      : has(lines, ({ depositPrice, dealPrice }) => compare(dealPrice, depositPrice) < 0)
-        ? '成交价不可小于定金'
-        : undefined
+export function wrongIn(lines: readonly SellFormLine[]) {
+  const prices = lines.flatMap(({ depositPrice, dealPrice }) => [depositPrice, dealPrice])
+  if (!prices.every(isExact)) return '请输入两位有效小数'
+  if (prices.some((price) => compare(price, 0) < 0)) return '定金或成交价不可为负数'
+  const isBelowDeposit = lines.some(({ depositPrice, dealPrice }) => compare(dealPrice, depositPrice) < 0)
+  return isBelowDeposit ? '成交价不可小于定金' : undefined
+}
 
 /** All that the form of a reservation holds. */
 export interface BookingForm {

@@ -39,15 +39,16 @@ export const sourcingStates: SourceItem<number>[] = [
   { id: 3, name: '已成交' },
   { id: 4, name: '已取消' },
 ]
-/** By which times searches of a state are sorted, and by which at first; none: those of all states. */
-export const timeSortsOf = (state: number | null) =>
-  state === SourcingState.CANCELLED
-    ? CancelTime
-    : state === SourcingState.SEARCHING || state === SourcingState.FOUND
-      ? OrderingTimeTwo
-      : OrderingTime
-export const firstSortOf = (state: number | null) =>
-  state === SourcingState.FOUND ? 2 : state === SourcingState.CANCELLED ? 4 : 1
+/** By which times searches of a state are sorted; without a state those of all. */
+export function timeSortsOf(state: number | null) {
+  if (state === SourcingState.CANCELLED) return CancelTime
+  return state === SourcingState.SEARCHING || state === SourcingState.FOUND ? OrderingTimeTwo : OrderingTime
+}
+/** By which of them at first. */
+export function firstSortOf(state: number | null) {
+  if (state === SourcingState.FOUND) return 2
+  return state === SourcingState.CANCELLED ? 4 : 1
+}
 
 /** The item that a customer wants. */
 export interface WantedGood {
@@ -175,20 +176,16 @@ export interface MatchForm {
   collection: ReceivablesInfo
 }
 /** What is wrong with a search whose rows all hold. */
-export const wrongInSearch = ({
+export function wrongInSearch({
   matchCycle,
   depositAmount,
   budgetAmount,
-}: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) =>
-  matchCycle.length > 6
-    ? '周期小于六位数'
-    : depositAmount.length > 10
-      ? '定金小于十位数'
-      : budgetAmount.length > 10
-        ? '客户预算小于十位数'
-        : compare(budgetAmount, depositAmount) < 0
-          ? '客户预算大于定金'
-          : undefined
+}: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) {
+  if (matchCycle.length > 6) return '周期小于六位数'
+  if (depositAmount.length > 10) return '定金小于十位数'
+  if (budgetAmount.length > 10) return '客户预算小于十位数'
+  return compare(budgetAmount, depositAmount) < 0 ? '客户预算大于定金' : undefined
+}
 
 export const toMatchPayload = ({
   id = '',

@@ -1,10 +1,8 @@
 import { toRaw, toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
-import { useOrderCollection } from '@/hooks/order-collection'
+import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
-import { collectingOrders, isByCode } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
@@ -33,11 +31,7 @@ function useNewSearch({ values }: SearchForm, check: Check) {
   return useSave({
     check,
     send: () => seek(toMatchPayload(values)),
-    done(search) {
-      const paysByCode = values.collection.accounts.some(isByCode)
-      const next = paysByCode ? collectingOrders.depositmatch.created : 'pages/find-goods/edit/success'
-      return showSuccess(page, next, { result: search })
-    },
+    done: (search) => showCreated(page, 'depositmatch', values.collection, search),
   })
 }
 

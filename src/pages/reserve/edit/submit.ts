@@ -1,9 +1,7 @@
 import { toRaw, toRef, watch } from 'vue'
-import { useOrderCollection } from '@/hooks/order-collection'
+import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
-import { collectingOrders, isByCode } from '@/models/collection'
 import {
   type EditedReservation,
   ReservationState,
@@ -45,11 +43,7 @@ function useNewReservation(form: ReservationForm, check: Check) {
   return useSave({
     check,
     send: () => reserve(toNewBooking(withChannels(form))),
-    done(reservation) {
-      const paysByCode = form.values.collection.accounts.some(isByCode)
-      const next = paysByCode ? collectingOrders.bookedorder.created : 'pages/reserve/edit/success'
-      return showSuccess(page, next, { result: reservation })
-    },
+    done: (reservation) => showCreated(page, 'bookedorder', form.values.collection, reservation),
   })
 }
 

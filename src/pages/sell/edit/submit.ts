@@ -1,10 +1,8 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
-import { useOrderCollection } from '@/hooks/order-collection'
+import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { showSuccess } from '@/hooks/success'
 import { useLineSaving } from '@/layout-components/money/line-saving'
-import { collectingOrders, isByCode } from '@/models/collection'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
@@ -75,15 +73,13 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
     check,
     send: () => book(payloadOf(form)),
     done(answer) {
-      if (form.fen) leaveFenPage(form.fen)
-      const paysByCode = form.values.collection.accounts.some(isByCode)
-      const next = paysByCode ? collectingOrders.order.created : 'pages/sell/edit/success'
-      return showSuccess(page, next, { result: answer?.order })
+      if (form.fen) removeFromFenPage(form.fen)
+      return showCreated(page, 'order', form.values.collection, answer?.order)
     },
   })
 }
 /** The web page with the orders of the 95分 channel drops the row that was booked. */
-const leaveFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
+const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
   bus.emit(GlobalEvents.UPDATE_EVENT, {
     event: 'AppUpdateElement',
     page: '/vnx/mobile/fen_orders',
