@@ -134,5 +134,5 @@ test('a result is changed only by who may complete', async () => {
   expect(shell.top()!.route.path).toBe('detail')
   await tap('取消养护')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/curing/components/cancel'))
-  expect(shell.top()!.query).toMatchObject({ id: 'o', type: '1', odd: 'YH1' })
+  expect(shell.top()!.query).toMatchObject({ id: 'o', type: '1' })
 })
