@@ -49,9 +49,13 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
       sellPrice: '4000',
       dealPrice: '4000',
     }
-    const phone = await openSignedIn('boss', `pages/${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`, {
-      sharing,
-    })
+    const phone = await openSignedIn(
+      'boss',
+      `pages/${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`,
+      {
+        sharing,
+      },
+    )
     await tapAt(phone, form, '准确填写有助于生成客户画像')
     await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
     await tapAt(phone, form, '方便统计各渠道业绩')
