@@ -9,7 +9,7 @@ const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sor
 /** Begins work on an item, and only once: goods are known by their id, a customer's item by its name, its owner and its price. */
 export function useAddingMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
-  const isSame = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
+  const isSimilar = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
     'name' in sent!
       ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0
       : products.id === sent!.id
@@ -18,7 +18,8 @@ export function useAddingMaintenance(type: number) {
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,
     async find(sent) {
       const { data } = await maintainService.loadMaintainList({ ...latest, type })
-      for (const { id } of data?.list.filter((row) => isSame(row, sent)) ?? []) {
+      const similar = data?.list.filter((row) => isSimilar(row, sent)) ?? []
+      for (const { id } of similar) {
         const order = (await maintainService.loadMaintainDetail({ id })).data
         if (order && (isStock || order.customer?.id === sent.customerId)) return order
       }

@@ -6,7 +6,8 @@ import { authenticateService } from '@/services/authenticate'
 /** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its names and its owner. */
 export function useAppraising(type: number) {
   const isStock = type === OrderType.STOCK
-  const together = (products: readonly { id?: string; name?: string }[]) =>
+  /** The same for the same items, in whatever order. */
+  const keyOf = (products: readonly { id?: string; name?: string }[]) =>
     products
       .map(({ id, name }) => (isStock ? id : name))
       .sort()
@@ -22,7 +23,8 @@ export function useAppraising(type: number) {
         sort: 1,
         select: {},
       })
-      for (const { id } of data?.list.filter((row) => together(row.products) === together(products)) ?? []) {
+      const similar = data?.list.filter((row) => keyOf(row.products) === keyOf(products)) ?? []
+      for (const { id } of similar) {
         const order = (await authenticateService.getAppraisalDetail({ id })).data
         if (order && (isStock || order.customer?.id === customer)) return order
       }

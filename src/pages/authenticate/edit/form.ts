@@ -68,7 +68,7 @@ export function useAppraisalForm(
   const sums = computed(() => ({ cost: totalOf(values.items, 'cost'), income: totalOf(values.items, 'income') }))
   const collection = computed({
     get: () => values.money.collection,
-    set: (given) => void (values.money = { ...values.money, collection: given }),
+    set: (entered) => void (values.money = { ...values.money, collection: entered }),
   })
   const { know, isMeant } = useOrderCollection(collection, () => sums.value.income)
   function setMoney(money: ServiceMoney) {
@@ -81,11 +81,11 @@ export function useAppraisalForm(
   const account = ref('')
   const newest = newestOnly()
   async function findAccount() {
-    const counts = newest.ask()
+    const isNewest = newest.ask()
     account.value = ''
     const { id } = values.organization ?? {}
     const answer = id && (await authenticateService.getOrganizationDetail({ id }).catch(console.error))
-    if (!counts() || !answer || answer.code !== 200) return false
+    if (!isNewest() || !answer || answer.code !== 200) return false
     account.value = answer.data?.account ?? ''
     return true
   }
@@ -94,23 +94,24 @@ export function useAppraisalForm(
     if ((await findAccount()) && !(order.value && isCostPaid(order.value))) values.money.account = account.value
   }
 
-  /** Without settings each place is chosen by hand. */
+  /** Where goods are moved to. Without these settings each warehouse is chosen by hand. */
   const moves = useRecord(
     async () => {
       const answer = await authenticateService.getTransferSetting().catch(console.error)
       return { code: 200, msg: '', data: answer?.data ?? {} }
     },
-    { known: {}, loaded: () => place(values.items.filter(({ warehouse }) => !warehouse)) },
+    { known: {}, loaded: () => setWarehouses(values.items.filter(({ warehouse }) => !warehouse)) },
   )
-  const placeOf = (result?: number) =>
+  const warehouseOf = (result?: number) =>
     values.status === AppraisalStatus.RUNNING
       ? moves.record.value!.appraising
       : warehouseFor(moves.record.value!, result)
-  function place(items = values.items) {
-    for (const item of items) item.warehouse = values.transfers ? placeOf(item.appraisalStatus) : undefined
+  function setWarehouses(items = values.items) {
+    for (const item of items) item.warehouse = values.transfers ? warehouseOf(item.appraisalStatus) : undefined
   }
-  function judge(item: AppraisalFormItem, result: number) {
-    if (item.appraisalStatus !== result) Object.assign(item, { appraisalStatus: result, warehouse: placeOf(result) })
+  function setResult(item: AppraisalFormItem, result: number) {
+    if (item.appraisalStatus !== result)
+      Object.assign(item, { appraisalStatus: result, warehouse: warehouseOf(result) })
   }
 
   const { record: order, ...loading } = useRecord(
@@ -134,8 +135,8 @@ export function useAppraisalForm(
     setMoney,
     account,
     setOrganization,
-    place,
-    judge,
+    setWarehouses,
+    setResult,
     ...joinRecords(loading, moves),
     /** An income that has changed since it was collected. */
     isMeant: () => !values.money.hasIncome || isMeant(),

@@ -5,9 +5,10 @@ import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 
-interface Given {
+interface CountedLine {
   line: CheckItem
   count: Count
+  /** All pieces are there. */
   asExpected?: boolean
 }
 
@@ -24,7 +25,7 @@ export function useCounting({
   done?: () => unknown
 }) {
   const user = useUserStore()
-  const { save } = useSave<unknown, Given>({
+  const { save } = useSave<unknown, CountedLine>({
     stays: true,
     send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
@@ -34,7 +35,6 @@ export function useCounting({
     },
   })
   return {
-    /** All pieces are there. */
     find: (line: CheckItem) =>
       save({ line, count: { quantity: String(line.productInfo.quantity), remark: '' }, asExpected: true }),
     async enter(line: CheckItem) {

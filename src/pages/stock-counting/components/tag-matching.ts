@@ -6,7 +6,8 @@ import { inventoryService } from '@/services/inventory'
 export function createTagMatching(id: string, ask = inventoryService.getRFIDCheckList, pace = 1000) {
   const matching = reactive({
     lines: [] as CheckItem[],
-    /** Goods that were read but not found yet. */ waiting: [] as string[],
+    /** Goods that were read but not found yet. */
+    waiting: [] as string[],
     failed: false,
   })
   let seen = new Set<string>()
@@ -15,7 +16,8 @@ export function createTagMatching(id: string, ask = inventoryService.getRFIDChec
 
   async function match() {
     const productIds = [...matching.waiting]
-    const answer = await ask({ id, productIds }, matching.failed).catch(console.error) // told once, not every second
+    // The user is told of a failure once, not every second.
+    const answer = await ask({ id, productIds }, matching.failed).catch(console.error)
     matching.failed = answer?.code !== 200
     if (answer?.code !== 200) return
     matching.waiting.splice(0, productIds.length)
