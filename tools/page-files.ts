@@ -23,8 +23,10 @@ function inputsOf(file: string) {
   if (!source.includes('defineProps')) return []
   const { descriptor } = parse(source, { filename: file })
   const { content } = compileScript(descriptor, { id: file, isProd: false })
-  const props = [...content.matchAll(/^\s+"?(\w+)"?: \{ type: (Number|Object|Array|\[(?:Object|Array)[^\]]*\])[, ]/gm)]
-  return props.map(([, name, type]) => [name, type === 'Number' ? 'number' : 'record'])
+  const props = [
+    ...content.matchAll(/^\s+"?(\w+)"?: \{ type: (Number|Boolean|Object|Array|\[(?:Object|Array)[^\]]*\])[, ]/gm),
+  ]
+  return props.map(([, name, type]) => [name, type === 'Number' || type === 'Boolean' ? type.toLowerCase() : 'object'])
 }
 
 /** What the shell knows of the pages' files. */

@@ -3,19 +3,20 @@ import type { Query } from './address'
 
 interface PageComponent {
   props?: object
-  /** Those that aren't texts. */
-  inputs?: Record<string, 'number' | 'record'>
+  /** The types of those that aren't texts. */
+  inputs?: Record<string, 'number' | 'boolean' | 'object'>
 }
 
-/** Links from outside bring numbers and records as texts. What can't be read is left out. */
-function readText(text: string, type: 'number' | 'record') {
+function readText(text: string, type: string) {
   try {
     const value: unknown = JSON.parse(text)
-    return typeof value === (type === 'number' ? 'number' : 'object') && value !== null ? value : undefined
+    return typeof value === type && value !== null ? value : undefined
   } catch {
     return undefined
   }
 }
+
+/** Links from outside bring all values as texts. What a page can't read is left out. */
 export function readInputs(view: Component, query: Query) {
   const texts = Object.entries((view as PageComponent).inputs ?? {}).filter(([name]) => typeof query[name] === 'string')
   return { ...query, ...Object.fromEntries(texts.map(([name, type]) => [name, readText(query[name], type)])) }

@@ -33,9 +33,15 @@ export const periodChip = ({ period }: OrderFilter, reset: number, options = Ord
   replaces: 'sellTimeRange',
 })
 
+/** What a list of orders may be opened with: a filter, and how the server takes it. */
+export interface OrderListQuery {
+  defaultQuery?: object
+  defaultFormatedQuery?: object
+}
+
 /** The filter of a list that other pages open with one of theirs: as its filter page keeps it, and as the server takes it. */
 export function useOrderFilter<Filter extends OrderFilter>(first: Filter, toQuery: (filter: Filter) => object) {
-  const { query } = usePage<{ defaultQuery?: Partial<Filter>; defaultFormatedQuery?: object }>()
+  const { query } = usePage<OrderListQuery>()
   const opened = { ...first, ...query.defaultQuery }
   if (first.period && opened.sellTimeRange) opened.period = isFilled(opened.sellTimeRange) ? undefined : ALL
   const sent = query.defaultFormatedQuery
