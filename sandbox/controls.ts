@@ -142,7 +142,7 @@ const draw = (list: typeof buttons) =>
     .join('\n')
 const page = (
   world: World,
-) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>沙盒</title>
+) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>沙盒</title>
 <style>body{font:16px system-ui;max-width:420px;margin:24px auto;padding:0 16px}button{display:block;width:100%;margin:10px 0;padding:12px;font:inherit;border:0;border-radius:8px;background:#e4f5f4}</style>
 ${draw(buttons)}<output></output>
 <p><a href="/sandbox/printer">打印机</a></p>
