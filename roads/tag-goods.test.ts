@@ -14,7 +14,7 @@ test('an item that loses a tag on its own page is gone from the tag below', asyn
     'pages/good/detail/components/good-label',
   ] as const
   const phone = await openSignedIn('boss', 'pages/tag/list')
-  await tapAt(phone, 'pages/tag/list', new RegExp(`^${name} （\\d+ 件）`))
+  await tapAt(phone, 'pages/tag/list', new RegExp(`^${name}\\s（\\d+ 件）`))
   await showsAt(phone, detail, `商品：${tagged.length}件`)
   await tapAt(phone, detail, '最近入库')
   await pageOnTop(phone, detail).getByText('最早添加', { exact: true }).tap()
