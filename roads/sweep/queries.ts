@@ -217,6 +217,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/good/edit/edit': { id },
   'pages/good/edit/out-picture': { id },
   'pages/good/other-cost/detail': { id: costly.otherCosts[0]!.id },
+  'pages/good/other-cost/record': { id: costly.otherCosts[0]!.id },
   'pages/good/success/arrive-success': arrived,
   'pages/good/success/way-success': arrived,
   'pages/image-download/image-download': { images },

@@ -25,7 +25,7 @@ const sources = [
   { id: 1, name: '商品图片' },
   { id: 2, name: '对外展示图' },
 ]
-/** The pictures of the set that the user chooses, the shop's own without a choice. Empty where the user left, or has read that there are none. */
+/** The pictures of the set that the user chooses; without a choice the shop's own. Where there are none, the user reads so. */
 async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasChoice: boolean) {
   const source = hasChoice
     ? await openForAnswer('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
@@ -36,7 +36,7 @@ async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasCh
   return pictures
 }
 
-/** Copies the text, to be pasted in the other app. What it returns tells the user of the success, once that app opens. */
+/** Copies the text, to be pasted in the other app. Once that app opens, what is returned tells the user of the success. */
 async function copyForSharing(text: string) {
   const isCopied = await copyText(text).then(() => true, console.error)
   const message = isCopied ? '商品已分享成功\n商品描述已复制到剪切板' : '商品已分享成功'
