@@ -235,7 +235,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   },
   'pages/logistics/detail/detail': parcel,
   'pages/logistics/edit/goods-logistics': { goodId: id },
-  'pages/logistics/edit/logistics': parcel,
+  'pages/logistics/edit/edit': { ...parcel, type: 1 },
+  'pages/logistics/edit/logistics': { ...parcel, shipmentId: '1', type: '销售发货' },
+  'pages/logistics/filter/filter': { status: 1 },
   'pages/official-price/detail/detail': { id: styles[0]!.wgSkuNo.slice(1) },
   'pages/official-price/feedback/feedback': {
     source: [
@@ -266,6 +268,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/orgnization/role/edit/edit': { id: role!.id },
   'pages/peer-allocation/receive/detail': stocked!,
   'pages/peer-allocation/receive/extract-detail': fetched!,
+  'pages/peer-allocation/receive/setting': fetched!,
   'pages/peer-allocation/send/detail': { id: allocations.find(({ sender }) => sender === own)!.id, status: 4 },
   'pages/peer-allocation/send/select-good': { fields: { priceType: 3, imgType: 1 } },
   'pages/picker-pages/tag-group-move': { id: own!.tagGroups[0]!.id, type: 2, multiple: 1 },
@@ -333,8 +336,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/stock-counting/repetition': {
     detail: { ...line, operator: { name: '周敏' }, stockCheckedTime: '2026-12-24T10:00:00' },
   },
+  'pages/stock-counting/rfid-list': { id: plan.id },
   'pages/stock-counting/rfid-result-list': { ...plan, list: [line] },
   'pages/stock-counting/scan-detail': { ...plan, detail: { ...line, quantity: 2 } },
+  'pages/stock-counting/search': plan,
   'pages/stock-counting/search-result': plan,
   'pages/stock-counting/status-list': { title: '未盘', status: 1, params: { id: plan.id } },
   'pages/tab-pages/home/components/fen': { url: `${inject('url')}embed/help` },
