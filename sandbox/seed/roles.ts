@@ -1,6 +1,6 @@
-import { type Granted, collectRolePowers, firstPowers } from '@/models/role'
+import { type Granted, collectRolePowers, defaultRights } from '@/models/role'
 
-const all = firstPowers(false)
+const all = defaultRights(false)
 /** Every function of an area, and what is granted besides. */
 const granted = (areas: RegExp, codes = ''): Granted =>
   new Set([

@@ -35,14 +35,15 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   /** As far as the user knows; nothing where there is no collection. */
   const known = ref<string>()
   /** The collection has just been entered, or has come with its order. */
-  const know = () => void (known.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
+  const rememberDifference = () =>
+    void (known.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
   return {
-    know,
+    rememberDifference,
     collect(given: ReceivablesInfo) {
       collection.value = given
-      know()
+      rememberDifference()
     },
-    isMeant: async () =>
+    confirmDifference: async () =>
       known.value === undefined ||
       ['0', known.value].includes(difference()) ||
       (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) ===

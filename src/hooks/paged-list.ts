@@ -10,7 +10,7 @@ export type PageRequest = { pageIndex: number; pageSize: number; resultId?: stri
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
 /** Such an operation out of one that answers the rows of a page alone. */
-export const withoutTotal =
+export const asPage =
   <Raw>(ask: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
     const { data, ...answer } = await ask(request)
@@ -27,7 +27,7 @@ export const withRows =
 
 /** One that answers everything at once. */
 export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
-  withoutTotal(async () => {
+  asPage(async () => {
     const { data, ...answer } = await ask()
     return { ...answer, data: data && (data.list ?? []) }
   })
@@ -104,7 +104,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   })
 
   async function load(pageIndex: number) {
-    const counts = newest.ask()
+    const counts = newest.begin()
     state.loading = true
     state.reloading = pageIndex === 1
     const request = requestFor(pageIndex)
@@ -218,14 +218,14 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     },
     keepFirst() {
       if (state.reloading || page.pageIndex < 2) return
-      newest.ask()
+      newest.begin()
       page.pageIndex = 1
       raw.value = raw.value.slice(0, page.pageSize)
       rows.value = rows.value.slice(0, page.pageSize)
       Object.assign(state, { loading: false, failed: false, complete: false })
     },
     clean() {
-      newest.ask()
+      newest.begin()
       Object.assign(state, { loading: false, reloading: false, complete: false })
       page.pageIndex = 0
       empty()

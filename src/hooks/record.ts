@@ -32,7 +32,7 @@ export function useRecord<T>(
 
   async function reload() {
     if (!load) return
-    const counts = newest.ask()
+    const counts = newest.begin()
     answer.value = 'awaited'
     const answered = await load().catch(console.error)
     if (!counts()) return

@@ -5,7 +5,7 @@ import { useRecord } from './record'
 import type { Named } from '@/models/named'
 
 /** Whoever writes an order sells it, unless he names somebody else. */
-export function writer(): Named | undefined {
+export function currentEmployee(): Named | undefined {
   const { userId: id, userName: name } = useUserStore().userInfo
   return id ? { id, name } : undefined
 }

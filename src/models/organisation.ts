@@ -101,7 +101,7 @@ export interface OrgSearchResult {
   deptData?: DepartmentRow[]
 }
 /** What was looked for, as a level has it. */
-export const findsOf = (
+export const searchResultsOf = (
   dataType: number,
   { userData, roleData, deptData }: OrgSearchResult,
 ): Omit<DepartmentNode, keyof DepartmentRow> =>
@@ -175,7 +175,7 @@ export interface Role extends RolePowers {
   tagGroupList?: { tagGroupCode: string; tagGroupName: string }[]
   powerList?: RoleModule[]
 }
-export const isOwners = ({ roleAttribute }: Pick<Role, 'roleAttribute'>) => roleAttribute === 1
+export const isSuperAdmin = ({ roleAttribute }: Pick<Role, 'roleAttribute'>) => roleAttribute === 1
 
 /** A part of the app with the actions in it that can be granted. */
 export interface RoleModule {

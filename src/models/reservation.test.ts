@@ -7,7 +7,7 @@ import {
   countFor,
   editedBookingRow,
   lineOfBooked,
-  missingIn,
+  missingInReservation,
   toNewBooking,
   wrongIn,
 } from './reservation'
@@ -31,7 +31,7 @@ test.each<[string | undefined, string, string]>([
   [undefined, '100', '100'],
 ])('%s: a deposit of "%s" on "%s"', (message, depositPrice, dealPrice) => {
   const lines = [line('1', '2'), line(depositPrice, dealPrice)]
-  expect(missingIn(lines) ?? wrongIn(lines)).toBe(message)
+  expect(missingInReservation(lines) ?? wrongIn(lines)).toBe(message)
 })
 
 test.each([

@@ -119,7 +119,7 @@ export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | '
   /^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1'
 
 /** What the goods still lack; it is said before the other rows are checked. */
-export function missingIn(lines: readonly SellFormLine[]) {
+export function missingInReservation(lines: readonly SellFormLine[]) {
   if (!lines.length) return '请选择商品'
   if (lines.some(({ depositPrice }) => depositPrice === '')) return '请填写定金'
   return lines.some(({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined

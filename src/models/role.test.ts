@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { applyRolePowers, change, collectRolePowers, firstPowers, tipOf, Sensitives } from './role'
+import { applyRolePowers, toggleRight, collectRolePowers, defaultRights, tipOf, Sensitives } from './role'
 
 const sorted = (codes: Iterable<string>) => [...codes].sort()
 const power = (base: string[], special: Record<string, string[]> = {}) => ({
@@ -39,7 +39,7 @@ test.each([
 test('the right to delete goods can be taken away', () => {
   const saved = power(['products_manage_delete'], { product: ['products_manage_delete'] })
   expect(
-    collectRolePowers(change(applyRolePowers(saved, false), 'products_manage_delete', false), false, saved),
+    collectRolePowers(toggleRight(applyRolePowers(saved, false), 'products_manage_delete', false), false, saved),
   ).toEqual(power([]))
 })
 
@@ -81,11 +81,11 @@ test.each([
     ['products_manage_costprice', 'products_manage_costprice_oneself'],
   ],
 ])('a tick: %s', (_, before, code, after) => {
-  expect(sorted(change(new Set(before), code, false))).toEqual(sorted(after))
+  expect(sorted(toggleRight(new Set(before), code, false))).toEqual(sorted(after))
 })
 
 test('a new role opens everything and sees little', () => {
-  const first = firstPowers(false)
+  const first = defaultRights(false)
   expect(first.size).toBe(39 + 12)
   expect(['quality_manage', 'products_manage_costprice', 'sale_customer_all'].some((code) => first.has(code))).toBe(
     false,

@@ -346,7 +346,7 @@ const optionsOf = (section: SensitiveSection) => section.actions.flatMap(({ acti
 const functionsOf = (menus: RoleMenuGroup[]) => menus.flatMap(({ children }) => children.map(({ id }) => id))
 
 /** A new role may open everything, and sees little. */
-export const firstPowers = (lumea: boolean): Set<string> =>
+export const defaultRights = (lumea: boolean): Set<string> =>
   new Set([
     ...functionsOf(getCheckRoleMenus(lumea)),
     ...Object.values(changeLumeaPermissions(lumea))
@@ -422,7 +422,7 @@ const firstOptions = (groups: SensitiveGroup[]) =>
     .map(({ id }) => id)
 
 /** Grants a right or takes it away; of a single choice it takes the place of the others. What depends on it begins anew. */
-export function change(granted: Granted, code: string, lumea: boolean): Set<string> {
+export function toggleRight(granted: Granted, code: string, lumea: boolean): Set<string> {
   const next = new Set(granted)
   const group = groupOf(code, lumea)
   if (group?.single) {

@@ -6,7 +6,7 @@ import type { CategoryNode, DictionaryEntry, Region } from '@/models/dictionary'
 import type { UploadToken } from '@/models/upload'
 import { transferDicToSoure } from '@/utils/dictionary'
 import { defineStore } from './define'
-import { copyFirst, kept } from './kept'
+import { loadWithCopy, kept } from './kept'
 
 /** An upload may take as long until the token is looked at. */
 const RENEW_BEFORE = 50_000
@@ -20,10 +20,10 @@ export const useAppStore = defineStore(() => {
   const safeAreaInsets = ref({ left: 0, top: 0, bottom: 0, right: 0 })
 
   const regions = kept<Region[]>(StorageTypes.VNX_REGIONS, [])
-  const initialRegions = copyFirst([regions], ({ commonService }) => commonService.getRegions(), regions.keep)
+  const initialRegions = loadWithCopy([regions], ({ commonService }) => commonService.getRegions(), regions.keep)
 
   const category = kept<CategoryNode[]>(StorageTypes.VNX_CATEGORY, [])
-  const initialCategory = copyFirst(
+  const initialCategory = loadWithCopy(
     [category],
     ({ commonService }) => commonService.getCategoryList(),
     ({ list }) => category.keep(transferDicToSoure(list)),
@@ -32,7 +32,7 @@ export const useAppStore = defineStore(() => {
   const dictionary = kept<DictionaryEntry[]>(StorageTypes.VNX_DIC, [])
   /** The address of the web back office. */
   const backgroundUrl = kept(StorageTypes.VNX_BACKGROUND_URL, '')
-  const initialDictionary = copyFirst(
+  const initialDictionary = loadWithCopy(
     [dictionary, backgroundUrl],
     ({ commonService }) => commonService.getSysDic(),
     ({ dictList, url }) => {
@@ -50,14 +50,14 @@ export const useAppStore = defineStore(() => {
     imgBrands: [],
     source: [],
   })
-  const initB2bDictionary = copyFirst(
+  const initB2bDictionary = loadWithCopy(
     [b2bDictionary],
     ({ b2bService }) => b2bService.getB2bDictionary(),
     b2bDictionary.keep,
   )
 
   const qiniu = kept<UploadToken>(StorageTypes.VNX_QINIU_TOKEN, { token: '', host: '', lastdate: 0 })
-  const renewQiniuToken = copyFirst([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
+  const renewQiniuToken = loadWithCopy([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
   async function refreshQiniuToken() {
     if (!qiniu.value.token) await qiniu.restore(() => false).catch(console.error)
     if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < Date.now()) await renewQiniuToken()

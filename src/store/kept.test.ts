@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/device/storage'
 import { session, setSession } from '@/utils/request/session'
-import { copyFirst, kept } from './kept'
+import { loadWithCopy, kept } from './kept'
 
 let number = 0
 setSession({ ...session, number: () => number })
@@ -10,7 +10,7 @@ setSession({ ...session, number: () => number })
 let answer: ((name: string | null, code?: number) => void)[]
 const setUp = (copy: string) => {
   const name = kept('name', 'initial')
-  const load = copyFirst(
+  const load = loadWithCopy(
     [name],
     () =>
       new Promise<{ code: number; msg: string; data: string }>((resolve) =>

@@ -38,14 +38,14 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
  * Only the answer to the latest question is taken, and none that arrives after the session has ended.
  * Resolves with the server's envelope, or with nothing when none came or there was nothing in it.
  */
-export function copyFirst<Data>(
+export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
   ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
   const newest = newestOnly()
   async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
-    const counts = newest.ask()
+    const counts = newest.begin()
     const number = session.number()
     const ended = () => number !== session.number()
     try {
@@ -63,6 +63,6 @@ export function copyFirst<Data>(
     }
   }
   /** The store has just been told something newer than any answer that is still under way. */
-  load.outdate = () => void newest.ask()
+  load.outdate = () => void newest.begin()
   return load
 }

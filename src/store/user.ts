@@ -8,7 +8,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
 import { defineStore } from './define'
-import { type Kept, copyFirst, kept } from './kept'
+import { type Kept, loadWithCopy, kept } from './kept'
 import type { PermissionCode } from '@/models/rights'
 
 const REPORT_TAB = 1
@@ -64,7 +64,7 @@ export const useUserStore = defineStore(() => {
   }
 
   const userInfo = kept(StorageTypes.VNX_USER, noProfile())
-  const loadUserInfo = copyFirst(
+  const loadUserInfo = loadWithCopy(
     [userInfo],
     ({ userService }) => userService.getUserInfo(),
     (profile) => {
@@ -109,7 +109,7 @@ export const useUserStore = defineStore(() => {
     powerList: [],
     memberInfo: { merchantId: '', shareId: 0 },
   })
-  const getUserPermission = copyFirst(
+  const getUserPermission = loadWithCopy(
     [permission],
     ({ userService }, quiet) => userService.getUserPermissions(quiet),
     permission.keep,
@@ -124,7 +124,7 @@ export const useUserStore = defineStore(() => {
 
   const shops = kept<{ id: string; name: string }[]>(StorageTypes.VNX_USER_SHOP, [])
   const originShops = kept<Shop[]>(StorageTypes.VNX_ORIGIN_SHOP, [])
-  const getUserShops = copyFirst(
+  const getUserShops = loadWithCopy(
     [shops, originShops],
     ({ orgService }) => orgService.getShopList({ pageIndex: -1, pageSize: 100 }),
     ({ list }) => {
@@ -140,12 +140,12 @@ export const useUserStore = defineStore(() => {
   /** The menu is no part of the start script. */
   const loadMenu = async () => void (menu.value ??= await import('./feature-menu'))
   const menuToo = { restore: loadMenu }
-  const getUserFeatures = copyFirst(
+  const getUserFeatures = loadWithCopy(
     [commonFeatures, menuToo],
     ({ userService }) => userService.getUserFeatures(),
     commonFeatures.keep,
   )
-  const getUserAllFeatures = copyFirst(
+  const getUserAllFeatures = loadWithCopy(
     [grantedFeatures, menuToo],
     ({ userService }) => userService.getAllFeatures(),
     grantedFeatures.keep,
@@ -156,7 +156,7 @@ export const useUserStore = defineStore(() => {
   }
 
   const distribution = kept<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION, { kwai: 2 })
-  const getUserDistribution = copyFirst(
+  const getUserDistribution = loadWithCopy(
     [distribution],
     ({ userService }) => userService.getUserDistribution(),
     distribution.keep,
@@ -164,7 +164,7 @@ export const useUserStore = defineStore(() => {
 
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
   const b2bState = kept(StorageTypes.VNX_B2B_STATE, 1)
-  const initialB2bState = copyFirst(
+  const initialB2bState = loadWithCopy(
     [b2bState],
     ({ b2bService }) => b2bService.getB2BSetting(),
     ({ syncInformation }) => b2bState.keep(syncInformation),
@@ -176,7 +176,7 @@ export const useUserStore = defineStore(() => {
 
   /** Whether goods can be taken into stock before they arrive; the home page's menu reads it from the device. */
   const warehousingProcess = kept(StorageTypes.VNX_WAREHOUSING_PROCESS, false)
-  const getProductFlowConfigInfo = copyFirst(
+  const getProductFlowConfigInfo = loadWithCopy(
     [],
     ({ goodService }) => goodService.getProductFlowConfigInfo(),
     ({ configSwitch }) => warehousingProcess.keep(configSwitch === 1),

@@ -7,7 +7,7 @@ export function newestOnly() {
   }
   return {
     /** Begins a question. The returned function tells whether it is still the newest. */
-    ask() {
+    begin() {
       newest++
       return current()
     },

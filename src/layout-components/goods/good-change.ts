@@ -1,10 +1,11 @@
 import type { RowChange } from '@/layout-components/lists/row-change'
 import type { GoodListItem } from '@/models/good/list'
-import { marked } from '@/models/good/price'
+import { withPriceMarks } from '@/models/good/price'
 import type { GoodRefreshPayload } from '@/models/good/record'
 
 /** What an announced change does to the item's row; nothing where the list has to be asked anew. */
-export function changeOf({ type, detail }: GoodRefreshPayload): RowChange<GoodListItem> | undefined {
+export function rowChangeOf({ type, detail }: GoodRefreshPayload): RowChange<GoodListItem> | undefined {
   if (type === 'remove' && detail.id) return { id: detail.id }
-  if (type === 'update-good' && detail.item) return { id: detail.id, values: (good) => marked(good, detail.item!) }
+  if (type === 'update-good' && detail.item)
+    return { id: detail.id, values: (good) => withPriceMarks(good, detail.item!) }
 }

@@ -28,9 +28,9 @@ export function useSelection<Row>(
 }
 
 /** The records that a page was opened with, one or a list; what is none is left out. */
-export const given = <Row>(value: unknown) =>
+export const recordsOf = <Row>(value: unknown) =>
   [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
 
-/** Whether a text holds the searched words, whatever the case of their letters. */
-export const holds = (text: string | undefined, words: string) =>
+/** Whether a text containsWords the searched words, whatever the case of their letters. */
+export const containsWords = (text: string | undefined, words: string) =>
   (text ?? '').toLowerCase().includes(words.trim().toLowerCase())

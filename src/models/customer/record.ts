@@ -71,7 +71,7 @@ export interface CustomerPickItem {
 }
 
 /** How lists and cards name what a customer has become: by the level, where there is one. */
-export const standing = ({
+export const levelName = ({
   customerAttribute,
   customerGrade,
 }: {
@@ -132,7 +132,11 @@ export interface CustomerCard extends CustomerHead {
   editStatus?: boolean
 }
 /** What the card tells of the customer's row in the list. A level that he has lost goes, too. */
-export const rowOf = ({ integral: usePoints, customerGrade, ...customer }: CustomerCard): Partial<CustomerListRow> => ({
+export const listRowOf = ({
+  integral: usePoints,
+  customerGrade,
+  ...customer
+}: CustomerCard): Partial<CustomerListRow> => ({
   ...customer,
   usePoints,
   customerGrade,

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { today } from '@/utils/day'
-import { changedPrices, chosenPrices, cprWithPermission, marked, otherPriceType, repriced } from './price'
+import { changedPrices, chosenPrices, cprWithPermission, withPriceMarks, otherPriceType, repriced } from './price'
 
 it.each([
   ['118000', '88500', '33.33'],
@@ -77,9 +77,9 @@ it('tells lists only the prices that have changed, and all of the own kinds', ()
 
 it('marks and dates the prices that a change raises or lowers, as far as the old one is known', () => {
   const change = { sellPrice: '9.5', costPrice: '100', peerPrice: '7', livePrice: '8' }
-  expect(marked({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change)).toEqual(
-    { ...change, sellPriceUp: 2, sellSaveTime: today(), costPriceUp: 1, costSaveTime: today() },
-  )
+  expect(
+    withPriceMarks({ sellPrice: 10, costPrice: 99, peerPrice: '7.00', livePrice: '***', shoppePrice: 5 }, change),
+  ).toEqual({ ...change, sellPriceUp: 2, sellSaveTime: today(), costPriceUp: 1, costSaveTime: today() })
 })
 
 it.each([

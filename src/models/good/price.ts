@@ -86,7 +86,7 @@ function stepOf(before: number, after: number) {
   return after > before ? 1 : 2
 }
 /** A change of a list's row, with mark and day of every price that it changes. */
-export function marked(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
+export function withPriceMarks(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
   const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
     const [before, after] = [Number(row[key]), Number(change[key])]
     return after - before
@@ -123,5 +123,5 @@ export function profitRateText(price: Price | undefined, cost: Price | undefined
 }
 
 /** A group holds a value also where a multiple choice was emptied again. */
-export const holdsValue = (value: unknown) => Array.isArray(value) || Boolean(value)
+export const isFilledIn = (value: unknown) => Array.isArray(value) || Boolean(value)
 export const inOrder = (groups: readonly ConfigGroup[]) => [...groups].sort((one, other) => one.sort - other.sort)

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { useOnce } from '@/hooks/once'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { writer } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/seller-shops'
 import {
   type AfterSaleForm,
   type AfterSaleGoodLine,
@@ -39,7 +39,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening
     customerAccount: '',
     shipmentStatus: 2,
     shipment: bySF(),
-    sponsor: writer(),
+    sponsor: currentEmployee(),
     sponsorTime: today(),
     memo: '',
   })
@@ -95,14 +95,14 @@ interface Saving {
   /** The customer gets money back, to where the form says. */
   paysBack: () => boolean
   /** Asks the last questions. */
-  isMeant?: () => Promise<boolean>
+  confirmDifference?: () => Promise<boolean>
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
 /** Books it, or saves what was edited: once, also when an answer got lost. */
 export function useCaseSaving(
   { kind, editing, values, order, saved, loadOrder }: CaseForm,
-  { paysBack, isMeant, toNew, toChanged }: Saving,
+  { paysBack, confirmDifference, toNew, toChanged }: Saving,
 ) {
   const name = kindName({ afterSalesType: kind })
   const form = (): AfterSaleForm => ({
@@ -128,7 +128,7 @@ export function useCaseSaving(
   )
 
   return useSave({
-    check: isMeant,
+    check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
     send() {
       if (saved.value) return change(toChanged(saved.value.id, form()))

@@ -95,7 +95,12 @@ export function useMaintainForm(begun: Partial<MaintainForm> = {}) {
     get: () => values.money.collection,
     set: (entered) => void (values.money = { ...values.money, collection: entered }),
   })
-  const { know, isMeant } = useOrderCollection(collection, () => sums.value.income)
-  return { values, sums, know, isMeant: async () => !values.money.hasIncome || isMeant() }
+  const { rememberDifference, confirmDifference } = useOrderCollection(collection, () => sums.value.income)
+  return {
+    values,
+    sums,
+    rememberDifference,
+    confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
+  }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

@@ -61,7 +61,7 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
   const newest = newestOnly()
 
   async function load(request = query()) {
-    const counts = newest.ask()
+    const counts = newest.begin()
     const asked = query()
     asking.value = asked
     outdated = false

@@ -1,6 +1,6 @@
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { authenticateService } from '@/services/authenticate'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 /** Where customers bought what they bring. */
 export const channels: Dictionary = {
@@ -14,7 +14,7 @@ export const channels: Dictionary = {
   nameLength: 5,
   nameHint: '最长支持5个字',
   switchLabel: '启用此购入渠道',
-  note: adviceOn('客户购入渠道'),
+  note: dictionaryHint('客户购入渠道'),
   removal: removal('删除该购入渠道？', '删除后不可恢复，是否确认删除该客户购入渠道？'),
   list: authenticateService.getChannelList,
   detail: authenticateService.getChannelDetail,

@@ -70,7 +70,7 @@ export function useAppraisalForm(
     get: () => values.money.collection,
     set: (entered) => void (values.money = { ...values.money, collection: entered }),
   })
-  const { know, isMeant } = useOrderCollection(collection, () => sums.value.income)
+  const { rememberDifference, confirmDifference } = useOrderCollection(collection, () => sums.value.income)
   function setMoney(money: ServiceMoney) {
     values.money = money
     for (const item of values.items)
@@ -81,7 +81,7 @@ export function useAppraisalForm(
   const account = ref('')
   const newest = newestOnly()
   async function findAccount() {
-    const isNewest = newest.ask()
+    const isNewest = newest.begin()
     account.value = ''
     const { id } = values.organization ?? {}
     const answer = id && (await authenticateService.getOrganizationDetail({ id }).catch(console.error))
@@ -120,7 +120,7 @@ export function useAppraisalForm(
       loaded(order) {
         Object.assign(values, valuesOf(order))
         loaded(order)
-        know()
+        rememberDifference()
         void findAccount()
       },
     },
@@ -131,7 +131,7 @@ export function useAppraisalForm(
     order,
     sums,
     collection,
-    know,
+    rememberDifference,
     setMoney,
     account,
     setOrganization,
@@ -139,7 +139,7 @@ export function useAppraisalForm(
     setResult,
     ...joinRecords(loading, moves),
     /** An income that has changed since it was collected. */
-    isMeant: () => !values.money.hasIncome || isMeant(),
+    confirmDifference: () => !values.money.hasIncome || confirmDifference(),
   }
 }
 export type AppraisalFormState = ReturnType<typeof useAppraisalForm>

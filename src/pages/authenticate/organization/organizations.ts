@@ -1,6 +1,6 @@
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { authenticateService } from '@/services/authenticate'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const organizations: Dictionary = {
   what: '鉴定机构',
@@ -14,7 +14,7 @@ export const organizations: Dictionary = {
   nameHint: '最长支持35个字',
   accountLength: 240,
   switchLabel: '启用此鉴定机构',
-  note: adviceOn('鉴定机构'),
+  note: dictionaryHint('鉴定机构'),
   removal: removal('删除该鉴定机构？', '该鉴定机构下无关联鉴定单才可以删除哦'),
   list: authenticateService.getOrganizationList,
   detail: authenticateService.getOrganizationDetail,

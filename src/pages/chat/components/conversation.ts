@@ -46,7 +46,7 @@ export function useConversation(targetId: string) {
 
   /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
   async function toNewest(meanwhile?: () => Promise<unknown>) {
-    const isLatest = newest.ask()
+    const isLatest = newest.begin()
     try {
       const [list] = await Promise.all([getHistory(targetId), meanwhile?.()])
       if (isLatest()) show(list, { older: endAfter(list), newer: 'end' })
@@ -87,7 +87,7 @@ export function useConversation(targetId: string) {
   /** Shows the last message that was read before, with those around it. */
   async function toLastRead() {
     if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
-    const isLatest = newest.ask()
+    const isLatest = newest.begin()
     try {
       const found = await findMessage(lastRead.value!)
       const after = await getHistory(targetId, { time: found.sentTime, before: false })

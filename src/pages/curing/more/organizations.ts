@@ -1,6 +1,6 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { maintainService } from '@/services/maintain'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const organizations: Dictionary = {
   what: '养护机构',
@@ -13,7 +13,7 @@ export const organizations: Dictionary = {
   nameChecked: false,
   accountLength: 100,
   switchLabel: '启用此养护机构',
-  note: adviceOn('养护机构'),
+  note: dictionaryHint('养护机构'),
   addText: '确认新增',
   removal: { title: '确认删除', message: '是否确认删除此养护机构', confirmText: '确认' },
   list: maintainService.loadMaintainOrganization,

@@ -1,7 +1,7 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import type { Organization } from '@/models/authenticate'
 import { maintainService } from '@/services/maintain'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 /** The server keeps projects as it keeps organisations, which are paid. */
 const unpaid = { account: '' }
@@ -15,7 +15,7 @@ export const projects: Dictionary = {
   nameLength: 15,
   nameHint: '最长支持15个字',
   switchLabel: '启用此养护项目',
-  note: adviceOn('养护项目'),
+  note: dictionaryHint('养护项目'),
   addText: '确认新增',
   removal: { title: '确认删除', message: '是否确认删除此养护项目', confirmText: '确认' },
   list: maintainService.loadMaintainProject,

@@ -1,6 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { useSellerShops, writer } from '@/hooks/seller-shops'
+import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { customerService } from '@/services/customer'
 import { useUserStore } from '@/store/user'
 import { newValues, valuesOf } from './values'
@@ -14,7 +14,7 @@ export function useCustomerForm(id?: string) {
   /** How the customer is reached, where his money goes and what else the merchant asks is not for everybody. */
   const seesAll = user.hasPermission('sale_customer_all_info')
 
-  const values = reactive(newValues(id ? undefined : writer()))
+  const values = reactive(newValues(id ? undefined : currentEmployee()))
   const customer = useRecord(id ? () => customerService.getCustomerEditDetail({ id }) : undefined, {
     loaded: (view) => void Object.assign(values, valuesOf(view)),
   })
@@ -29,7 +29,7 @@ export function useCustomerForm(id?: string) {
     if (shopId && (maintainer || undefined) === values.maintainer?.id)
       return { id: shopId, name: user.userShops.find((shop) => shop.id === shopId)?.name ?? '当前门店' }
   }
-  const shops = useSellerShops(() => values.maintainer ?? writer(), toRef(values, 'shopId'), ownShop)
+  const shops = useSellerShops(() => values.maintainer ?? currentEmployee(), toRef(values, 'shopId'), ownShop)
 
   return {
     values,

@@ -1,7 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const followTypes: Dictionary = {
   what: '跟进类型',
@@ -14,7 +14,7 @@ export const followTypes: Dictionary = {
   nameLength: 10,
   nameHint: '最长支持10个字',
   switchLabel: '启用此类型',
-  note: adviceOn('跟进类型', '标签'),
+  note: dictionaryHint('跟进类型', '标签'),
   removal: removal('删除该类型？', '该类型下无关联客户才可以删除哦'),
   list: customerService.getFollowTypeList,
   detail: customerService.getFollowTypeDetail,

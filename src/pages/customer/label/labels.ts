@@ -2,7 +2,7 @@ import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { NOTHING_FOUND } from '@/models/search'
 import { customerService } from '@/services/customer'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const labels: Dictionary = {
   what: '客户标签',
@@ -16,7 +16,7 @@ export const labels: Dictionary = {
   nameLength: 15,
   nameHint: '最长支持15个字',
   switchLabel: '启用此标签',
-  note: adviceOn('客户标签', '标签'),
+  note: dictionaryHint('客户标签', '标签'),
   removal: removal('删除该标签？', '该标签下无关联客户才可以删除哦'),
   list: customerService.getCustomerTagList,
   detail: customerService.getCustomerTagDetail,

@@ -1,7 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const sources: Dictionary = {
   what: '客户来源',
@@ -14,7 +14,7 @@ export const sources: Dictionary = {
   nameLength: 10,
   nameHint: '最长支持10个字',
   switchLabel: '启用此来源',
-  note: adviceOn('客户来源', '标签'),
+  note: dictionaryHint('客户来源', '标签'),
   removal: removal('删除该来源？', '该来源下无关联客户才可以删除哦'),
   list: customerService.getCustomerSourceList,
   detail: customerService.getCustomerSourceDetail,

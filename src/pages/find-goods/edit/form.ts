@@ -1,7 +1,7 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { useSellerShops, writer } from '@/hooks/seller-shops'
+import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { nameWithCode } from '@/models/source-item'
@@ -9,7 +9,7 @@ import { type EditedMatch, type MatchForm, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
 const newValues = (): Omit<MatchForm, 'id'> => ({
-  seller: writer(),
+  seller: currentEmployee(),
   budgetAmount: '',
   depositAmount: '',
   matchCycle: '',
@@ -59,7 +59,7 @@ export function useSearchForm({ id, type }: SearchOpening) {
   const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
     loaded: (match) => void Object.assign(values, valuesOf(match)),
   })
-  const shops = useSellerShops(() => values.seller ?? writer(), toRef(values, 'shopId'), undefined, 'first')
+  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), undefined, 'first')
 
   return {
     id,

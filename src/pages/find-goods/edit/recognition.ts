@@ -6,7 +6,7 @@ import { newestOnly } from '@/utils/newest'
 export function useRecognition(values: Pick<MatchForm, 'name' | 'brand' | 'categoryId'>) {
   const newest = newestOnly()
   return async function recognise() {
-    const isLatest = newest.ask()
+    const isLatest = newest.begin()
     if (!values.name.trim() || (values.brand && values.categoryId)) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !isLatest()) return

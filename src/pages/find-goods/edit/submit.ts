@@ -8,18 +8,21 @@ import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
-import { isRight } from '@/utils/is-right'
+import { isValid } from '@/utils/is-valid'
 import type { SearchForm } from './form'
 import { useSeeking } from './seeking'
 
 /** Begins the search, or saves what was edited. */
 export function useSubmit(form: SearchForm) {
   const { id, values, stored, shops, telling } = form
-  const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => values.depositAmount)
-  watch(stored, know)
+  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
+    toRef(values, 'collection'),
+    () => values.depositAmount,
+  )
+  watch(stored, rememberDifference)
 
-  const check = () => !telling.value && isRight(shops.lacking('销售员'))
-  const checkAmounts = () => isRight(wrongInSearch(values)) && isMeant()
+  const check = () => !telling.value && isValid(shops.lacking('销售员'))
+  const checkAmounts = () => isValid(wrongInSearch(values)) && confirmDifference()
   const { busy, save } = id ? useEditedSearch(id, form, checkAmounts) : useNewSearch(form, checkAmounts)
   return { check, collect, busy, save }
 }

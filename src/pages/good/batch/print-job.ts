@@ -39,7 +39,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(pause))
 
   function end(state: 'idle' | 'finished') {
-    runs.ask()
+    runs.begin()
     labels?.drop()
     Object.assign(job, beginning, { state })
   }
@@ -78,7 +78,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   }
 
   async function run() {
-    const isNewest = runs.ask()
+    const isNewest = runs.begin()
     const isRunning = () => isNewest() && job.state === 'printing'
     async function step<Result>(trouble: string, work: () => Promise<Result>) {
       if (!isRunning()) throw new Error('the run has ended')
@@ -134,7 +134,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     /** Also closes the message that all is done. */
     cancel: () => end('idle'),
     async stop() {
-      runs.ask()
+      runs.begin()
       showLoadingBox('任务终止中...')
       await cancelJob()
       hideLoadingBox()

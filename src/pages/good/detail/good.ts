@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
-import { marked } from '@/models/good/price'
+import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
 import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
@@ -55,10 +55,10 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   const state = computed(() => (preview.value && stateWithPreview[whole.state.value]) || whole.state.value)
 
   /** Prices that were just saved count at once, also where the item then comes late or never. */
-  function takePrices(change: Parameters<typeof marked>[1]) {
+  function takePrices(change: Parameters<typeof withPriceMarks>[1]) {
     if (!good.value) return
     const { details } = good.value
-    const priceInfo = { ...details.priceInfo, ...marked(details.priceInfo, change) }
+    const priceInfo = { ...details.priceInfo, ...withPriceMarks(details.priceInfo, change) }
     good.value = { ...good.value, details: { ...details, priceInfo } }
   }
   useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {

@@ -36,7 +36,7 @@ export function useRecognition() {
   }
 
   return async function recognise() {
-    const isNewest = newest.ask()
+    const isNewest = newest.begin()
     if (!values.name.trim() || !rowsToFill({}).some(({ holder, key }) => isEmpty(holder[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !isNewest()) return

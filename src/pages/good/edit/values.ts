@@ -1,4 +1,4 @@
-import { type PriceKey, holdsValue, priceNames } from '@/models/good/price'
+import { type PriceKey, isFilledIn, priceNames } from '@/models/good/price'
 import type { BoundSku, KeyedValue, LoadedGood, Media, Price, Provider } from '@/models/good/record'
 import type { Named } from '@/models/named'
 import { HIDDEN, isHidden } from '@/models/rights'
@@ -102,7 +102,7 @@ const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> =>
   Object.fromEntries(entries.map(({ key, value }) => [key, value]))
 /** The groups that hold a value, as they are sent. */
 export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
-  Object.entries(values).flatMap(([key, value]) => (holdsValue(value) ? { key, value } : []))
+  Object.entries(values).flatMap(([key, value]) => (isFilledIn(value) ? { key, value } : []))
 
 const provider = (given?: Provider) => (given?.id ? { id: given.id, name: nameWithCode(given) } : null)
 

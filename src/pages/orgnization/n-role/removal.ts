@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { appConfig } from '@/configs'
 import { useSave } from '@/hooks/save'
-import { type Role, isOwners } from '@/models/organisation'
+import { type Role, isSuperAdmin } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
 import { showToast } from '@/utils/toast'
 
@@ -9,7 +9,7 @@ import { showToast } from '@/utils/toast'
 export const useRoleRemoval = (role: Ref<Role | undefined>) =>
   useSave({
     check() {
-      const owners = isOwners(role.value!)
+      const owners = isSuperAdmin(role.value!)
       if (owners) showToast({ message: '超级管理员不可删除' })
       return !owners
     },

@@ -2,7 +2,7 @@ import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
-import { useSellerShops, writer } from '@/hooks/seller-shops'
+import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
@@ -37,7 +37,7 @@ export interface ReservationOpening {
 export function useReservationForm({ id, product }: ReservationOpening) {
   const values = reactive<Values>({
     memo: '',
-    mainSeller: writer(),
+    mainSeller: currentEmployee(),
     subSellers: [],
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
@@ -68,7 +68,7 @@ export function useReservationForm({ id, product }: ReservationOpening) {
       ? (order.value?.shop ?? { name: '', ...shopId })
       : undefined
   }
-  const shops = useSellerShops(() => values.mainSeller ?? writer(), toRef(values, 'shopId'), ownShop)
+  const shops = useSellerShops(() => values.mainSeller ?? currentEmployee(), toRef(values, 'shopId'), ownShop)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
     lineOfRow,

@@ -5,28 +5,31 @@ import { useLineSaving } from '@/layout-components/money/line-saving'
 import {
   type EditedReservation,
   ReservationState,
-  missingIn,
+  missingInReservation,
   toEditedBooking,
   toNewBooking,
   wrongIn,
 } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
-import { isRight } from '@/utils/is-right'
+import { isValid } from '@/utils/is-valid'
 import type { ReservationForm } from './form'
 import { useReserving } from './reserving'
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit(form: ReservationForm) {
   const { id, values, collected, amounts, shops, telling, settleCount } = form
-  const { know, collect, isMeant } = useOrderCollection(toRef(values, 'collection'), () => amounts.value.depositAmount)
-  watch(collected, know)
+  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
+    toRef(values, 'collection'),
+    () => amounts.value.depositAmount,
+  )
+  watch(collected, rememberDifference)
 
   function check() {
     values.lines.forEach(settleCount)
-    return !telling.value && isRight(missingIn(values.lines) ?? shops.lacking())
+    return !telling.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
   }
-  const checkAmounts = () => isRight(wrongIn(values.lines)) && isMeant()
+  const checkAmounts = () => isValid(wrongIn(values.lines)) && confirmDifference()
   const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)
   return { check, collect, busy, save }
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, toRef } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
-import { useSellerShops, writer } from '@/hooks/seller-shops'
+import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
@@ -20,7 +20,7 @@ export function useSaleForm(opened: SaleOpening) {
   const editing = !!opened.id
 
   const values = reactive({
-    ...newValues(writer()),
+    ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
   const order = shallowRef<SaleOrder>()
@@ -36,7 +36,7 @@ export function useSaleForm(opened: SaleOpening) {
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */
   const shops = useSellerShops(
-    () => values.seller ?? writer(),
+    () => values.seller ?? currentEmployee(),
     toRef(values, 'shopId'),
     () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined),
   )

@@ -9,7 +9,7 @@ import type { FenOrderContext } from '@/models/order/sources'
 import { isShipped } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
-import { isRight } from '@/utils/is-right'
+import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
 import { useBooking } from './booking'
@@ -17,11 +17,11 @@ import { useBooking } from './booking'
 /** Books the sale, or saves what was edited. */
 export function useSubmit(form: SaleForm) {
   const { values, editing, order, hasDeposit, channels, shops, deduction } = form
-  const { know, collect, isMeant } = useOrderCollection(
+  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => deduction.amounts.value.realAmount,
   )
-  watch(order, know)
+  watch(order, rememberDifference)
 
   /** What is missing or wrong besides the rows. */
   function obstacle() {
@@ -37,10 +37,10 @@ export function useSubmit(form: SaleForm) {
     // A web page may have named a channel that there isn't.
     if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id)
       values.channelId = undefined
-    return isRight(obstacle()) && deduction.check()
+    return isValid(obstacle()) && deduction.check()
   }
 
-  const { busy, save } = editing ? useEditedSale(form, isMeant) : useNewSale(form, isMeant)
+  const { busy, save } = editing ? useEditedSale(form, confirmDifference) : useNewSale(form, confirmDifference)
   return { collect, check, busy, save }
 }
 

@@ -1,7 +1,7 @@
 import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { NOTHING_FOUND } from '@/models/search'
 import { orderService } from '@/services/order'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const accountTypes: Dictionary = {
   what: '账户类型',
@@ -13,7 +13,7 @@ export const accountTypes: Dictionary = {
   editPage: 'pages/settlement-account/account-type/edit',
   nameLength: 5,
   nameHint: '最长支持5个字',
-  note: adviceOn('账户类型', '账户'),
+  note: dictionaryHint('账户类型', '账户'),
   removal: removal('删除该类型？', '该类型下无关联账户才可以删除哦'),
   list: orderService.getAccountTypeList,
   detail: orderService.getAccountTypeDetail,

@@ -1,6 +1,6 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { goodService } from '@/services/good'
-import { adviceOn } from '@/utils/advice'
+import { dictionaryHint } from '@/utils/dictionary-hint'
 
 export const costTypes: Dictionary = {
   what: '其他成本分类',
@@ -13,7 +13,7 @@ export const costTypes: Dictionary = {
   nameLength: 5,
   nameHint: '最长支持 5 个字',
   switchLabel: '启用此类型',
-  note: adviceOn('记账分类', '的分类'),
+  note: dictionaryHint('记账分类', '的分类'),
   removal: { title: '提示', message: '是否确认删除该其他成本分类？' },
   list: goodService.getGoodOtherCostTypeList,
   add: goodService.addGoodOtherCostType,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstPowers } from '@/models/role'
+import { defaultRights } from '@/models/role'
 import { offered } from './offered'
 
 const goods = '商品 敏感信息查看范围 敏感操作 查看商品范围'
@@ -9,8 +9,8 @@ const all = [
   '业务 订单敏感信息查看范围 其他单据敏感操作 查看单据范围',
 ]
 test.each([
-  ['who sees only his own', [...firstPowers(false)], false, all],
-  ['the client firm', [...firstPowers(true)], true, [...all, '其他特殊权限 商品特殊权限']],
+  ['who sees only his own', [...defaultRights(false)], false, all],
+  ['the client firm', [...defaultRights(true)], true, [...all, '其他特殊权限 商品特殊权限']],
   [
     'who sees all goods and their costs',
     ['products_manage_select_all_warehouse', 'products_manage_costprice'],

@@ -1,7 +1,7 @@
 import { StorageTypes } from '@/configs/storage-keys'
-import { onLook } from '@/hooks/look'
+import { onReturn } from '@/hooks/on-return'
 import type { HelpCenterItem, HomeBanner } from '@/models/home'
-import { copyFirst, kept } from '@/store/kept'
+import { loadWithCopy, kept } from '@/store/kept'
 import { renewRights } from '@/store/rights'
 
 const REFRESH_AFTER = 60_000
@@ -9,16 +9,16 @@ const REFRESH_AFTER = 60_000
 /** What the server may change while the home page lies open: banners, help entries and the user's rights. */
 export function useNews() {
   const banners = kept<HomeBanner[]>(StorageTypes.VNX_HOME_BANNER, [])
-  const loadBanners = copyFirst([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
+  const loadBanners = loadWithCopy([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
   const helpEntries = kept<HelpCenterItem[]>(StorageTypes.VNX_HELP_CENTER, [])
-  const loadHelpEntries = copyFirst(
+  const loadHelpEntries = loadWithCopy(
     [helpEntries],
     ({ commonService }) => commonService.getHelperCenterList(),
     helpEntries.keep,
   )
 
   let refreshed: number | undefined
-  onLook(() => {
+  onReturn(() => {
     if (refreshed !== undefined && Date.now() - refreshed <= REFRESH_AFTER) return
     // The rights have just been loaded when the page opens.
     if (refreshed !== undefined) void renewRights(REFRESH_AFTER)

@@ -26,7 +26,7 @@ export function useReportPart<Data>(
   const newest = newestOnly()
 
   async function reload() {
-    const isNewest = newest.ask()
+    const isNewest = newest.begin()
     loading.value = true
     const answer = await ask(query()).catch((error) => void console.error(error))
     if (!isNewest()) return

@@ -1,3 +1,3 @@
 /** Said below the form of what all shops of a merchant share; `again` is what it is called the second time. */
-export const adviceOn = (what: string, again = what) =>
+export const dictionaryHint = (what: string, again = what) =>
   `建议创建通用的${what}，以便于商户下所有门店均可使用，避免创建重复、无意义${again}，增加后期管理、统计难度。`
