@@ -31,6 +31,6 @@ export function useSelection<Row>(
 export const recordsOf = <Row>(value: unknown) =>
   [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
 
-/** Whether a text containsWords the searched words, whatever the case of their letters. */
+/** Whether a text holds the searched words, whatever the case of their letters. */
 export const containsWords = (text: string | undefined, words: string) =>
   (text ?? '').toLowerCase().includes(words.trim().toLowerCase())
