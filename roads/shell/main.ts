@@ -1,5 +1,6 @@
 // A small app that shows all that the shell does. Pages write their events to window.log.
 import { type Component, type VNode, defineComponent, h, ref } from 'vue'
+import '@/styles/base.css'
 import * as appShell from '@/shell'
 import { startShell } from '@/shell/start'
 import { type OwnShell, useAnswerPage } from '@/shell/testing'
@@ -45,7 +46,7 @@ const pages: Record<string, Component> = {
   }),
   detail: page(() => {
     const { query } = usePage()
-    onBackPress((origin) => origin === 'backbutton' && query.locked === 'true')
+    onBackPress((origin) => origin === 'backbutton' && !!query.locked)
     return () => [h('h1', `detail ${query.id}`), h('button', { class: 'back', onClick: () => goBack() }, 'back')]
   }),
   form: page(() => () => [h('p', { style: 'height: 900px' }), h('input'), h('p')]),

@@ -37,7 +37,6 @@ export const b2bService = {
   getLinkmanDetails: post<AnsweredLinkman, One>('/api/Linkman/GetLinkmanDetails'),
 
   getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
-  modifyPrice: post('/api/B2BProducts/ModifyPrice'),
   batchUploadProduct: changes(
     'good',
     post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
@@ -57,9 +56,12 @@ export const b2bService = {
   ),
   getB2bExposureList: (data: object, ignoreError?: boolean) =>
     post<PageData<B2BRecommendation>>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
-  getB2bExposureSwitch: () => post('/api/B2BProducts/GetExposureSkuProductSwitch')({}),
-  getB2bSummary: () => post('/api/B2BProducts/GetShopProductExposureRate')({}),
 
   getDictionaryList: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),
   getB2bDictionary: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),
+
+  // No page asks these: newer ones do their work
+  modifyPrice: post('/api/B2BProducts/ModifyPrice'),
+  getB2bExposureSwitch: () => post('/api/B2BProducts/GetExposureSkuProductSwitch')({}),
+  getB2bSummary: () => post('/api/B2BProducts/GetShopProductExposureRate')({}),
 }

@@ -42,17 +42,7 @@ export const checkPriceService = {
   addPurchase: officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
   getUserSearchKey: officialPrice.get<string[], { userId: string }>('/api/Product/SearchKeywordRecord'),
   deleteUserSearchKey: officialPrice.post<unknown, { userId: string }>('/api/Product/DeleteKeywordRecord'),
-  getPopularStyle: () => officialPrice.get('/api/Product/PopularSku')({}),
-  getQHNewByUser: officialPrice.get('/api/Product/SearchImageRecord'),
-  getNewPublicCommodity: officialPrice.get('/api/Product/NewPublicCommodity'),
-  getRisePriceRank: officialPrice.get('/api/Product/RisePriceRank'),
-  getRecentlyRisePriceRank: officialPrice.get('/api/Product/RecentlyRisePriceRank'),
   onSaleTotal: () => officialPrice.get<number>('/api/Product/OnSaleTotal')(),
-
-  getListByImage: officialPrice.post('/api/ALiSearch/AliSearchByImage'),
-  getListByImageAgain: officialPrice.post('/api/ALiSearch/ALiSearchByAgainAsync'),
-  getWjListByImage: officialPrice.post('/api/ALiSearch/ALiSearchAccessoriesByPicAsync'),
-  getUserHistory: officialPrice.post('/api/ALiSearch/GetQHNewByUser'),
 
   hotLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked & { dataRange: number }>(
     '/api/Leaderboard/HotLeaderboardList',
@@ -68,4 +58,15 @@ export const checkPriceService = {
   ),
   deleteHistoryUpload: officialPrice.post<unknown, { category: number }>('/api/Home/DeleteHistoryUpload'),
   historyViewList: officialPrice.get<OfficialViewItem[], { isAll: boolean }>('/api/Home/HistoryViewList'),
+
+  // No page asks these: newer ones do their work
+  getPopularStyle: () => officialPrice.get('/api/Product/PopularSku')({}),
+  getQHNewByUser: officialPrice.get('/api/Product/SearchImageRecord'),
+  getNewPublicCommodity: officialPrice.get('/api/Product/NewPublicCommodity'),
+  getRisePriceRank: officialPrice.get('/api/Product/RisePriceRank'),
+  getRecentlyRisePriceRank: officialPrice.get('/api/Product/RecentlyRisePriceRank'),
+  getListByImage: officialPrice.post('/api/ALiSearch/AliSearchByImage'),
+  getListByImageAgain: officialPrice.post('/api/ALiSearch/ALiSearchByAgainAsync'),
+  getWjListByImage: officialPrice.post('/api/ALiSearch/ALiSearchAccessoriesByPicAsync'),
+  getUserHistory: officialPrice.post('/api/ALiSearch/GetQHNewByUser'),
 }

@@ -38,8 +38,6 @@ export const customerOperateService = {
   getCustomerPointsDetail: post<PageData<PointsEntry> & CustomerPoints>('/api/CustomerPoints/GetPointsDetailsNew'),
   addAdjustPointsInfo: changes('points', post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew')),
   getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
-  getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
-  addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
   updatePointRuleNew: changes('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
   revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
@@ -55,4 +53,8 @@ export const customerOperateService = {
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
   ),
   getOtherConsumptionLog: post<PageData<ChangeRecord>>('/api/OtherConsumption/GetOtherConsumptionLog'),
+
+  // No page asks these: newer ones do their work
+  getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
+  addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
 }

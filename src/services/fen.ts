@@ -5,10 +5,12 @@ import { post } from '@/utils/request/operation'
 
 export const fenService = {
   addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
-  getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
   getFenIsAdReged: () => post<{ isReged?: boolean } | null>('/api/Shop/GetFenIsAdReged')(),
   getFenProductInfos: post<
     { customer?: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] },
     { productCodes: string[]; customerCode: string }
   >('/api/Fen/GetFenProductInfos'),
+
+  // No page asks these: newer ones do their work
+  getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
 }

@@ -89,13 +89,8 @@ export interface NewGood {
 export const goodService = {
   // Lists
   getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
-  getGoodBatchList: post('/api/Product/GetProductDataList'),
-  getGoodList: post('/api/Product/GetProductList'),
   getGoodListBatch: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataListByBatch'),
   getGoodListBatchPrice: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetSavePriceProductList'),
-  getProductScreenList: post('/Api/Product/GetProductForOutPro'),
-  loadProductScreenList: post('/api/Product/GetProductScreenList'),
-  loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
   /** Keeps what a list finds, for a change of all of it. */
@@ -103,16 +98,10 @@ export const goodService = {
 
   // Figures of a list
   getGoodListSummary: post<GoodListSummary, GoodListQuery>('/api/Product/GetProductListStats'),
-  getGoodListSummaryStockCount: post('/api/Product/GetProductListStats_StockCount'),
-  getGoodListSummaryStockCost: post('/api/Product/GetProductListStats_StockCost'),
-  getGoodListSummaryHistory: post('/api/Product/GetProductListStats_History'),
-  getGoodListSummaryOverdue: post('/api/Product/GetProductListStats_Overdue'),
   getGoodStockData: post<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
   getGoodStockCostData: post<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
   getGoodHistoryData: post<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
   getGoodOverdueData: post<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
-  getGoodOverdueCountData: post('/api/Product/GetOverdueStats_Count'),
-  getGoodOverdueCostData: post('/api/Product/GetOverdueStats_Cost'),
 
   // Taking into stock
   getGoodConfigsInEdit: () => post<GoodForm>('/api/FormConfig/GetConfigInfo')(),
@@ -175,7 +164,6 @@ export const goodService = {
     post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
   ),
   deleteTag: removes('tag', post<unknown, One>('/api/ProductTag/DelProductTagById')),
-  loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
 
   // Goods of a tag
   GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>(
@@ -206,12 +194,10 @@ export const goodService = {
   ),
 
   // Records of tags
-  loadTagRecord: post('/api/ProductTagRecord/GetProductTagRecord'),
   loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
   loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),
-  loadGoodRecordList: post('/api/ProductTagRecord/GetRecByOperPro'),
   loadGoodsRecord: post<{ data: TagGoodsMoveRecord[]; total: number }>('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
@@ -234,4 +220,20 @@ export const goodService = {
   ),
   saveGoodAccessoryInfo: changes('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
   removeAccessoryByid: removes('accessory', post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById')),
+
+  // No page asks these: newer ones do their work
+  getGoodBatchList: post('/api/Product/GetProductDataList'),
+  getGoodList: post('/api/Product/GetProductList'),
+  getProductScreenList: post('/Api/Product/GetProductForOutPro'),
+  loadProductScreenList: post('/api/Product/GetProductScreenList'),
+  loadProductScreenListReplace: post('/api/Product/GetProductSelectList'),
+  getGoodListSummaryStockCount: post('/api/Product/GetProductListStats_StockCount'),
+  getGoodListSummaryStockCost: post('/api/Product/GetProductListStats_StockCost'),
+  getGoodListSummaryHistory: post('/api/Product/GetProductListStats_History'),
+  getGoodListSummaryOverdue: post('/api/Product/GetProductListStats_Overdue'),
+  getGoodOverdueCountData: post('/api/Product/GetOverdueStats_Count'),
+  getGoodOverdueCostData: post('/api/Product/GetOverdueStats_Cost'),
+  loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
+  loadTagRecord: post('/api/ProductTagRecord/GetProductTagRecord'),
+  loadGoodRecordList: post('/api/ProductTagRecord/GetRecByOperPro'),
 }

@@ -48,7 +48,6 @@ interface Known {
 }
 
 export const inventoryService = {
-  getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
   getCheckPlanListNew: post<PageData<CheckPlan>>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: post<PlanCounts>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: post<CheckList, CheckListQuery>('/api/StockCheck/GetCheckList'),
@@ -59,7 +58,6 @@ export const inventoryService = {
   getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
   saveCheckInfoByScan: changes('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
   searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
-  getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
     '/api/Warehouse/GetWarehouseSelect',
   ),
@@ -114,6 +112,10 @@ export const inventoryService = {
   ),
 
   addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
+
+  // No page asks these: newer ones do their work
+  getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
+  getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),
   /** Not the `saveLogisticsinfo` above. */
   saveLogisticsInfo: post('/api/ProductLogistics/SaveLogisticsInfo'),

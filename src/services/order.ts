@@ -53,11 +53,8 @@ interface NewOrder {
 export const orderService = {
   // Sales
   addOrder: changes('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
-  getOrderList: post('/api/Order/GetOrdersList'),
   getOrderNewList: post<PageData<SaleOrderListRow>>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: post<SaleOrderListStats>('/api/Order/GetOrderListStats'),
-  getOrderProfitSummary: post('/api/Order/GetProfit'),
-  getOrderSellAmountSummary: post('/api/Order/GetSellAmount'),
   getOrderSellAmountSummaryNew: post<SellAmountStats>('/api/Order/GetSellAmountStats'),
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
@@ -95,7 +92,6 @@ export const orderService = {
   findGoodRecord: post<PageData<ChangeRecord>>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
-  getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
   getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(
     '/api/ConsignmentSettlement/GetSettlementOrderDataList',
   ),
@@ -114,7 +110,6 @@ export const orderService = {
       '/api/ConsignmentSettlement/CancelSettlementOrder',
     ),
   ),
-  loadProductListByProvider: post('/api/ConsignmentSettlement/GetProductListByProvider'),
   loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
@@ -161,4 +156,11 @@ export const orderService = {
   getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
   getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
+
+  // No page asks these: newer ones do their work
+  getOrderList: post('/api/Order/GetOrdersList'),
+  getOrderProfitSummary: post('/api/Order/GetProfit'),
+  getOrderSellAmountSummary: post('/api/Order/GetSellAmount'),
+  getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
+  loadProductListByProvider: post('/api/ConsignmentSettlement/GetProductListByProvider'),
 }

@@ -42,8 +42,6 @@ export const orgService = {
   ),
   orgnizationSearch: post<OrgSearchResult, OrgSearch>('/api/Department/GetDeptInfoByType'),
   removeDepartment: removes('department', post<unknown, OfDepartment>('/api/Department/DelDeptInfo')),
-  getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
-  removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 
   getEmployeeDetail: post<ShopUserDetail, OfUser>('/api/ShopUser/GetUserDetails'),
   updateEmployeeStatus: changes(
@@ -62,4 +60,8 @@ export const orgService = {
   removeRole: removes('role', post<unknown, OfRole>('/api/Role/DelRoleInfo')),
   getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),
+
+  // No page asks these: newer ones do their work
+  getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
+  removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 }

@@ -23,7 +23,6 @@ export const printService = {
   deletePrintMode: removes('labelTemplate', post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById')),
   loadPrintDetailInfo: post<LabelTemplate, One>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
-  printImage: post('/api/Product/PrintImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
   /** Of what a customer has brought to be maintained. */
   printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>(
@@ -43,5 +42,8 @@ export const printService = {
     post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),
   ),
   deletePrintTemplate: removes('receiptTemplate', post<unknown, One>('/api/OrderPrint/DeleteTemplate')),
+
+  // No page asks these: newer ones do their work
+  printImage: post('/api/Product/PrintImage'),
   getPrintImage: post('/api/OrderPrint/GetPrintOrderImage'),
 }

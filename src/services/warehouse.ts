@@ -32,7 +32,9 @@ export const wareHouseService = {
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>(
     '/api/Warehouse/GetWarehouseChoiceListV2',
   ),
-  getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
   getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
   getTagMoveWarehouseList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetTagMoveWarehouseList'),
+
+  // No page asks these: newer ones do their work
+  getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
 }

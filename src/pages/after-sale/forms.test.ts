@@ -7,13 +7,13 @@ import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import Exchange from './exchange/edit.vue'
 import Logistics from './logistics.vue'
 import Refund from './refund/edit.vue'
 import Return from './sale-return/edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const productInfo = (id: string) => ({
   id,
   showCode: `6010${id}`,

@@ -7,8 +7,8 @@ import { goodService } from '@/services/good'
 import { maintainService } from '@/services/maintain'
 import Maintain from './maintain.vue'
 import StockAdd from './stock-add.vue'
+import { ok } from '@/services/testing'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '', data: null }
 const [goods, projects, brought, people, customers, collection] = [
   'pages/picker-pages/good-all-picker',

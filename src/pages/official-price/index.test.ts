@@ -4,10 +4,10 @@ import { page } from 'vitest/browser'
 import { mountInPage, startPages, swipe, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { checkPriceService } from '@/services/check-price'
+import { ok } from '@/services/testing'
 import { topPage } from '@/shell'
 import Tool from './index.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const photos = vi.spyOn(checkPriceService, 'historyUploadList')
 const total = vi.spyOn(checkPriceService, 'onSaleTotal')
 const looks = vi.spyOn(checkPriceService, 'historyViewList')

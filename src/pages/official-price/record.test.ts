@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import { checkPriceService } from '@/services/check-price'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import Record from './record.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const photos = { 1: ['/bag1.png', '/bag2.png'], 4: ['/watch.png'], 7: [] } as { [category: number]: string[] }
 const list = vi.spyOn(checkPriceService, 'historyUploadList')
 const remove = vi.spyOn(checkPriceService, 'deleteHistoryUpload')

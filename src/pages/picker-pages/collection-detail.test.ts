@@ -5,6 +5,7 @@ import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/col
 import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
@@ -15,7 +16,6 @@ import CollectionDetailMerchants from './collection-detail-merchants.vue'
 vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const groups = [
   {
     id: 'g',

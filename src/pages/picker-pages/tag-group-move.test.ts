@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openPage } from '@/components/testing'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import { request } from '@/utils/request/request'
 import ListPage from '../tag/list.vue'
 import MovePage from './tag-group-move.vue'
 
 vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const tags = Array.from({ length: 51 }, (_, at) => ({ id: String(at), name: `标签${at}` }))
 
 beforeEach(() => void vi.clearAllMocks())

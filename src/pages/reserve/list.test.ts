@@ -5,12 +5,12 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { BookedOrderListRow } from '@/models/reservation'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import ReserveItem from './components/reserve-item.vue'
 import ReserveList from './list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const good = {
   id: '1',
   productInfo: { id: '7', name: 'Kelly 28', showCode: '60100066', imageUrl: '' },

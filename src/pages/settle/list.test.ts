@@ -3,11 +3,11 @@ import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import { refresh } from '@/services/changes'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import SettleList from './list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const list = vi.spyOn(orderService, 'getSettlementOrderDataList')
 const asked = () => list.mock.lastCall![0] as unknown as { select: Record<string, unknown>; shortcut: object }
 /** What the page with all filters was given, and what it answers. */

@@ -3,12 +3,12 @@ import { h } from 'vue'
 import { mountInPage, startPages, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import TagRecordProduct from './components/tag-record-product.vue'
 import TagRecords from './components/tag-records.vue'
 import TagDetail from './tag-detail.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const good = {
   id: '7',
   name: '手袋',

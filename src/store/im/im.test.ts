@@ -5,6 +5,7 @@ import { storage } from '@/device/storage'
 import { ConnectState } from '@/models/chat'
 import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
+import { ok } from '@/services/testing'
 import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
@@ -22,7 +23,6 @@ const plugin = vi.hoisted(() => ({
 vi.stubGlobal('addEventListener', () => {})
 vi.mock('@/device/messaging', () => ({ messaging: plugin, needsKey: false }))
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const getToken = vi.spyOn(imService, 'getUserToken')
 plugin.addListener.mockImplementation(async (event: string, hear: (change: Status) => void) => {
   if (event === 'status') plugin.tell = hear as never

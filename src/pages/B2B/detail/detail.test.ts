@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import type { B2BProductDetail, B2BShop } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { previewImages } from '@/utils/preview'
 import Detail from './detail.vue'
@@ -11,7 +12,6 @@ vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/sh
 vi.mock('@/utils/preview', () => ({ previewImages: vi.fn() }))
 afterEach(() => void vi.restoreAllMocks())
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '', data: null }
 const item = (more: Partial<B2BProductDetail> = {}) =>
   ({

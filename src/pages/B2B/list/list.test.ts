@@ -7,12 +7,12 @@ import ConfirmPage from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
 import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import OwnGoods from './list.vue'
 import { ownSections } from './sections'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const good = (id: string, peerPrice: B2BOwnProduct['peerPrice'], more = {}) =>
   ({ id, name: `包${id}`, showCode: `6010000${id}`, peerPrice, productCount: 1, status: 3, ...more }) as B2BOwnProduct
 

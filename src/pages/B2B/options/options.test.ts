@@ -4,11 +4,11 @@ import { startPages } from '@/components/testing'
 import type { AnsweredLinkman } from '@/models/b2b'
 import Confirm from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
+import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 import Options from './options.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const refused = { code: 500, msg: '暂无权限', data: null }
 const linkmen = (count: number): AnsweredLinkman[] =>
   Array.from({ length: count }, (_, at) => ({ id: String(at), name: `方${at}`, tel: `1380000000${at}` }))

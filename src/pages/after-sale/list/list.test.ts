@@ -5,12 +5,12 @@ import { startPages } from '@/components/testing'
 import type { AfterSalesListItem } from '@/models/after-sale'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { openPage, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import CaseItem from './components/case-item.vue'
 import CaseList from './list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const ask = vi.spyOn(afterSaleService, 'getAfterSaleList')
 const asked = () => (ask.mock.lastCall![0] as { select: Record<string, unknown> }).select
 /** What the page with all filters is told, and what it answers. */

@@ -4,12 +4,12 @@ import { answers, asked, openForm, pick, row, tap, type } from '@/layout-compone
 import type { AppraisalOrder } from '@/models/authenticate'
 import { newLine } from '@/models/collection'
 import { authenticateService } from '@/services/authenticate'
+import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
 import Complete from './complete.vue'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const brought = 'pages/authenticate/edit/out-product'
 const organizations = 'pages/picker-pages/authenticate-org'
 const customers = 'pages/picker-pages/customer'

@@ -3,12 +3,12 @@ import { openForm, row, tap, type } from '@/layout-components/forms/testing'
 import type { Named } from '@/models/named'
 import { authenticateService } from '@/services/authenticate'
 import { commonService } from '@/services/common'
+import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { toUrl } from '@/shell/address'
 import { useAppStore } from '@/store/app'
 import OutProduct from './out-product.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const bag = {
   id: 'i1',
   name: 'Kelly',

@@ -5,12 +5,12 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { periods } from '@/layout-components/filtering/filter/ranges'
 import type { AppraisalListRow } from '@/models/authenticate'
 import { authenticateService } from '@/services/authenticate'
+import { ok } from '@/services/testing'
 import { openPage, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { today } from '@/utils/day'
 import AppraisalList from './list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const row: AppraisalListRow = {
   id: '5',
   type: 1,

@@ -3,13 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import type { MarketSku } from '@/models/check-market'
 import { checkMarketService } from '@/services/check-market'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import KeywordSearch from './components/keyword-search.vue'
 import LatestChecks from './components/latest-checks.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openPage: vi.fn() }))
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
-
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
   vi.useRealTimers()

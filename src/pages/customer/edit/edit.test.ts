@@ -7,11 +7,11 @@ import type { CustomerEditView, Customers } from '@/models/customer/record'
 import { changes } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { orgService } from '@/services/organisation'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s3'], cai: [], dan: ['s2', 's3'] }
 const customer: CustomerEditView = {
   id: 'c1',

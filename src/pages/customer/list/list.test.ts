@@ -6,12 +6,11 @@ import { GuidanceTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { CustomerListRow } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import CustomerListItem from './components/customer-list-item.vue'
 import CustomerList from './list.vue'
-
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 
 /** The list as another page opens it, and what it last asked the server for. */
 async function open(query = {}) {

@@ -7,12 +7,12 @@ import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
+import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const customers = 'pages/picker-pages/customer-order'
 const collection = 'pages/picker-pages/collection-detail-merchants'
 const stored = {

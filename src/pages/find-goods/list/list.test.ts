@@ -4,11 +4,11 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { DepositMatchRow } from '@/models/sourcing'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import FindList from './list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const wanted = {
   productInfo: { name: 'Birkin 30', newOrOld: 'SA' },
   depositPrice: 1000,

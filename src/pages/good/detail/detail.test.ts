@@ -5,10 +5,10 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { goodService } from '@/services/good'
 import Detail from './detail.vue'
 import { base, details } from './testing'
+import { ok } from '@/services/testing'
 
 vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie over the page
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const blank = { render: () => null }
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)

@@ -4,10 +4,10 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { LogisticsRecord } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import Detail from './detail.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const record = (businessTypeName: string, sendStatus: number, receiveStatus: number, mode = 0): LogisticsRecord => ({
   id: 'p1',
   logisticsTrack: {

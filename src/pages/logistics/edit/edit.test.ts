@@ -6,8 +6,8 @@ import { inventoryService } from '@/services/inventory'
 import First from './edit.vue'
 import GoodsLogistics from './goods-logistics.vue'
 import Shipment from './logistics.vue'
+import { ok } from '@/services/testing'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const known = {
   shipment: {
     shipmentId: 's1',

@@ -5,6 +5,7 @@ import { startPages, openPage } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { OfficialProduct } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
+import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
@@ -12,7 +13,6 @@ import Detail from './detail.vue'
 
 const FORM = 'pages/good/edit/edit'
 const FEEDBACK = 'pages/official-price/feedback/feedback'
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const item: OfficialProduct = {
   productName: 'Classic Flap',
   skuNo: 'A01112',

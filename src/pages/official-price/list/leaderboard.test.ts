@@ -4,12 +4,12 @@ import type { Component } from 'vue'
 import { mountInPage } from '@/components/testing'
 import type { LeaderboardRow, RankBrandGroup } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
+import { ok } from '@/services/testing'
 import type { ApiResponse } from '@/utils/request/types'
 import HotList from './hot-list.vue'
 import NewList from './new-list.vue'
 import RoseList from './rose-list.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const row = (productId: number): LeaderboardRow => ({
   productId,
   productName: `款式${productId}`,

@@ -5,6 +5,7 @@ import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { OfficialResultRow } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import Result from './result.vue'
 
@@ -22,7 +23,6 @@ vi.mock('@/layout-components/picking/photo-upload.vue', () => ({
   },
 }))
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const row = (productId: number, productName: string, brandId: number, categoryId = 1): OfficialResultRow => ({
   productId,
   productName,

@@ -6,13 +6,13 @@ import type { PeerAllocation } from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import Drawer from './receive-drawer.vue'
 import Setting from './setting.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const blank = { render: () => '' }
 beforeEach(() => {
   vi.restoreAllMocks()

@@ -7,12 +7,12 @@ import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { useUserStore } from '@/store/user'
 import SelectGood from './select-good.vue'
 import Setting from './setting.vue'
 
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
 const blank = { render: () => '' }
 const tap = (text: string) => page.getByText(text, { exact: true }).last().click()
 beforeEach(() => {

@@ -7,11 +7,11 @@ import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/re
 import { changes } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
+import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const customer = { id: 'c1', name: '张婉', codeName: '0001', customerGrade: '金卡', points: 50 }
 const collected = { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 80, walletAmount: 80 }
 const product = {

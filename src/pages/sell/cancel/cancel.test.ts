@@ -4,13 +4,13 @@ import type { SaleOrder } from '@/models/order/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import Cancel from './cancel.vue'
 
 const blank = { render: () => null }
 /** The page where an account is written. */
 const writer = { setup: () => void useAnswerPage<string>().answer('工商银行 2'), render: () => null }
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
   ok({
     ...more,

@@ -11,11 +11,11 @@ import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
+import { ok } from '@/services/testing'
 import { type Query, bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const good = (id: string) => ({
   id,
   showCode: `6010${id}`,

@@ -4,6 +4,7 @@ import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import OrderListItem from './components/order-list-item.vue'
@@ -11,8 +12,6 @@ import SaleList from './list.vue'
 import { standing } from './sections'
 
 afterEach(() => void vi.useRealTimers())
-const ok = <T>(data: T) => ({ code: 200, msg: '', data })
-
 /** The list as another page opens it; the page with all filters answers what the test says. */
 async function open(query = {}, answer = {}) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 10) })

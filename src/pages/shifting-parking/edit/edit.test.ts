@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
 import type { StockTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
+import { ok } from '@/services/testing'
 import { toUrl } from '@/shell/address'
 import Edit from './edit.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const logistics = 'pages/shifting-parking/edit/logistics'
 const open = (query: string) => openForm(Edit, query, { asks: [logistics], next: [] })
 const product = {

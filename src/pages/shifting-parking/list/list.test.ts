@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import type { TransferSummary } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
+import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -10,7 +11,6 @@ import { dayOf } from '@/utils/day'
 import { toTransferQuery } from '../sections'
 import TransferList from './list.vue'
 
-const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const today = { startTime: dayOf(new Date()), endTime: dayOf(new Date()) }
 const tap = (text: string) => page.getByText(text, { exact: true }).click()
 
