@@ -163,6 +163,14 @@ export const collectingOrders = {
 export type VnxBusType = keyof typeof collectingOrders
 
 /** What the pages are opened with that ask how money comes in. */
+/** What is told of an order that was just made, or has new payment codes. */
+export interface CreatedOrder {
+  result?: { id: string; showCode: string }
+  /** The codes that were there before. */
+  accountNoList?: string[]
+  /** The order was there before: its collection was changed. */
+  status?: boolean
+}
 export interface CollectionQuery {
   /** What has been collected so far. */
   value?: ReceivablesInfo

@@ -3,6 +3,7 @@ export { forgetFrameSteps } from './back-key'
 export { bus } from './bus'
 export { keyboardHeight } from './keyboard'
 export {
+  askPage,
   closePage,
   getUniquePickEvent,
   goBack,

@@ -77,6 +77,10 @@ export function openForAnswer<Path extends PagePath>(
   })
 }
 
+/** For a piece that is told which page to ask, and by its own purpose knows what that answers. */
+export const askPage = <Answer>(path: PagePath, query: object, motion?: Motion) =>
+  openForAnswer(path, query as never, motion) as Promise<Answer | undefined>
+
 let outside: { mayOpen: (path: string) => boolean; openWeb: (address: string) => unknown } | undefined
 export const setOutsideRules = (rules: typeof outside) => (outside = rules)
 

@@ -1,5 +1,4 @@
 import type { AllowedComponentProps, ComponentCustomProps, VNodeProps } from 'vue'
-import type { Query } from './address'
 
 /** All pages by their path, with their components: `npm run typecheck` and the development server list them. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the list is written by a tool
@@ -13,13 +12,11 @@ type Common = keyof (VNodeProps & AllowedComponentProps & ComponentCustomProps)
 type Declared<Props> = { [Key in keyof Props as Key extends Common | `on${string}` ? never : Key]: Props[Key] }
 
 /** What a page is opened with: its props. */
-export type QueryOf<Path extends PagePath> = keyof Declared<PropsOf<Path>> extends never
-  ? Query
-  : Declared<PropsOf<Path>>
+export type QueryOf<Path extends PagePath> = Declared<PropsOf<Path>>
 
 /** What a page answers: the value of its event "answer". */
 export type AnswerOf<Path extends PagePath> =
-  PropsOf<Path> extends { onAnswer?: (answer: infer Answer, ...rest: never) => unknown } ? Answer : any // eslint-disable-line @typescript-eslint/no-explicit-any -- as long as pages answer without saying what
+  PropsOf<Path> extends { onAnswer?: (answer: infer Answer, ...rest: never) => unknown } ? Answer : undefined
 
 /** A page without required props may be opened without a query. */
 export type Given<Path extends PagePath, Rest extends unknown[]> =

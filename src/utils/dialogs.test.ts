@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { bus, openForAnswer, openPage } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { type DrawerResult, GlobalDrawerTypes, confirm, openGlobalDrawer } from './dialogs'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openPage: vi.fn(), openForAnswer: vi.fn() }))
@@ -10,7 +11,7 @@ test.for([
   ['cancel', 'cancel', 'cancel'],
   [undefined, 'cancel', 'dismiss'],
 ])('a dialog left with %j answers %j, or %j to those who ask for it', async ([given, usual, told]) => {
-  vi.mocked(openForAnswer).mockResolvedValue(given)
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue(given)
   expect([await confirm({ message: '删除?' }), await confirm({ message: '删除?', tellDismissal: true })]).toEqual([
     usual,
     told,
@@ -18,10 +19,10 @@ test.for([
 })
 
 test('a drawer answers until it is closed', async () => {
-  vi.mocked(openPage).mockImplementation(async (_, query) => ({ query }) as never)
+  vi.mocked(openPage as OwnPages['openPage']).mockImplementation(async (_, query) => ({ query }) as never)
   const answers: DrawerResult[] = []
   await openGlobalDrawer(GlobalDrawerTypes.CHANGE_PASSWORD, (answer) => answers.push(answer))
-  const { eventName } = vi.mocked(openPage).mock.calls[0]![1]!
+  const { eventName } = vi.mocked(openPage as OwnPages['openPage']).mock.calls[0]![1]!
   const close = vi.fn()
   bus.emit(eventName, { type: 'confirm', result: 1, close })
   bus.emit(eventName, { type: 'confirm' })
@@ -34,8 +35,8 @@ test('a drawer answers until it is closed', async () => {
 
 test('a drawer that could not be opened, or is open already, is not listened to', async () => {
   for (const page of [undefined, { query: { eventName: 'of the first tap' } }]) {
-    vi.mocked(openPage).mockResolvedValueOnce(page as never)
+    vi.mocked(openPage as OwnPages['openPage']).mockResolvedValueOnce(page as never)
     await openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, () => {})
-    expect(bus.emit(vi.mocked(openPage).mock.lastCall![1]!.eventName)).toBe(0)
+    expect(bus.emit(vi.mocked(openPage as OwnPages['openPage']).mock.lastCall![1]!.eventName)).toBe(0)
   }
 })

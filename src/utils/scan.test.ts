@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { permissionCheck } from '@/device/permissions'
 import { openForAnswer, showSystemToast } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { mpaasScan, replaceNo } from './scan'
 
 vi.mock('@/device/permissions', () => ({ permissionCheck: vi.fn(async () => 1) }))
@@ -27,15 +28,15 @@ test.for([
   [['barCode'], 12],
 ] as const)('%j asks for %i formats', async ([scanType, count]) => {
   await mpaasScan({ scanType: scanType && [...scanType] })
-  expect(vi.mocked(openForAnswer).mock.lastCall![1]!.scanType).toHaveLength(count)
+  expect(vi.mocked(openForAnswer as OwnPages['openForAnswer']).mock.lastCall![1]!.scanType).toHaveLength(count)
 })
 
 test('a code is handed over, an empty one is told, a closed scanner is silent', async () => {
-  vi.mocked(openForAnswer).mockResolvedValueOnce({ detail: { result: 'NO.7' } })
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValueOnce({ detail: { result: 'NO.7' } })
   expect(await mpaasScan()).toBe('7')
   expect(await mpaasScan()).toBeUndefined()
   expect(showSystemToast).not.toHaveBeenCalled()
-  vi.mocked(openForAnswer).mockResolvedValueOnce({ detail: {} })
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValueOnce({ detail: {} })
   expect(await mpaasScan()).toBeUndefined()
   expect(showSystemToast).toHaveBeenCalledWith('扫码失败', undefined)
 })

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { type Query, openForAnswer, type PagePath } from '@/shell'
+import { askPage, type PagePath, type Query } from '@/shell'
 
 /** A picker shows its sheet in its own page, or, with `root`, a dialog page that lies above tab bars and headers too. */
 export function useOpener<Value>(options: {
@@ -14,7 +14,7 @@ export function useOpener<Value>(options: {
   async function open() {
     if (options.disabled()) return
     if (!options.root()) return void (visible.value = true)
-    const value = await openForAnswer(options.page, options.query())
+    const value = await askPage<Value>(options.page, options.query())
     if (value !== undefined) options.picked(value)
   }
   return { visible, open }

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { getGoodByScan } from '@/hooks/scan-good'
 import type { GoodConditions, GoodListItem, GoodSelect } from '@/models/good/list'
 import type { ScannedGood } from '@/models/good/scanned-good'
-import { openForAnswer, type PagePath } from '@/shell'
+import { askPage, type PagePath } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
 
@@ -58,7 +58,7 @@ export function useGoodsLines<Line extends { id: string }>(
   }
   /** What stays chosen keeps all that was typed. */
   async function choose() {
-    const rows = await openForAnswer(page, { ...query, value: lines.value })
+    const rows = await askPage<GoodListItem[]>(page, { ...query, value: lines.value })
     if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
   }
   async function scan() {

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import { commonService } from '@/services/common'
 import { openForAnswer } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import PhotoUpload from './photo-upload.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openForAnswer: vi.fn() }))
@@ -17,7 +18,7 @@ test.each([
   ['that does not arrive', false, undefined, undefined, 'blob:photo', undefined],
 ])('a photo %s', async (_, crop, square, answer, sent, given) => {
   vi.spyOn(console, 'error').mockReturnValue()
-  vi.mocked(openForAnswer).mockResolvedValue(square)
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue(square)
   const upload = vi.spyOn(commonService, 'uploadFile')
   if (answer) upload.mockResolvedValue(answer)
   else upload.mockRejectedValue(new Error('offline'))

@@ -5,6 +5,7 @@ import { storage } from '@/device/storage'
 import { system } from '@/device/system'
 import type { UserSession } from '@/models/user'
 import { openForAnswer, relaunch } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { setShell } from '@/shell/navigation'
 import { password } from '../../../sandbox/seed/people'
 import { showToast } from '../toast'
@@ -169,7 +170,9 @@ describe('answers', () => {
     let top: object = asker
     setShell({ top: () => top, leave } as never)
     let answer = (_: unknown) => {}
-    vi.mocked(openForAnswer).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockReturnValueOnce(
+      new Promise((resolve) => (answer = resolve)),
+    )
     await sandbox.fail({ code: 100401, times: 3 })
     const first = myInfo()
     top = {} // the user has gone on
@@ -179,7 +182,7 @@ describe('answers', () => {
     await vi.waitFor(() => expect(leave.mock.calls.map(([page]) => page)).toEqual([asker]))
     expect(openForAnswer).toHaveBeenCalledOnce()
 
-    vi.mocked(openForAnswer).mockResolvedValueOnce(undefined) // left by the back key
+    vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValueOnce(undefined) // left by the back key
     await myInfo()
     expect(openForAnswer).toHaveBeenCalledTimes(2)
     expect(renewRights).toHaveBeenCalledTimes(2)

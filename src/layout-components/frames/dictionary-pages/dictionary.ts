@@ -11,6 +11,16 @@ export interface Entry {
   status: number
 }
 
+/** What the page of an entry is opened with. */
+export interface EntryQuery {
+  id?: string
+  /** The entry as its list has it. */
+  detail?: Entry
+  /** Any but 1: a page that chooses an entry wants a new one. */
+  businessType?: number
+  type?: number
+}
+
 const usual = { name: 'name', status: 'status', words: 'name' }
 
 /** One of the merchant's small dictionaries, with everything in which its pages differ. */

@@ -5,6 +5,7 @@ import type { ChatImageHit, MarketSkuArchive } from '@/models/check-market'
 import { checkMarketService } from '@/services/check-market'
 import { imService } from '@/services/im'
 import { bus, openPage } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import MarketDetail from './market-detail.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openPage: vi.fn() }))
@@ -66,7 +67,7 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
   const pictures = view.findAll('[data-section=group] .pictures button')
   expect(pictures).toHaveLength(6)
   await pictures[5]!.trigger('click')
-  const [path, query] = vi.mocked(openPage).mock.lastCall!
+  const [path, query] = vi.mocked(openPage as OwnPages['openPage']).mock.lastCall!
   expect([path, query!.current, query!.urls.length]).toEqual(['pages/check-market/preview', 5, 7])
 })
 

@@ -6,6 +6,7 @@ import { goodService } from '@/services/good'
 import { printService } from '@/services/print'
 import { wareHouseService } from '@/services/warehouse'
 import { openForAnswer } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import BatchPrint from './batch-print.vue'
 
@@ -23,7 +24,7 @@ const template = (id: string, category: string, printerType = '1') => ({
   fitType: [{ id: category, name: '' }],
 })
 const list = vi.spyOn(goodService, 'getGoodListNew')
-const ask = vi.mocked(openForAnswer)
+const ask = vi.mocked(openForAnswer as OwnPages['openForAnswer'])
 beforeEach(() => {
   vi.clearAllMocks()
   ask.mockResolvedValue(undefined)

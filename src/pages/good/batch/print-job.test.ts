@@ -5,6 +5,7 @@ import { testRoom } from '@/device/testing'
 import type { LabelTemplate } from '@/models/print'
 import { printService } from '@/services/print'
 import { openForAnswer } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { system } from '@/shell/system'
 import { createLabelPrintJob } from './print-job'
 
@@ -98,7 +99,7 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
     connected.mockRestore()
     return { code: 0 }
   })
-  vi.mocked(openForAnswer).mockResolvedValue({ name: 'B3S', address: '1' })
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue({ name: 'B3S', address: '1' })
   spoil(plugin)
   void start(goods(3), template)
   await becomes('failed')
@@ -112,7 +113,7 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
 test("without a printer nothing starts; a phone that can't have one says so", async () => {
   const { plugin, job, start } = await setUp()
   vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
-  vi.mocked(openForAnswer).mockResolvedValue(undefined)
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue(undefined)
   await start(goods(3), template)
   vi.spyOn(plugin, 'isConnected').mockRejectedValue({ code: 'UNIMPLEMENTED' })
   await start(goods(3), template)

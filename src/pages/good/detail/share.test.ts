@@ -5,6 +5,7 @@ import { wechat } from '@/device/wechat'
 import type { Media, ProductBase, ProductDetails } from '@/models/good/record'
 import type { Distribution } from '@/models/user'
 import { openForAnswer, openPage } from '@/shell'
+import type { OwnPages } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import { saveImages } from '@/utils/save-media'
 import { showToast } from '@/utils/toast'
@@ -51,7 +52,7 @@ test.each<[ShareWay, Partial<ProductBase>, number | undefined, number[]]>([
   ['share-wechat', { isExternalShow: 1 }, undefined, []],
 ])('%s of %o, choice %s, hands over the pictures %j', async (way, base, choice, widths) => {
   const shared: number[] = []
-  vi.mocked(openForAnswer).mockResolvedValue(choice)
+  vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue(choice)
   vi.mocked(shareFiles).mockImplementation(async (paths, _, opens) => {
     for (const path of paths) shared.push((await createImageBitmap(await (await fetch(path)).blob())).width)
     // The text is there before the other app is, the message only with it.
@@ -77,7 +78,9 @@ test('a picture that does not come ends the sharing, and the next tap starts ane
 
 test('a download asks which pictures, and copies the text for customers', async () => {
   const { ways } = shareOf({ marketDescription: '九成新' })
-  vi.mocked(openForAnswer).mockResolvedValueOnce(2).mockResolvedValueOnce(1)
+  vi.mocked(openForAnswer as OwnPages['openForAnswer'])
+    .mockResolvedValueOnce(2)
+    .mockResolvedValueOnce(1)
   await ways['save-image']()
   expect(toasts()).toEqual(['暂无对外展示图'])
   expect(saveImages).not.toHaveBeenCalled()
@@ -113,7 +116,7 @@ test.each<[ShareWay, Distribution, Partial<ProductDetails>, string]>([
   const { sharing, ways } = shareOf({}, details)
   sharing.value = true
   await ways[way]()
-  const opened = vi.mocked(openPage).mock.lastCall?.[1]?.url.replace(/^.*\/embed/, '')
+  const opened = vi.mocked(openPage as OwnPages['openPage']).mock.lastCall?.[1]?.url.replace(/^.*\/embed/, '')
   expect([opened ?? toasts()[0], sharing.value]).toEqual([result, true])
 })
 
