@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { useOnce } from '@/hooks/once'
+import { useChangeOnce } from '@/hooks/change-once'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -118,10 +118,12 @@ export function useCaseSaving(
       products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])
     return sent.returnProducts!.every(isBack)
   }
-  const add = useOnce(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
+  const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
+    afterSaleService.addAfterSale((sent = added)),
+  )
   /** Only what was collected would count twice. */
   const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
-  const change = useOnce(
+  const change = useChangeOnce(
     () => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }),
     isCollected,
     (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)),

@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import { type MaintainListRow, type MaintainOrder, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
@@ -14,7 +14,7 @@ export function useAddingMaintenance(type: number) {
       ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0
       : products.id === sent!.id
 
-  return useAdding<NewMaintenance, unknown>({
+  return useCreateOnce<NewMaintenance, unknown>({
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,
     async find(sent) {
       const { data } = await maintainService.loadMaintainList({ ...latest, type })

@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import type { AppraisalOrder, NewAppraisal } from '@/models/authenticate'
 import { OrderType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
@@ -12,7 +12,7 @@ export function useAppraising(type: number) {
       .map(({ id, name }) => (isStock ? id : name))
       .sort()
       .join()
-  return useAdding<NewAppraisal, unknown>({
+  return useCreateOnce<NewAppraisal, unknown>({
     send: isStock ? authenticateService.addStockAppraisal : authenticateService.addExternalAppraisal,
     async find({ status, products, customer }) {
       const { data } = await authenticateService.getAppraisalList({
