@@ -10,7 +10,7 @@ import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import type { SearchForm } from './form'
-import { useSeeking } from './seeking'
+import { useCreateSourcing } from './create-sourcing'
 
 /** Begins the search, or saves what was edited. */
 export function useSubmit(form: SearchForm) {
@@ -30,10 +30,10 @@ type Check = () => boolean | Promise<boolean>
 
 function useNewSearch({ values }: SearchForm, check: Check) {
   const page = usePage()
-  const seek = useSeeking()
+  const create = useCreateSourcing()
   return useSave({
     check,
-    send: () => seek(toMatchPayload(values)),
+    send: () => create(toMatchPayload(values)),
     done: (search) => showCreated(page, 'depositmatch', values.collection, search),
   })
 }

@@ -14,7 +14,7 @@ import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import type { ReservationForm } from './form'
-import { useReserving } from './reserving'
+import { useCreateReservation } from './create-reservation'
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit(form: ReservationForm) {
@@ -42,10 +42,10 @@ const withChannels = ({ values, channels }: ReservationForm) => ({
 
 function useNewReservation(form: ReservationForm, check: Check) {
   const page = usePage()
-  const reserve = useReserving()
+  const create = useCreateReservation()
   return useSave({
     check,
-    send: () => reserve(toNewBooking(withChannels(form))),
+    send: () => create(toNewBooking(withChannels(form))),
     done: (reservation) => showCreated(page, 'bookedorder', form.values.collection, reservation),
   })
 }

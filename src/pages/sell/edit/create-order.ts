@@ -5,7 +5,7 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 
 /** Books a new order, and only once: the customer, the goods and the sum tell it. */
-export function useBooking() {
+export function useCreateOrder() {
   const { hasPermission } = useUserStore()
   return useCreateOnce({
     send: orderService.addOrder,

@@ -3,7 +3,7 @@ import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/mo
 import { orderService } from '@/services/order'
 
 /** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
-export const useReserving = () =>
+export const useCreateReservation = () =>
   useCreateOnce({
     send: orderService.serverOrder,
     async find({ customerId, products, depositAmount }: NewBooking) {

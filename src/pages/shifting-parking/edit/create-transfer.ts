@@ -4,7 +4,7 @@ import { type NewTransfer, isUnderWay } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 
 /** Sends goods off, once: after an attempt without an answer they may be under way already. */
-export function useMoving() {
+export function useCreateTransfer() {
   let sent: NewTransfer
   return useChangeOnce(
     async () => {

@@ -17,7 +17,7 @@ interface NameFields {
 }
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export function useAddingNamed<Form extends NameFields>(
+export function useCreateNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
   send: (form: Form) => Promise<ApiResponse<unknown>>,
 ) {

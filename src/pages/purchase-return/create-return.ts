@@ -20,7 +20,7 @@ const keyOf = (goods: { id: string; count: string | number }[]) =>
     .join()
 
 /** Sends goods back, and only once: their provider, the goods and their pieces tell it. */
-export const useReturning = () =>
+export const useCreateReturn = () =>
   useCreateOnce<PurchaseReturnPayload, { id: string; showCode?: string }>({
     send: inventoryService.createPurchaseReturn,
     async find({ customerId, products }) {

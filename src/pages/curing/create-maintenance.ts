@@ -7,7 +7,7 @@ import { compare } from '@/utils/money'
 const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sort: 1 }
 
 /** Begins work on an item, and only once: goods are known by their id, a customer's item by its name, its owner and its price. */
-export function useAddingMaintenance(type: number) {
+export function useCreateMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
   const isSimilar = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
     'name' in sent!

@@ -5,7 +5,7 @@ import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 
 /** Writes an entry into the daily book, or changes it, and counts its money once. */
-export function useBooking(id?: string) {
+export function useSaveEntry(id?: string) {
   const add = useCreateOnce({
     send: dailyIeService.addExpense,
     async find({ ieType, typeId, shopId, date, amount }: DailyExpenseForm): Promise<unknown> {

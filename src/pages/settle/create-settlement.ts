@@ -3,7 +3,7 @@ import { type NewSettlement, isPending, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 
 /** Settles goods with their owner, and only once: the owner and the goods tell it. */
-export const useSettling = () =>
+export const useCreateSettlement = () =>
   useCreateOnce({
     send: orderService.addSettleOrder,
     async find({ customerId, products }: NewSettlement): Promise<unknown> {

@@ -11,7 +11,7 @@ const isSame = (
   hasAmount(wanted.budgetAmount, budgetAmount)
 
 /** Begins a search, and only once: the customer, the item's name and the amounts tell it. */
-export const useSeeking = () =>
+export const useCreateSourcing = () =>
   useCreateOnce({
     send: orderService.serverFindGood,
     async find(sent: DepositMatchPayload) {

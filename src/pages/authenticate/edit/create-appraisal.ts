@@ -4,7 +4,7 @@ import { OrderType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 
 /** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its names and its owner. */
-export function useAppraising(type: number) {
+export function useCreateAppraisal(type: number) {
   const isStock = type === OrderType.STOCK
   /** The same for the same items, in whatever order. */
   const keyOf = (products: readonly { id?: string; name?: string }[]) =>

@@ -8,7 +8,7 @@ const latest = { pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: 
 const mainPicture = ({ imgUrlList }: GoodRecord) => imgUrlList.find(({ type }) => type === 1)!.url
 
 /** Takes a new item into stock, and only once: the same name and picture tell it. */
-export function useAddingGood() {
+export function useCreateGood() {
   const { hasPermission } = useUserStore()
   return useCreateOnce({
     send: goodService.addGood,
