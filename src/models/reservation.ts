@@ -126,7 +126,7 @@ export function missingInReservation(lines: readonly SellFormLine[]) {
 }
 const isExact = (price: string) => compare(price, shortest(price)) === 0
 /** What is wrong with their prices. */
-export function wrongIn(lines: readonly SellFormLine[]) {
+export function reservationError(lines: readonly SellFormLine[]) {
   const prices = lines.flatMap(({ depositPrice, dealPrice }) => [depositPrice, dealPrice])
   if (!prices.every(isExact)) return '请输入两位有效小数'
   if (prices.some((price) => compare(price, 0) < 0)) return '定金或成交价不可为负数'

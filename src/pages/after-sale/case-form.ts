@@ -26,13 +26,13 @@ import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
 
 /** A case that is edited, or the order that a new one begins with. */
-export interface CaseOpening {
+export interface CaseEditProps {
   id?: string
   orderId?: string
 }
 
 /** A return, an exchange or a refund as it is entered. */
-export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening) {
+export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
     isDeposit: DepositType.Not as number,

@@ -8,7 +8,7 @@ import {
   missingInReservation,
   toEditedBooking,
   toNewBooking,
-  wrongIn,
+  reservationError,
 } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
@@ -29,7 +29,7 @@ export function useSubmit(form: ReservationForm) {
     values.lines.forEach(settleCount)
     return !telling.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
   }
-  const checkAmounts = () => isValid(wrongIn(values.lines)) && confirmDifference()
+  const checkAmounts = () => isValid(reservationError(values.lines)) && confirmDifference()
   const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)
   return { check, collect, busy, save }
 }

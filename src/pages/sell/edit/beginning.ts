@@ -10,7 +10,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
 /** What the form is opened with: nothing, or one of these. */
-export interface SaleOpening extends FenOrderQuery {
+export interface SaleEditProps extends FenOrderQuery {
   /** The order that is edited. */
   id?: string
   /** The reservation that is billed. */
@@ -102,7 +102,7 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
 }
 
 /** What has to be asked for before the form can be filled in. */
-export function loaderOf({ id, bookId, matchId }: SaleOpening, fen?: FenOrderContext) {
+export function loaderOf({ id, bookId, matchId }: SaleEditProps, fen?: FenOrderContext) {
   if (id) return () => loadOrder(id)
   if (bookId) return () => loadReservation(bookId)
   if (matchId) return () => loadSearch(matchId)

@@ -9,12 +9,12 @@ import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
-import { type SaleOpening, loaderOf } from './beginning'
+import { type SaleEditProps, loaderOf } from './beginning'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
 /** All that the form of a sale knows. */
-export function useSaleForm(opened: SaleOpening) {
+export function useSaleForm(opened: SaleEditProps) {
   const fen = opened.fenOrderNo ? fenOrderOf(opened) : undefined
   const load = loaderOf(opened, fen)
   const editing = !!opened.id
