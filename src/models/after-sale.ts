@@ -375,8 +375,8 @@ export function caseRoute({
     { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) },
   ]
 }
-/** What becomes of an item of the order by each kind. */
-export const fateBy: Record<number, number> = {
+/** The status that goods of the order get by each kind of case. */
+export const sellStatusAfter: Record<number, number> = {
   [AfterSaleKind.RETURN]: SellStatus.RETURNED,
   [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED,
   [AfterSaleKind.REFUND]: SellStatus.REFUNDED,

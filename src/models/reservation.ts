@@ -22,8 +22,8 @@ export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
 
 /** What has become of a reserved item; anything else: it waits. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
-/** What has become of an item that doesn't wait any more. */
-export const billingFates: Record<number, string> = {
+/** The names of both, as a tag on the item. */
+export const settledBillingNames: Record<number, string> = {
   [BillingStatus.BILLED]: '开单',
   [BillingStatus.CANCELLED]: '取消',
 }

@@ -12,7 +12,7 @@ import {
   type NewAfterSale,
   AfterSaleKind,
   DepositType,
-  fateBy,
+  sellStatusAfter,
   kindName,
   linesOfCase,
   linesOfOrder,
@@ -115,7 +115,7 @@ export function useCaseSaving(
     // An order has no more than one refund.
     if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
     const isBack = ({ id }: { id: string }) =>
-      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])
+      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
     return sent.returnProducts!.every(isBack)
   }
   const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
