@@ -17,6 +17,7 @@ export function onChatMessage(hear: (message: VnxMessage) => void) {
   hearers.add(hear)
   return () => void hearers.delete(hear)
 }
+/** Hands a message to all that listen by `onChatMessage`. */
 export const notifyChatViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
 
 export async function getAllUnRead() {

@@ -22,7 +22,7 @@ import { OrderStatus } from '@/models/order/states'
 /** All but what was cancelled or wholly returned. */
 export const activeStatuses = [1, 2, 3, 4]
 
-/** Every criterion of the sales, in the order of the page. */
+/** All filters of the sales, in the order of the page. */
 export const saleSections: FilterSection[] = [
   shops('shopId'),
   {
