@@ -23,10 +23,21 @@ test('the start script stays small, and the scripts of a page are known before i
   // It names the files of all pages: who imports it gets another name, and is fetched again, after a change of any page.
   expect(Object.values(chunks).filter(({ imports }) => imports?.some((name) => chunks[name]!.isEntry))).toEqual([])
 
-  const [, list] = /<link rel="page-scripts"[^>]* href="\/([^"]+)"/.exec(String(read('index.html'))) ?? []
-  const scripts: string[] = JSON.parse(String(read(list!)))['pages/setting/features/features']
+  const html = String(read('index.html'))
+  const [, list] = /<link rel="page-scripts"[^>]* href="\/([^"]+)"/.exec(html) ?? []
+  const scriptsOf: Record<string, string[]> = JSON.parse(String(read(list!)))
+  const scripts = scriptsOf['pages/setting/features/features']!
   expect(readdirSync(folder, { recursive: true })).toEqual(
     expect.arrayContaining(scripts.map((address) => address.slice(1))),
   )
   expect(scripts.length).toBeGreaterThan(0)
+
+  // The home tab is always shown first: it costs no further round to the server.
+  const preloaded = [...html.matchAll(/<link rel="modulepreload"[^>]* href="([^"]+)"/g)].map(([, address]) => address)
+  expect(preloaded).toEqual(
+    expect.arrayContaining([
+      `/${chunks['src/pages/tab-pages/home/index.vue']!.file}`,
+      ...scriptsOf['pages/tab-pages/home/index']!,
+    ]),
+  )
 })

@@ -11,5 +11,5 @@ storage.readAhead([
   ...userCopies,
 ])
 
-// The home tab's script comes after the start script, which can run meanwhile.
+// Older iPhones pass over the preloads in the page's head: this asks them for the home tab's script before the start script does.
 import('./pages/tab-pages/home/index.vue').catch(() => {})

@@ -18,7 +18,7 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
   const start = needsOf(scripts.find(({ isEntry }) => isEntry))
   return Object.fromEntries(
     routes.map(({ path }) => {
-      const script = scripts.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(`/src/${path}.vue`)))
+      const script = scripts.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${path}.vue`))
       return [path, [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`))]
     }),
   )
@@ -28,7 +28,7 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
  * that several bundles need is in the first of them.
  * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
- * - "home" is always shown first: its styles come together with the start script, its script right after.
+ * - "home" is always shown first: its styles and its scripts are asked for together with the start script.
  * - What any page needs is written to a list of its own, from which `src/page-scripts.ts` asks for all of it at once.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */
@@ -67,29 +67,23 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         const tags: HtmlTagDescriptor[] = [
           { tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' },
         ]
-        for (const file of Object.values(bundle)) {
-          if (file.type !== 'chunk') continue
-          const address = `/${file.fileName}`
+        const preload = (address: string, attrs: HtmlTagDescriptor['attrs']) =>
+          tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${address}` }, injectTo: 'head' })
+        // Some browsers ask for six files at a time, so the large ones are named first.
+        const files = Object.values(bundle).filter((file) => file.type === 'chunk')
+        for (const file of files.toSorted((one, other) => other.code.length - one.code.length)) {
           const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages have such names, too
           if (is('early'))
             tags.push({
               tag: 'script',
-              attrs: { type: 'module', async: true, crossorigin: true, src: address },
+              attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` },
               injectTo: 'head-prepend',
             })
-          if (is('start'))
-            tags.push({
-              tag: 'link',
-              attrs: { rel: 'modulepreload', crossorigin: true, href: address },
-              injectTo: 'head',
-            })
+          /** What is imported by itself out of the bundle has a small file of its own, which hands it on. */
+          const handsOn = !!file.facadeModuleId && bundleOf(file.facadeModuleId) === 'home'
+          if (is('start') || is('home') || handsOn) preload(file.fileName, { rel: 'modulepreload' })
           if (is('home'))
-            for (const style of file.viteMetadata?.importedCss ?? [])
-              tags.push({
-                tag: 'link',
-                attrs: { rel: 'preload', as: 'style', crossorigin: true, href: `/${style}` },
-                injectTo: 'head',
-              })
+            for (const style of file.viteMetadata?.importedCss ?? []) preload(style, { rel: 'preload', as: 'style' })
         }
         return tags
       },

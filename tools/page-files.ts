@@ -17,8 +17,11 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 }
 `
 
-/** The props of a page that aren't texts: addresses are, and the compiler drops the types in production. */
-function inputsOf(file: string) {
+/**
+ * The types of a page's props that aren't strings. Links from outside bring nothing but strings, so the shell has to know
+ * what to parse, and Vue's compiler leaves these types out in production.
+ */
+function propTypesOf(file: string) {
   const source = readFileSync(file, 'utf8')
   if (!source.includes('defineProps')) return []
   const { descriptor } = parse(source, { filename: file })
@@ -43,11 +46,11 @@ export const pageFiles = (): Plugin => ({
     order: 'post',
     filter: { id: page }, // a build has the script, with its props, in a module beside this one
     handler(code, id) {
-      const inputs = inputsOf(id)
-      if (!inputs.length) return
+      const propTypes = propTypesOf(id)
+      if (!propTypes.length) return
       return {
         code: `${code.replace(/^export default (.+)$/m, 'const page = $1')}
-page.inputs = ${JSON.stringify(Object.fromEntries(inputs))}
+page.propTypes = ${JSON.stringify(Object.fromEntries(propTypes))}
 export default page`,
         map: null,
       }

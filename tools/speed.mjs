@@ -67,7 +67,7 @@ const targets = [
     end: '.data-list p.footer:not(:has(*))',
     detail: '.label',
     field: '.rows :is(input, textarea)',
-    counts: { tile: 12, row: 4, detail: 10, field: 15 },
+    counts: { tile: 12, row: 4, detail: 10, field: 1 }, // the only one in the window; the rows below are drawn later
   },
   {
     ...home,

@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { type ChangedAfterSale, AfterSaleKind, fateBy, kindName } from '@/models/after-sale'
+import { type ChangedAfterSale, AfterSaleKind, sellStatusAfter, kindName } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
 import { receiptStatusOf } from '@/models/collection'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
@@ -238,7 +238,7 @@ function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, tim
   const remember = ({ good }: OrderLine, businessType: string) =>
     happened(good, { user }, { businessType, type, businessId: id }, time)
   for (const { line } of lines) {
-    line.sellStatus = fateBy[kind]!
+    line.sellStatus = sellStatusAfter[kind]!
     if (kind === AfterSaleKind.REFUND) continue
     dropReturned(merchant, line)
     remember(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')

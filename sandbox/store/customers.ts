@@ -1,4 +1,4 @@
-import type { CustomerFollow, CustomerOperateEntry, Customers } from '@/models/customer/record'
+import { type CustomerFollow, type CustomerOperateEntry, type Customers, emptyCustomer } from '@/models/customer/record'
 import type { NewOtherConsumption, OtherConsumption } from '@/models/customer/ledger'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type Context, refuse } from '../operations.ts'
@@ -30,20 +30,12 @@ export interface Customer extends Required<Omit<Customers, 'id'>> {
   log: CustomerOperateEntry[]
 }
 
-export const blankCustomer = (): Omit<Customer, 'customerId' | 'name' | 'codeName' | 'shopId'> => ({
-  mobile: '',
-  wechat: '',
-  account: '',
-  customerType: 1,
-  sex: 2,
+export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
+  ...emptyCustomer(),
   maintainer: '',
+  shopId: '',
   customerSource: '',
   tagList: [],
-  customerLogo: '',
-  remark: '',
-  imgUrlList: [],
-  intentionId: [],
-  intentionContent: '',
   choosable: [],
   createWay: 1,
   status: 1,
@@ -121,9 +113,6 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
       createWay,
       creator: user.userName,
       maintainer: user.userId,
-      name: '',
-      codeName: '',
-      shopId: '',
     }),
     ...values,
   }

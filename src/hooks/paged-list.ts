@@ -9,7 +9,7 @@ export type PageRequest = { pageIndex: number; pageSize: number; resultId?: stri
 /** The server's list operation: a page record and the current query in, rows and their total out. */
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
-/** Such an operation out of one that answers the rows of a page alone. */
+/** Makes a list operation of one that answers bare rows, without their total. */
 export const asPage =
   <Raw>(ask: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
@@ -17,7 +17,7 @@ export const asPage =
     return { ...answer, data: data && { list: data, total: data.length } }
   }
 
-/** Such an operation whose rows are shown in another form. */
+/** A list operation whose rows are turned into what the list shows. */
 export const withRows =
   <Raw, Row>(ask: DataListRequest<Raw>, toRow: (row: Raw) => Row): DataListRequest<Row> =>
   async (request) => {
@@ -25,7 +25,7 @@ export const withRows =
     return { ...answer, data: data && { ...data, list: (data.list ?? []).map(toRow) } }
   }
 
-/** One that answers everything at once. */
+/** Makes a list operation of one that answers all rows at once, whatever page is asked for. */
 export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
   asPage(async () => {
     const { data, ...answer } = await ask()

@@ -13,8 +13,8 @@ interface Part {
 
 /**
  * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
- * nothing can be done with it. It loads again when one of its refresh keys is announced; an answer that a
- * newer question has overtaken does not count, nor does a success without data. Without `load` the page
+ * nothing can be done with it. It loads again when one of the `refreshOn` events comes. Only the answer to the
+ * latest request counts, and a success without data is a failure. Without `load` the page
  * makes a new record; `later` leaves the first loading to the page; `known` is shown until it has come.
  */
 export function useRecord<T>(

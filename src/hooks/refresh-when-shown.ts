@@ -1,7 +1,7 @@
 import { onShow, usePage } from '@/shell'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
-/** For what loads again only when it is looked at: all that was told while its page was covered is heard once, when that is shown. */
+/** Like `useRefreshEvent`, but while the page is covered it waits: however many events have come, it runs once when the page is shown again. */
 export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void) {
   const page = usePage()
   let isStale = false

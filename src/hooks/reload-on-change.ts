@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 
-/** Asks when the question says something else, and whenever the returned function is called; reasons that come together ask once. */
+/** Calls `ask` when the question has changed, and whenever the returned function is called; several reasons at the same time lead to one call. */
 export function useReloadOnChange<Question extends object>(
   question: () => Question,
   ask: (question: Question) => unknown,

@@ -11,7 +11,7 @@ import {
   toNewExchange,
   toNewRefund,
   toNewReturn,
-  wrongRefund,
+  refundError,
 } from './after-sale'
 import { emptyCollection } from './collection'
 import type { OrderProduct, SaleOrder } from './order/record'
@@ -109,7 +109,7 @@ test.each([
   ['900.01', '退款金额不可大于成交价'],
   ['900', undefined],
 ])('a refund of "%s": %s', (amount, message) => {
-  expect(wrongRefund(amount, 900)).toBe(message)
+  expect(refundError(amount, 900)).toBe(message)
   if (!message)
     expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
       refund: '900',
@@ -117,7 +117,7 @@ test.each([
       returnProducts: { length: 3 },
     })
 })
-test('who may not see the price is refused by the server only', () => expect(wrongRefund('900', '***')).toBeUndefined())
+test('who may not see the price is refused by the server only', () => expect(refundError('900', '***')).toBeUndefined())
 
 test.each([
   [1, -300, '300'],

@@ -338,7 +338,7 @@ export type ChangedAfterSale =
   ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
 /** What is wrong with a refund, as the user reads it. */
-export function wrongRefund(amount: string, limit: Price | undefined) {
+export function refundError(amount: string, limit: Price | undefined) {
   if (!amount) return '请填写退款金额'
   const clean = cleanPrice(amount)
   if (!clean || compare(clean, amount) !== 0) return '请填写正确的退款金额'
@@ -375,8 +375,8 @@ export function caseRoute({
     { id, ...(afterSalesType === AfterSaleKind.EXCHANGE_RETURN && { type: 'exchange' }) },
   ]
 }
-/** What becomes of an item of the order by each kind. */
-export const fateBy: Record<number, number> = {
+/** The status that goods of the order get by each kind of case. */
+export const sellStatusAfter: Record<number, number> = {
   [AfterSaleKind.RETURN]: SellStatus.RETURNED,
   [AfterSaleKind.EXCHANGE]: SellStatus.EXCHANGED,
   [AfterSaleKind.REFUND]: SellStatus.REFUNDED,

@@ -109,12 +109,12 @@ export interface AppraisalOrder extends MoneyState {
 type Progress = Pick<AppraisalOrder, 'status'>
 export const isAppraised = ({ status }: Progress) => status === AppraisalStatus.DONE
 export const isAtAppraisal = ({ status }: Progress) => status === AppraisalStatus.RUNNING
-export const isCalledOff = ({ status }: Progress) => status === AppraisalStatus.CANCELLED
+export const isAppraisalCancelled = ({ status }: Progress) => status === AppraisalStatus.CANCELLED
 export function appraisalPace({
   status,
   remainTime,
 }: Pick<AppraisalOrder, 'status' | 'remainTime'>): ReturnType<typeof paceOf> {
-  const pace = paceOf(remainTime, { done: isAppraised({ status }), cancelled: isCalledOff({ status }) })
+  const pace = paceOf(remainTime, { done: isAppraised({ status }), cancelled: isAppraisalCancelled({ status }) })
   return pace?.days === undefined
     ? pace
     : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isDearEnough, linkmanOf, priceGap, toMarketPrice } from './b2b'
+import { reachesMinimumPrice, linkmanOf, priceGap, toMarketPrice } from './b2b'
 
 test.each([
   ['100', undefined],
@@ -19,7 +19,7 @@ test.each([
   ['', false],
   [undefined, false],
   ['***', undefined],
-])('whether %s is dear enough: %s', (price, enough) => expect(isDearEnough(price)).toBe(enough))
+])('whether %s is dear enough: %s', (price, enough) => expect(reachesMinimumPrice(price)).toBe(enough))
 
 test.each([
   [1200, 1000, 200],

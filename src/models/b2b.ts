@@ -204,7 +204,7 @@ export interface B2BOwnStats {
 /** The marketplace takes nothing cheaper. */
 const LOWEST = 100
 /** Whether an item costs enough for the marketplace; nothing where the user may not see what it costs. */
-export const isDearEnough = (peerPrice: Price | null | undefined) =>
+export const reachesMinimumPrice = (peerPrice: Price | null | undefined) =>
   isHidden(peerPrice ?? undefined) ? undefined : Number(peerPrice) > LOWEST
 
 /** An entered peer price as it is saved, with two decimals at most; nothing for one that the marketplace doesn't take. */

@@ -155,7 +155,7 @@ export const collectingOrders = {
     createdWithoutCodes: 'pages/find-goods/edit/success',
     detail: 'pages/find-goods/detail/detail',
     form: 'pages/find-goods/edit/edit',
-    record: 'search',
+    record: 'sourcing',
     number: '找货单号',
     show: '查看找货单',
   },

@@ -83,9 +83,9 @@ export interface MaintainOrder extends MoneyState {
 }
 type Progress = Pick<MaintainOrder, 'status'>
 export const isMaintained = ({ status }: Progress) => status === MaintainStatus.DONE
-export const isTakenBack = ({ status }: Progress) => status === MaintainStatus.CANCELLED
+export const isMaintenanceCancelled = ({ status }: Progress) => status === MaintainStatus.CANCELLED
 export const maintainPace = ({ status, remainTime }: Pick<MaintainOrder, 'status' | 'remainTime'>) =>
-  paceOf(remainTime, { done: isMaintained({ status }), cancelled: isTakenBack({ status }) })
+  paceOf(remainTime, { done: isMaintained({ status }), cancelled: isMaintenanceCancelled({ status }) })
 /** Projects that are done, of all. */
 export function progressOf({
   serverType,

@@ -9,7 +9,7 @@ import {
   lineOfBooked,
   missingInReservation,
   toNewBooking,
-  wrongIn,
+  reservationError,
 } from './reservation'
 
 const line = (depositPrice: string, dealPrice: string, count = '1') => ({
@@ -31,7 +31,7 @@ test.each<[string | undefined, string, string]>([
   [undefined, '100', '100'],
 ])('%s: a deposit of "%s" on "%s"', (message, depositPrice, dealPrice) => {
   const lines = [line('1', '2'), line(depositPrice, dealPrice)]
-  expect(missingInReservation(lines) ?? wrongIn(lines)).toBe(message)
+  expect(missingInReservation(lines) ?? reservationError(lines)).toBe(message)
 })
 
 test.each([

@@ -22,8 +22,8 @@ export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
 
 /** What has become of a reserved item; anything else: it waits. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
-/** What has become of an item that doesn't wait any more. */
-export const billingFates: Record<number, string> = {
+/** The names of both, as a tag on the item. */
+export const settledBillingNames: Record<number, string> = {
   [BillingStatus.BILLED]: '开单',
   [BillingStatus.CANCELLED]: '取消',
 }
@@ -126,7 +126,7 @@ export function missingInReservation(lines: readonly SellFormLine[]) {
 }
 const isExact = (price: string) => compare(price, shortest(price)) === 0
 /** What is wrong with their prices. */
-export function wrongIn(lines: readonly SellFormLine[]) {
+export function reservationError(lines: readonly SellFormLine[]) {
   const prices = lines.flatMap(({ depositPrice, dealPrice }) => [depositPrice, dealPrice])
   if (!prices.every(isExact)) return '请输入两位有效小数'
   if (prices.some((price) => compare(price, 0) < 0)) return '定金或成交价不可为负数'

@@ -176,7 +176,7 @@ export interface MatchForm {
   collection: ReceivablesInfo
 }
 /** What is wrong with a search whose rows all hold. */
-export function wrongInSearch({
+export function sourcingError({
   matchCycle,
   depositAmount,
   budgetAmount,

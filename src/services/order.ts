@@ -82,13 +82,13 @@ export const orderService = {
   // Deposit sourcing
   getFindGoodList: post<PageData<DepositMatchRow> & DepositMatchFigures>('/api/DepositMatch/GetDepositMatchList'),
   getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
-  serverFindGood: changes('search', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
-  updateFindGood: changes('search', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
+  serverFindGood: changes('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
+  updateFindGood: changes('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
   /** A search, whatever the name says. */
   getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
-  againFindGood: changes('search', post<unknown, One>('/api/DepositMatch/AgainMatch')),
-  soughtFindGood: changes('search', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
-  cancelFindGood: changes('search', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
+  againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
+  soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
+  cancelFindGood: changes('sourcing', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
   findGoodRecord: post<PageData<ChangeRecord>>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement

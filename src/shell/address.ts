@@ -1,4 +1,4 @@
-/** Plain values arrive as text, records and lists as they were given. */
+/** What a page is opened with. All values arrive as they were given; only links from outside have nothing but texts. */
 export type Query = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each page knows its own keys
 
 export interface Address {

@@ -12,8 +12,8 @@ export function shell(): Stack {
 }
 export const setShell = (stack: Stack) => (current = stack)
 
-/** A page that can't be opened is told to the user and logged; the caller gets nothing. */
-async function told<T>(change: Promise<T>): Promise<T | undefined> {
+/** Tells the user and the log when a page can't be opened; the caller then gets `undefined`. */
+async function reportFailure<T>(change: Promise<T>): Promise<T | undefined> {
   try {
     return await change
   } catch (error) {
@@ -24,14 +24,14 @@ async function told<T>(change: Promise<T>): Promise<T | undefined> {
 
 /** Opens a page on top, or switches to it where it is a tab. */
 export const openPage = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
-  told(shell().open(toUrl(path, query), motion))
+  reportFailure(shell().open(toUrl(path, query), motion))
 /** Takes the place of this page. Once the user has left it, nothing else makes way. */
 export const replacePage = <Path extends PagePath>(page: Page, path: Path, ...[query]: Given<Path, []>) =>
-  told(shell().replace(toUrl(path, query), page))
+  reportFailure(shell().replace(toUrl(path, query), page))
 /** Closes every page and opens this one. */
 export const relaunch = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
-  told(shell().relaunch(toUrl(path, query), motion))
-export const switchTab = (path: string) => told(shell().switchTab(path))
+  reportFailure(shell().relaunch(toUrl(path, query), motion))
+export const switchTab = (path: string) => reportFailure(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page and no other: nothing happens once another one is on top. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
@@ -69,7 +69,7 @@ export function openForAnswer<Path extends PagePath>(
   const eventName = getUniquePickEvent()
   return new Promise((resolve) => {
     bus.once(eventName, resolve)
-    void told(shell().open(toUrl(path, { ...query, eventName }), motion)).then((page) => {
+    void reportFailure(shell().open(toUrl(path, { ...query, eventName }), motion)).then((page) => {
       // After a double tap the first opening has the page, and gets the answer.
       if (page?.query.eventName !== eventName) bus.emit(eventName)
       else page.hooks.unload.add(() => bus.emit(eventName))
@@ -101,5 +101,5 @@ export async function openAddress(address: string): Promise<boolean> {
     showSystemToast('暂不支持打开该页面')
     return false
   }
-  return !!(await told(shell().open(url)))
+  return !!(await reportFailure(shell().open(url)))
 }

@@ -8,10 +8,10 @@ export const pageKey: InjectionKey<Page> = Symbol('page')
  * The page that a component belongs to. What it was opened with are its props; a frame that several pages share, and
  * that needs to know it too, names the type.
  */
-export function usePage<Given extends object = Query>(): Page & { query: Given } {
+export function usePage<Given extends object = Record<string, unknown>>(): Omit<Page, 'query'> & { query: Given } {
   const page = inject(pageKey)
   if (!page) throw new Error('page hooks work only inside a page')
-  return page as Page & { query: Given }
+  return page as Omit<Page, 'query'> & { query: Given }
 }
 
 function register<K extends keyof Hooks>(name: K, hook: Hooks[K] extends Set<infer F> ? F : never) {

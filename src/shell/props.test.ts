@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { parseUrl, toUrl } from './address'
-import { propsOf, readInputs } from './props'
+import { propsOf, readTypedProps } from './props'
 
 const page = {
   props: { id: {}, type: {}, open: {}, filter: {} },
-  inputs: { type: 'number', open: 'boolean', filter: 'object' },
+  propTypes: { type: 'number', open: 'boolean', filter: 'object' },
 } as const
-const given = (address: string) => propsOf(page, readInputs(page, parseUrl(address).query))
+const given = (address: string) => propsOf(page, readTypedProps(page, parseUrl(address).query))
 
 test.for([
   ['a page of the app', toUrl('a', { id: '7', type: 2, open: false, filter: { shops: ['1'] } })],

@@ -3,8 +3,8 @@ import type { Query } from './address'
 
 interface PageComponent {
   props?: object
-  /** The types of those that aren't texts. */
-  inputs?: Record<string, 'number' | 'boolean' | 'object'>
+  /** The types of props that aren't strings, as `tools/page-files.ts` adds them. */
+  propTypes?: Record<string, 'number' | 'boolean' | 'object'>
 }
 
 function readText(text: string, type: string) {
@@ -16,9 +16,11 @@ function readText(text: string, type: string) {
   }
 }
 
-/** Links from outside bring all values as texts. What a page can't read is left out. */
-export function readInputs(view: Component, query: Query) {
-  const texts = Object.entries((view as PageComponent).inputs ?? {}).filter(([name]) => typeof query[name] === 'string')
+/** Links from outside bring all values as texts: those of other props are parsed. A text that isn't of the prop's type is left out. */
+export function readTypedProps(view: Component, query: Query) {
+  const texts = Object.entries((view as PageComponent).propTypes ?? {}).filter(
+    ([name]) => typeof query[name] === 'string',
+  )
   return { ...query, ...Object.fromEntries(texts.map(([name, type]) => [name, readText(query[name], type)])) }
 }
 

@@ -1,7 +1,7 @@
 import { type Component, nextTick, shallowReactive } from 'vue'
 import { type Query, parseUrl } from './address'
 import { bus } from './bus'
-import { readInputs } from './props'
+import { readTypedProps } from './props'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -136,7 +136,7 @@ export function createStack(options: StackOptions) {
     return view
   }
   function fill(page: Page, view: Component) {
-    page.query = readInputs(view, page.query)
+    page.query = readTypedProps(view, page.query)
     page.view = view
   }
   async function load(page: Page) {
@@ -233,7 +233,7 @@ export function createStack(options: StackOptions) {
     return result
   }
 
-  const holds = (next: Page) => top()?.letsOpen?.(next.route.path) === false
+  const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
   /** What opened last on a page answers first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
@@ -260,7 +260,7 @@ export function createStack(options: StackOptions) {
     open: (address: string, motion?: Motion) =>
       open(address, 'open', async () => {
         const page = make(address, motion)
-        if (holds(page)) return top()!
+        if (blocksOpening(page)) return top()!
         return page.route.tab === undefined ? change([...state.stack, page]) : toTab(page)
       }),
     replace: (address: string, page: Page) =>
@@ -273,7 +273,7 @@ export function createStack(options: StackOptions) {
       open(address, 'tab', async () => {
         const page = make(address)
         if (page.route.tab === undefined) throw new ShellError(`no tab page: ${page.route.path}`)
-        return holds(page) ? top()! : toTab(page)
+        return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
     /** Closes the page, if it is still on top by then. */

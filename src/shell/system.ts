@@ -20,7 +20,7 @@ export const system = reactive<{ toast: string; loading?: string }>({ toast: '' 
 export const layers = shallowReactive<Layer[]>([])
 
 /** Whether a question or a message lies over the pages. */
-export const speaks = () => !!(layers.length || system.toast) || system.loading !== undefined
+export const hasSystemLayer = () => !!(layers.length || system.toast) || system.loading !== undefined
 
 let nextId = 1
 function ask<T>(make: (id: number, answer: (value: T) => void) => Layer): Promise<T> {

@@ -16,7 +16,7 @@ export interface SavedEntry {
   status: number
 }
 
-/** Every list and detail that loads again when it is told to, by its name, with what it may be told of the change. */
+/** The events that make lists and details load again. Some bring the new values, so that a list can change just that row. */
 export interface RefreshEvents {
   'good-list': [change?: GoodRefreshPayload]
   'good-detail': [change?: GoodRefreshPayload]
@@ -107,7 +107,7 @@ export interface RefreshEvents {
 }
 export type RefreshKey = keyof RefreshEvents
 
-/** Tells all lists and details that watch one of the keys. Only those that watch a `patched` one hear what has changed. */
+/** Sends the event to all lists and details that watch one of the keys. `change` reaches only those that watch a `patched` one. */
 export const dispatchRefreshEvent = <Key extends RefreshKey>(
   keys: Key | Key[],
   change?: RefreshEvents[Key][0],

@@ -1,4 +1,10 @@
-import type { CustomerEditView, CustomerFollow, Customers, NewCustomer } from '@/models/customer/record'
+import {
+  type CustomerEditView,
+  type CustomerFollow,
+  type Customers,
+  type NewCustomer,
+  formFieldsOf,
+} from '@/models/customer/record'
 import { type Context, type Operations, refuse } from '../../operations.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { chosenFields } from '../../store/customer-fields.ts'
@@ -8,39 +14,15 @@ import { may, seen } from '../../store/rights.ts'
 import { stamp } from '../../time.ts'
 
 function editView(context: Context, customer: Customer): CustomerEditView {
-  const {
-    customerId: id,
-    name,
-    codeName,
-    customerType,
-    sex,
-    maintainer,
-    shopId,
-    customerSource,
-    tagList,
-    customerLogo,
-    remark,
-    imgUrlList,
-    intentionId,
-    intentionContent,
-    choosable,
-  } = customer
+  const { customerId: id, maintainer, shopId, customerSource, tagList, choosable } = customer
   const { employees, entries } = context.merchant
   const right = 'sale_customer_all_info'
   return {
+    ...formFieldsOf(customer),
     id,
-    name,
-    codeName,
-    customerType,
-    sex,
     maintainer,
     shopId,
     customerSource,
-    customerLogo,
-    remark,
-    imgUrlList,
-    intentionId,
-    intentionContent,
     maintainerName: employees.find(({ userId }) => userId === maintainer)?.userName,
     customerSourceName: entries.customerSources.find((source) => source.id === customerSource)?.name,
     tagList: entries.customerTags

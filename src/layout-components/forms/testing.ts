@@ -17,7 +17,7 @@ beforeEach(() => {
 const dialog = 'pages/modal/confirm'
 const answering = (path: string) => ({
   setup() {
-    const { query } = usePage()
+    const { query } = usePage<{ message: string }>()
     const { answer, leave } = useAnswerPage()
     if (path === dialog) asked.push(query.message)
     onMounted(() => void (path in answers ? answer(answers[path]) : path === dialog ? answer('confirm') : leave()))

@@ -5,9 +5,9 @@ import type { PagePath } from '@/shell'
 
 /** What the pages of a customer's points and money are opened with. */
 export interface LedgerQuery {
-  /** The customer's. */
+  /** The customer's id. */
   id: string
-  /** As the page's head shows him. */
+  /** Name, code and photo for the head of the page. */
   customer?: { name: string; code?: string; imageUrl: string }
 }
 

@@ -197,6 +197,30 @@ export interface Customers {
   /** 1: made on the customer pages, 3: by a picker. */
   createWay?: number
 }
+/** What a form holds of a customer exactly as the server does; other records that it names are picked. */
+type CustomerFormFields = Required<
+  Omit<Customers, 'id' | 'maintainer' | 'shopId' | 'customerSource' | 'tagList' | 'choosable' | 'createWay'>
+>
+export const emptyCustomer = (): CustomerFormFields => ({
+  name: '',
+  codeName: '',
+  mobile: '',
+  wechat: '',
+  account: '',
+  customerType: 1,
+  sex: 2,
+  customerLogo: '',
+  remark: '',
+  imgUrlList: [],
+  intentionId: [],
+  intentionContent: '',
+})
+/** These fields of a saved customer. The server may leave out those that are empty. */
+export const formFieldsOf = (customer: { [Key in keyof CustomerFormFields]?: CustomerFormFields[Key] | null }) =>
+  Object.fromEntries(
+    Object.entries(emptyCustomer()).map(([key, empty]) => [key, customer[key as keyof CustomerFormFields] ?? empty]),
+  ) as unknown as CustomerFormFields
+
 /** A customer as the form reads it. */
 export interface CustomerEditView extends Omit<Customers, 'tagList'> {
   maintainerName?: string

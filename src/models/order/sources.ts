@@ -17,7 +17,7 @@ export interface ReservedGoods {
   receivablesInfo?: ReceivablesInfo
 }
 
-/** The same of goods that were sought for a deposit. */
+/** An order to find goods as the form of a sale reads it. */
 export interface SourcedGoods {
   receiptStatus: number
   depositAmount: Price

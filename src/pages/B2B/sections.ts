@@ -24,7 +24,7 @@ export const shopSections: FilterSection[] = [
     checked: false,
   },
 ]
-/** The same of all peers, the own shop among them. */
+/** All filters of the goods of all peers, the own shop among them. */
 export const feedSections: FilterSection[] = [
   ...shopSections,
   { name: 'isMyselfShop', label: '其他', options: [{ id: 1, name: '本店上传' }] },

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { useOnce } from '@/hooks/once'
+import { useChangeOnce } from '@/hooks/change-once'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -12,7 +12,7 @@ import {
   type NewAfterSale,
   AfterSaleKind,
   DepositType,
-  fateBy,
+  sellStatusAfter,
   kindName,
   linesOfCase,
   linesOfOrder,
@@ -26,13 +26,13 @@ import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
 
 /** A case that is edited, or the order that a new one begins with. */
-export interface CaseOpening {
+export interface CaseEditProps {
   id?: string
   orderId?: string
 }
 
 /** A return, an exchange or a refund as it is entered. */
-export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseOpening) {
+export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
     isDeposit: DepositType.Not as number,
@@ -115,13 +115,15 @@ export function useCaseSaving(
     // An order has no more than one refund.
     if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
     const isBack = ({ id }: { id: string }) =>
-      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === fateBy[kind])
+      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
     return sent.returnProducts!.every(isBack)
   }
-  const add = useOnce(loadOrder, hasHappened, (added: NewAfterSale) => afterSaleService.addAfterSale((sent = added)))
+  const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
+    afterSaleService.addAfterSale((sent = added)),
+  )
   /** Only what was collected would count twice. */
   const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
-  const change = useOnce(
+  const change = useChangeOnce(
     () => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }),
     isCollected,
     (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)),

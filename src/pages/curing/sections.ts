@@ -3,11 +3,11 @@ import type { FilterSection } from '@/layout-components/filtering/filter/filter-
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
 import { MaintainStatus, maintainWays } from '@/models/maintain'
 
-/** What orders of a status are listed by. */
+/** The date by which orders of a status are filtered and sorted. */
 export const stageOf = (status: number): Stage =>
   (({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
-/** Every criterion of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */
+/** All filters of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */
 export const maintainSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => !status || stage === stageOf(status)),
   employees('initiator', '服务发起人'),

@@ -12,7 +12,7 @@ import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { ProceedsType } from '@/models/finance'
 import { FindePeriodType } from '@/models/sourcing'
 
-/** Every criterion of the searches for customers, in the order of the page. */
+/** All filters of the orders to find goods for a customer, in the order of the page. */
 export const findSections: FilterSection[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '创建时间', range: 'date' },

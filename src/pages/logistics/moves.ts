@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useOnce } from '@/hooks/once'
+import { useChangeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import {
   type GoodsReceiptChoice,
@@ -38,7 +38,7 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
   async function send({ parcel, to, type }: Move) {
     const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
     const { id, sendStatus, receiveStatus } = change
-    const attempt = (attempts[`${id} ${to}`] ??= useOnce(
+    const attempt = (attempts[`${id} ${to}`] ??= useChangeOnce(
       () => inventoryService.getLogisticsDetails({ id }),
       ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus,
       submit,

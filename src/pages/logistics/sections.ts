@@ -2,7 +2,7 @@ import { customers, employees, goodTags, shops, warehouses } from '@/layout-comp
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type LogisticsSide, LogistisType, statesOf } from '@/models/logistics'
 
-/** Every criterion of the parcels that the shop sends, or receives. */
+/** All filters of the parcels that the shop sends, or receives. */
 export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
   { name: 'businessTimeRange', label: '业务时间', range: 'date' },
   shops('shopId'),

@@ -24,7 +24,7 @@ const merchants = (name: string, label: string, type: AllocationSide): FilterSec
   params: { title: label, type },
 })
 
-/** Every criterion, for each side of its own. */
+/** All filters of the batches that the shop sends, or receives. */
 export const allocationSections: Record<AllocationSide, FilterSection[]> = {
   1: [
     days('createTime', '发出时间'),

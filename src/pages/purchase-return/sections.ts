@@ -14,7 +14,7 @@ import { toList } from '@/models/source-item'
 
 const tags = goodTags('tags')
 
-/** Every criterion of the returns to providers, in the order of the page. */
+/** All filters of the returns to providers, in the order of the page. */
 export const returnSections: FilterSection[] = [
   { name: 'returnTimeRange', label: '退货时间', range: 'date' },
   employees('buyer', '买手'),

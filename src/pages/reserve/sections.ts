@@ -14,7 +14,7 @@ import type { FilterSection } from '@/layout-components/filtering/filter/filter-
 import { CustomerType } from '@/models/customer/record'
 import { ReceiveStatus } from '@/models/finance'
 
-/** Every criterion of the reservations, in the order of the page. */
+/** All filters of the reservations, in the order of the page. */
 export const reserveSections: FilterSection[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '预订时间', range: 'date' },

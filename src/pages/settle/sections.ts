@@ -17,7 +17,7 @@ const goods: FilterSection[] = [
   { ...categories('一级品类')[0]!, toQuery: undefined },
 ]
 
-/** Every criterion of the list, in the order of its page: of what waits, and of what was settled. */
+/** All filters of the list, in the order of its page: of what waits, and of what was settled. */
 export const pendingSections: FilterSection[] = [soldDays, employees('sellers', '销售员'), buyers, owners, ...goods]
 export const settledSections: FilterSection[] = [
   { name: 'sellTimeRange', label: '结款时间', range: 'date' },

@@ -17,7 +17,7 @@ const anyWarehouse = 'pages/picker-pages/shifting-parking'
 const tags = goodTags('tagList')
 const [category, childCategory] = categories('一级品类') as [FilterSection, FilterSection]
 
-/** Every criterion of the transfers, in the order of the page. */
+/** All filters of the transfers, in the order of the page. */
 export const transferSections: FilterSection[] = [
   { name: 'operateTimeRange', label: '移库时间', range: 'date' },
   { ...shops('shopId'), as: 'shopIds' },

@@ -17,7 +17,8 @@ export function onChatMessage(hear: (message: VnxMessage) => void) {
   hearers.add(hear)
   return () => void hearers.delete(hear)
 }
-export const tellViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
+/** Hands a message to all that listen by `onChatMessage`. */
+export const notifyChatViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
 
 export async function getAllUnRead() {
   const answer = await messaging.unread({}).catch(console.info)
@@ -49,7 +50,7 @@ function hear(message: VnxMessage) {
     const { userId } = message.senderUserId === SuperUserId ? memberOf(message) : {}
     return void (userId && getSingleUser(userId))
   }
-  tellViews(message)
+  notifyChatViews(message)
   if (message.conversationType === ConversationType.group) countGroup()
   else countPrivate()
 }

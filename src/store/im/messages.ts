@@ -7,7 +7,7 @@ import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
 import { get7NiuThumbnail } from '@/utils/image-address'
 import { showToast } from '@/utils/toast'
-import { ensureConnected, getAllUnRead, getUltraUnRead, tellViews } from './link'
+import { ensureConnected, getAllUnRead, getUltraUnRead, notifyChatViews } from './link'
 import { getUserForbidState } from './people'
 
 // What is said in a conversation, which the group's id or the partner's names. How a message fares is told to all views by `onChatMessage`.
@@ -42,7 +42,7 @@ export async function deliver(message: VnxMessage) {
   if (underWay.has(message.messageId)) return
   underWay.add(message.messageId)
   let now: VnxMessage = { ...message, sentStatus: 'sending' }
-  tellViews(now)
+  notifyChatViews(now)
   try {
     if (now.messageType === 'image' && !now.remote) {
       const { code, data } = await upload(now.local!)
@@ -60,7 +60,7 @@ export async function deliver(message: VnxMessage) {
     now = { ...now, sentStatus: 'failed' }
   }
   underWay.delete(message.messageId)
-  tellViews(now)
+  notifyChatViews(now)
 }
 
 /** Resolves once the phone has kept it; from then on it can't get lost. */

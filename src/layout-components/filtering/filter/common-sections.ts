@@ -91,7 +91,7 @@ export const saleChannels = (name: string, label = '销售途径'): FilterSectio
 /** Some may not know when goods came and went: neither may their filters tell. */
 export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
 
-/** The same of a price. */
+/** Nor may filters tell a price to who doesn't see it. */
 export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasPermission)
 
 const categoryTree = () => useAppStore().getCategory

@@ -87,7 +87,7 @@ export function toFilter(sections: readonly FilterSection[], values: FilterValue
 }
 
 /** What is wrong with the values, for the user. */
-export function wrongRange(sections: readonly FilterSection[], values: FilterValues) {
+export function rangeError(sections: readonly FilterSection[], values: FilterValues) {
   for (const section of sections) {
     if (section.range === 'date' || section.checked === false) continue
     for (const { id, name } of rangesOf(section)) {

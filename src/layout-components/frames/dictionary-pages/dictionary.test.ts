@@ -18,7 +18,7 @@ async function open(query: string, server: Partial<Dictionary>) {
     what: '附件',
     nameLength: 10,
     switchLabel: '启用',
-    removal: {},
+    deleteQuestion: {},
     detail: async () => answer(200, { id: '1', name: '盒子', status: 1 }),
     remove: async () => answer(200),
     ...server,

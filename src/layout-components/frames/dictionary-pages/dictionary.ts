@@ -48,7 +48,7 @@ export interface Dictionary {
   note: string
   /** The button that saves a new entry. */
   addText?: string
-  removal: { title: string; message: string; confirmText?: string; confirmColor?: string }
+  deleteQuestion: { title: string; message: string; confirmText?: string; confirmColor?: string }
   list: DataListRequest<object>
   /** Without it the list hands over the entry itself. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
@@ -62,7 +62,7 @@ export interface Dictionary {
 }
 
 /** Asks before an entry is deleted for good. */
-export const removal = (title: string, message: string) => ({
+export const deleteQuestion = (title: string, message: string) => ({
   title,
   message,
   confirmText: '确认删除',
@@ -77,4 +77,4 @@ export function toEntry(dictionary: Dictionary, record: object): Entry {
 }
 
 /** The id of a new entry, which is answered alone or within a record. */
-export const idIn = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')
+export const idOfSaved = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')

@@ -22,7 +22,7 @@ import {
   OverdueStatus,
 } from '@/models/good/states'
 
-/** Every criterion of the goods, in the order of the page. */
+/** All filters of the goods, in the order of the page. */
 export const goodSections: FilterSection[] = [
   {
     name: 'date',

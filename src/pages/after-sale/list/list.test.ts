@@ -35,7 +35,13 @@ async function open() {
     .mockImplementation(async () =>
       ok({ list: [], total: 0, orderCount: '0/单', afterSaleRate: '', amount: '', productCount: '' }),
     )
-  const filter = { setup: () => (void (told = usePage().query.value), void useAnswerPage().answer(answer), () => '') }
+  const filter = {
+    setup: () => (
+      void (told = usePage<{ value: Record<string, unknown> }>().query.value),
+      void useAnswerPage().answer(answer),
+      () => ''
+    ),
+  }
   await startPages({
     home: { render: () => '' },
     'pages/after-sale/list/list': CaseList,

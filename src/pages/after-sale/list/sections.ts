@@ -14,7 +14,7 @@ import { ReceiveGoodStatus } from '@/models/after-sale'
 import { CustomerType } from '@/models/customer/record'
 import { PayStatus } from '@/models/finance'
 
-/** Every criterion of what comes after sales, in the order of the page. */
+/** All filters of returns, exchanges and refunds, in the order of the page. */
 export const caseSections: FilterSection[] = [
   shops('shopId', '门店'),
   { name: 'afterSellTimeRange', label: '售后时间', range: 'date' },

@@ -1,4 +1,4 @@
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { authenticateService } from '@/services/authenticate'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -15,7 +15,7 @@ export const channels: Dictionary = {
   nameHint: '最长支持5个字',
   switchLabel: '启用此购入渠道',
   note: dictionaryHint('客户购入渠道'),
-  removal: removal('删除该购入渠道？', '删除后不可恢复，是否确认删除该客户购入渠道？'),
+  deleteQuestion: deleteQuestion('删除该购入渠道？', '删除后不可恢复，是否确认删除该客户购入渠道？'),
   list: authenticateService.getChannelList,
   detail: authenticateService.getChannelDetail,
   add: authenticateService.addChannel,

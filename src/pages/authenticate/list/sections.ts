@@ -3,11 +3,11 @@ import type { FilterSection } from '@/layout-components/filtering/filter/filter-
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
 import { AppraisalResult, AppraisalStatus, appraisalWays } from '@/models/authenticate'
 
-/** What orders of a status are listed by. */
+/** The date by which orders of a status are filtered and sorted. */
 export const stageOf = (status: number): Stage =>
   (({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
-/** Every criterion of appraisals, in the order of the page; dates that the orders of a status don't have are left out. */
+/** All filters of appraisals, in the order of the page; dates that the orders of a status don't have are left out. */
 export const appraisalSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => stage === 'create' || stage === stageOf(status)),
   { name: 'appraisalStatus', label: '鉴定结果', options: AppraisalResult },

@@ -1,4 +1,4 @@
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { authenticateService } from '@/services/authenticate'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -15,7 +15,7 @@ export const organizations: Dictionary = {
   accountLength: 240,
   switchLabel: '启用此鉴定机构',
   note: dictionaryHint('鉴定机构'),
-  removal: removal('删除该鉴定机构？', '该鉴定机构下无关联鉴定单才可以删除哦'),
+  deleteQuestion: deleteQuestion('删除该鉴定机构？', '该鉴定机构下无关联鉴定单才可以删除哦'),
   list: authenticateService.getOrganizationList,
   detail: authenticateService.getOrganizationDetail,
   add: authenticateService.addOrganization,

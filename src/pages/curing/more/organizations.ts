@@ -15,7 +15,7 @@ export const organizations: Dictionary = {
   switchLabel: '启用此养护机构',
   note: dictionaryHint('养护机构'),
   addText: '确认新增',
-  removal: { title: '确认删除', message: '是否确认删除此养护机构', confirmText: '确认' },
+  deleteQuestion: { title: '确认删除', message: '是否确认删除此养护机构', confirmText: '确认' },
   list: maintainService.loadMaintainOrganization,
   detail: maintainService.loadMaintainOrganizationDetail,
   add: maintainService.addMaintainOrganization,

@@ -17,7 +17,7 @@ export const projects: Dictionary = {
   switchLabel: '启用此养护项目',
   note: dictionaryHint('养护项目'),
   addText: '确认新增',
-  removal: { title: '确认删除', message: '是否确认删除此养护项目', confirmText: '确认' },
+  deleteQuestion: { title: '确认删除', message: '是否确认删除此养护项目', confirmText: '确认' },
   list: maintainService.loadMaintainProject,
   add: (project: Organization) => maintainService.addMaintainProject({ ...project, ...unpaid }),
   save: (project: Organization) => maintainService.editMaintainProject({ ...project, ...unpaid }),

@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import { useSave } from '@/hooks/save'
 import {
   type CustomerPickItem,
@@ -82,7 +82,7 @@ export function useCreating(
   createWay: number,
   pick?: (customer: CustomerPickItem) => void,
 ) {
-  const add = useAdding({
+  const add = useCreateOnce({
     send: customerService.addCustomer,
     async find({ name, codeName, customerType }: Customers): Promise<NewCustomer | undefined> {
       const { data } = await customerService.getCommonCustomers({

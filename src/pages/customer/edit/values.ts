@@ -1,4 +1,10 @@
-import type { CustomerEditView, CustomerFieldConfig, Customers } from '@/models/customer/record'
+import {
+  type CustomerEditView,
+  type CustomerFieldConfig,
+  type Customers,
+  emptyCustomer,
+  formFieldsOf,
+} from '@/models/customer/record'
 import type { Named } from '@/models/named'
 
 /** What a customer wants of the shop: kinds of `IntentionType`, and the details. */
@@ -12,44 +18,22 @@ const SEVERAL = 3
 
 /** What the form holds, as its fields take it. */
 export const newValues = (maintainer?: Named) => ({
-  name: '',
-  mobile: '',
-  codeName: '',
+  ...emptyCustomer(),
   maintainer,
   shopId: undefined as string | undefined,
-  intentionId: [] as number[],
-  intentionContent: '',
   customerSource: undefined as Named | undefined,
-  customerType: 1,
-  sex: 2,
   tagList: [] as Named[],
-  wechat: '',
-  account: '',
   choosable: {} as Record<string, string | string[]>,
-  customerLogo: '',
-  remark: '',
-  imgUrlList: [] as string[],
 })
 export type CustomerValues = ReturnType<typeof newValues>
 
 export const valuesOf = (view: CustomerEditView): CustomerValues => ({
-  name: view.name,
-  mobile: view.mobile ?? '',
-  codeName: view.codeName,
+  ...formFieldsOf(view),
   shopId: view.shopId,
   maintainer: view.maintainer ? { id: view.maintainer, name: view.maintainerName ?? '' } : undefined,
-  intentionId: view.intentionId ?? [],
-  intentionContent: view.intentionContent ?? '',
   customerSource: view.customerSource ? { id: view.customerSource, name: view.customerSourceName ?? '' } : undefined,
-  customerType: view.customerType,
-  sex: view.sex,
   tagList: (view.tagList ?? []).map(({ id, tag: name }) => ({ id, name })),
-  wechat: view.wechat ?? '',
-  account: view.account ?? '',
   choosable: Object.fromEntries((view.choosable ?? []).map(({ key, value }) => [key, value])),
-  customerLogo: view.customerLogo ?? '',
-  remark: view.remark ?? '',
-  imgUrlList: view.imgUrlList ?? [],
 })
 
 /**

@@ -1,5 +1,5 @@
 import { GlobalEvents } from '@/configs/events'
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -15,7 +15,7 @@ export const followTypes: Dictionary = {
   nameHint: '最长支持10个字',
   switchLabel: '启用此类型',
   note: dictionaryHint('跟进类型', '标签'),
-  removal: removal('删除该类型？', '该类型下无关联客户才可以删除哦'),
+  deleteQuestion: deleteQuestion('删除该类型？', '该类型下无关联客户才可以删除哦'),
   list: customerService.getFollowTypeList,
   detail: customerService.getFollowTypeDetail,
   add: customerService.addFollowType,

@@ -1,5 +1,5 @@
 import { GlobalEvents } from '@/configs/events'
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { NOTHING_FOUND } from '@/models/search'
 import { customerService } from '@/services/customer'
 import { dictionaryHint } from '@/utils/dictionary-hint'
@@ -17,7 +17,7 @@ export const labels: Dictionary = {
   nameHint: '最长支持15个字',
   switchLabel: '启用此标签',
   note: dictionaryHint('客户标签', '标签'),
-  removal: removal('删除该标签？', '该标签下无关联客户才可以删除哦'),
+  deleteQuestion: deleteQuestion('删除该标签？', '该标签下无关联客户才可以删除哦'),
   list: customerService.getCustomerTagList,
   detail: customerService.getCustomerTagDetail,
   add: customerService.addCustomerTag,

@@ -22,7 +22,7 @@ const picked = (name: string, label: string, page: PagePath): FilterSection => (
   params: { showAdd: false },
 })
 
-/** Every criterion of the customers, in the order of the page. */
+/** All filters of the customers, in the order of the page. */
 export const customerSections: FilterSection[] = [
   { name: 'createTime', label: '创建时间', range: 'date', ends: ['createMinTime', 'createMaxTime'] },
   { name: 'businessTime', label: '最近业务时间', range: 'date', ends: ['businessMinTime', 'businessMaxTime'] },

@@ -1,5 +1,5 @@
 import { GlobalEvents } from '@/configs/events'
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -15,7 +15,7 @@ export const sources: Dictionary = {
   nameHint: '最长支持10个字',
   switchLabel: '启用此来源',
   note: dictionaryHint('客户来源', '标签'),
-  removal: removal('删除该来源？', '该来源下无关联客户才可以删除哦'),
+  deleteQuestion: deleteQuestion('删除该来源？', '该来源下无关联客户才可以删除哦'),
   list: customerService.getCustomerSourceList,
   detail: customerService.getCustomerSourceDetail,
   add: customerService.addCustomerSource,

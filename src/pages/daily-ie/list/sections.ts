@@ -12,7 +12,7 @@ const categories = (name: string, kind: DailyKindId): FilterSection => ({
   load: async () => (await getCategories(kind)).data?.list ?? [],
 })
 
-/** Every criterion of the daily book, in the order of the page. */
+/** All filters of the daily book, in the order of the page. */
 export const dailySections: FilterSection[] = [
   { ...shops('shopId'), several: false, listed: true },
   { name: 'time', label: '日期范围', range: 'date' },

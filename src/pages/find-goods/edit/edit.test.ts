@@ -146,7 +146,7 @@ test.each([
   ['another customer', { id: 'c2', name: '李思(0002)' }],
 ])('an edited search keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
   const send = vi.fn().mockResolvedValue(ok(null))
-  vi.spyOn(orderService, 'updateFindGood').mockImplementation(changes('search', send))
+  vi.spyOn(orderService, 'updateFindGood').mockImplementation(changes('sourcing', send))
   const announced = vi.spyOn(bus, 'emit')
   await open('id=m1&type=1')
   if (other) await pick('客户', customers, other)

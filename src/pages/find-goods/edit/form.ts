@@ -47,14 +47,15 @@ const valuesOf = ({
   collection: receiptInfo ?? emptyCollection(),
 })
 
-/** A search that is edited, with the `ReceiptType` of its deposit; or nothing. */
-export interface SearchOpening {
+/** What the form is opened with; nothing for a new order. */
+export interface SourcingEditProps {
   id?: string
+  /** The `ReceiptType` of its deposit. */
   type?: number
 }
 
-/** All that the form of a search knows. */
-export function useSearchForm({ id, type }: SearchOpening) {
+/** Values, shops and loading state of the form of a sourcing order. */
+export function useSourcingForm({ id, type }: SourcingEditProps) {
   const values = reactive(newValues())
   const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
     loaded: (match) => void Object.assign(values, valuesOf(match)),
@@ -77,4 +78,4 @@ export function useSearchForm({ id, type }: SearchOpening) {
     needed: joinRecords(loading, shops),
   }
 }
-export type SearchForm = ReturnType<typeof useSearchForm>
+export type SourcingForm = ReturnType<typeof useSourcingForm>

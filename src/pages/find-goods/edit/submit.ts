@@ -5,15 +5,15 @@ import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
-import { type DepositMatchRowPatch, toMatchPayload, wrongInSearch } from '@/models/sourcing'
+import { type DepositMatchRowPatch, toMatchPayload, sourcingError } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
-import type { SearchForm } from './form'
-import { useSeeking } from './seeking'
+import type { SourcingForm } from './form'
+import { useCreateSourcing } from './create-sourcing'
 
 /** Begins the search, or saves what was edited. */
-export function useSubmit(form: SearchForm) {
+export function useSubmit(form: SourcingForm) {
   const { id, values, stored, shops, telling } = form
   const { rememberDifference, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
@@ -22,23 +22,23 @@ export function useSubmit(form: SearchForm) {
   watch(stored, rememberDifference)
 
   const check = () => !telling.value && isValid(shops.lacking('销售员'))
-  const checkAmounts = () => isValid(wrongInSearch(values)) && confirmDifference()
-  const { busy, save } = id ? useEditedSearch(id, form, checkAmounts) : useNewSearch(form, checkAmounts)
+  const checkAmounts = () => isValid(sourcingError(values)) && confirmDifference()
+  const { busy, save } = id ? useEditedSourcing(id, form, checkAmounts) : useNewSourcing(form, checkAmounts)
   return { check, collect, busy, save }
 }
 type Check = () => boolean | Promise<boolean>
 
-function useNewSearch({ values }: SearchForm, check: Check) {
+function useNewSourcing({ values }: SourcingForm, check: Check) {
   const page = usePage()
-  const seek = useSeeking()
+  const create = useCreateSourcing()
   return useSave({
     check,
-    send: () => seek(toMatchPayload(values)),
+    send: () => create(toMatchPayload(values)),
     done: (search) => showCreated(page, 'depositmatch', values.collection, search),
   })
 }
 
-function useEditedSearch(id: string, { values, stored }: SearchForm, check: Check) {
+function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: Check) {
   const saveLines = useLineSaving()
   const conditions = useConditions()
 

@@ -3,7 +3,7 @@ import { SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
 /** Of what was cancelled nothing is late any more. */
-export function useSearches() {
+export function useSourcingList() {
   const { request, summary } = useRowsWithFigures(orderService.getFindGoodList)
   return {
     request,

@@ -77,7 +77,7 @@ const picks = (item: object) => ({
     return () => null
   },
 })
-async function open(query: string) {
+async function openTop(query: string) {
   const shell = await startPages({
     home: { render: () => null },
     edit: Edit,
@@ -86,6 +86,12 @@ async function open(query: string) {
   })
   await shell.open(`edit?${query}`)
   await flushPromises()
+  return shell
+}
+/** Opens the form and waits for the rows below the window, too. */
+async function open(query: string) {
+  const shell = await openTop(query)
+  await vi.waitFor(() => expect(row('备注')).toBeTruthy())
   return shell
 }
 const row = (label: string) => document.querySelector<HTMLElement>(`[role=group][aria-label="${label}"]`)!
@@ -289,4 +295,16 @@ test.each([
   await vi.waitFor(() => expect(update).toHaveBeenCalledOnce())
   const newValues = update.mock.lastCall![1]!
   expect(newValues(null)?.detail.item!.name).toBe(name)
+})
+
+test('who saves before the rows below the window are drawn has them checked, too', async () => {
+  vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(0)
+  const withoutBuyer = { ...good, buyer: undefined } as Partial<LoadedGood> as LoadedGood
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(withoutBuyer))
+  const update = vi.spyOn(goodService, 'updateGood')
+  await openTop('id=1')
+  expect(row('买手')).toBeNull()
+  await tap('保存')
+  await vi.waitFor(() => expect(row('买手').textContent).toContain('请选择买手'))
+  expect(update).not.toHaveBeenCalled()
 })

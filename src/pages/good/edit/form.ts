@@ -31,7 +31,7 @@ interface PictureRows {
   showBanner: () => void
 }
 
-interface Beginning {
+interface StockFormOptions {
   /** The item to edit. */
   id?: string
   /** The item that a new one is a copy of. */
@@ -82,7 +82,7 @@ function useMarketplace(values: GoodValues, isNew: () => boolean) {
   return trades
 }
 
-function createStockForm({ id, copyId, type, awaited }: Beginning) {
+function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const editing = !!id
   const copying = !editing && !!copyId
   const { userInfo, hasPermission } = useUserStore()
@@ -139,8 +139,8 @@ function createStockForm({ id, copyId, type, awaited }: Beginning) {
 export type StockForm = ReturnType<typeof createStockForm>
 
 const key: InjectionKey<StockForm> = Symbol('stock form')
-export function provideStockForm(beginning: Beginning) {
-  const form = createStockForm(beginning)
+export function provideStockForm(options: StockFormOptions) {
+  const form = createStockForm(options)
   provide(key, form)
   return form
 }

@@ -9,7 +9,7 @@ import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
-import { useAddingGood } from './adding'
+import { useCreateGood } from './create-good'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -59,7 +59,7 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, answer: (added: N
     return isNumberFree(record)
   }
 
-  const addGood = useAddingGood()
+  const addGood = useCreateGood()
   async function add() {
     const added = await addGood(record)
     if (added.code === 200 && awaited) answer(added.data!)

@@ -28,13 +28,13 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
 })
 
 /** A reservation that is edited, or the first item of a new one. */
-export interface ReservationOpening {
+export interface ReservationEditProps {
   id?: string
   product?: ProductParam
 }
 
 /** All that the form of a reservation knows. */
-export function useReservationForm({ id, product }: ReservationOpening) {
+export function useReservationForm({ id, product }: ReservationEditProps) {
   const values = reactive<Values>({
     memo: '',
     mainSeller: currentEmployee(),

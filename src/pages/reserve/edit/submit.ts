@@ -8,13 +8,13 @@ import {
   missingInReservation,
   toEditedBooking,
   toNewBooking,
-  wrongIn,
+  reservationError,
 } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import type { ReservationForm } from './form'
-import { useReserving } from './reserving'
+import { useCreateReservation } from './create-reservation'
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit(form: ReservationForm) {
@@ -29,7 +29,7 @@ export function useSubmit(form: ReservationForm) {
     values.lines.forEach(settleCount)
     return !telling.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
   }
-  const checkAmounts = () => isValid(wrongIn(values.lines)) && confirmDifference()
+  const checkAmounts = () => isValid(reservationError(values.lines)) && confirmDifference()
   const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)
   return { check, collect, busy, save }
 }
@@ -42,10 +42,10 @@ const withChannels = ({ values, channels }: ReservationForm) => ({
 
 function useNewReservation(form: ReservationForm, check: Check) {
   const page = usePage()
-  const reserve = useReserving()
+  const create = useCreateReservation()
   return useSave({
     check,
-    send: () => reserve(toNewBooking(withChannels(form))),
+    send: () => create(toNewBooking(withChannels(form))),
     done: (reservation) => showCreated(page, 'bookedorder', form.values.collection, reservation),
   })
 }

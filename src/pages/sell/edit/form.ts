@@ -9,14 +9,14 @@ import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
-import { type SaleOpening, loaderOf } from './beginning'
+import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
 /** All that the form of a sale knows. */
-export function useSaleForm(opened: SaleOpening) {
+export function useSaleForm(opened: SaleEditProps) {
   const fen = opened.fenOrderNo ? fenOrderOf(opened) : undefined
-  const load = loaderOf(opened, fen)
+  const load = initialValuesLoader(opened, fen)
   const editing = !!opened.id
 
   const values = reactive({
@@ -24,7 +24,7 @@ export function useSaleForm(opened: SaleOpening) {
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
   const order = shallowRef<SaleOrder>()
-  const beginning = useRecord(load, {
+  const initial = useRecord(load, {
     loaded(loaded) {
       order.value = loaded.order
       Object.assign(values, loaded.values)
@@ -72,7 +72,7 @@ export function useSaleForm(opened: SaleOpening) {
     fixedByPoints,
     pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(beginning, channels, shops),
+    needed: joinRecords(initial, channels, shops),
   }
 }
 export type SaleForm = ReturnType<typeof useSaleForm>

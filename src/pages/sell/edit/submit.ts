@@ -12,7 +12,7 @@ import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
-import { useBooking } from './booking'
+import { useCreateOrder } from './create-order'
 
 /** Books the sale, or saves what was edited. */
 export function useSubmit(form: SaleForm) {
@@ -68,10 +68,10 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
 
 function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
-  const book = useBooking()
+  const create = useCreateOrder()
   return useSave({
     check,
-    send: () => book(payloadOf(form)),
+    send: () => create(payloadOf(form)),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)

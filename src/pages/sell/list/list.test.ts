@@ -9,7 +9,7 @@ import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import OrderListItem from './components/order-list-item.vue'
 import SaleList from './list.vue'
-import { standing } from './sections'
+import { activeStatuses } from './sections'
 
 afterEach(() => void vi.useRealTimers())
 /** The list as another page opens it; the page with all filters answers what the test says. */
@@ -71,7 +71,7 @@ test.each([
   ['an unreadable address', { defaultQuery: '{', defaultFormatedQuery: '{' }, '本月订单', { sellTimeRange: february }],
 ])('opened from %s', async (_, query, name, select) => {
   const { asked, chip, times } = await open(query)
-  expect(asked().select).toMatchObject({ orderStatus: standing, ...select })
+  expect(asked().select).toMatchObject({ orderStatus: activeStatuses, ...select })
   expect(asked()).not.toHaveProperty('keywords')
   expect(chip()).toBe(name)
 
@@ -79,7 +79,7 @@ test.each([
   await page.getByText('门店-转介绍').click()
   await page.getByText('确认').click()
   await expect.poll(times).toBe(2)
-  expect(asked().select).toMatchObject({ orderStatus: standing, ...select, saleChannel2Id: ['101'] })
+  expect(asked().select).toMatchObject({ orderStatus: activeStatuses, ...select, saleChannel2Id: ['101'] })
 })
 
 test("days of the user's own take the place of a period, and give it back", async () => {

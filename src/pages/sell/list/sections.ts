@@ -20,9 +20,9 @@ import type { SaleOrderSelect } from '@/models/order/list'
 import { OrderStatus } from '@/models/order/states'
 
 /** All but what was cancelled or wholly returned. */
-export const standing = [1, 2, 3, 4]
+export const activeStatuses = [1, 2, 3, 4]
 
-/** Every criterion of the sales, in the order of the page. */
+/** All filters of the sales, in the order of the page. */
 export const saleSections: FilterSection[] = [
   shops('shopId'),
   {
@@ -46,7 +46,7 @@ export const saleSections: FilterSection[] = [
   },
   { name: 'realAmount', label: '订单金额', range: 'price', checked: '订单实收金额' },
   customers('customerId', '销售客户', { title: '客户', type: 2 }),
-  { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: standing },
+  { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: activeStatuses },
   {
     name: 'shipmentStatus',
     label: '发货状态',

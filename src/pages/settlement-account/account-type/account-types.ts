@@ -1,4 +1,4 @@
-import { type Dictionary, removal } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { NOTHING_FOUND } from '@/models/search'
 import { orderService } from '@/services/order'
 import { dictionaryHint } from '@/utils/dictionary-hint'
@@ -14,7 +14,7 @@ export const accountTypes: Dictionary = {
   nameLength: 5,
   nameHint: '最长支持5个字',
   note: dictionaryHint('账户类型', '账户'),
-  removal: removal('删除该类型？', '该类型下无关联账户才可以删除哦'),
+  deleteQuestion: deleteQuestion('删除该类型？', '该类型下无关联账户才可以删除哦'),
   list: orderService.getAccountTypeList,
   detail: orderService.getAccountTypeDetail,
   add: orderService.addAccountType,

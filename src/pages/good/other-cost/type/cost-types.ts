@@ -14,7 +14,7 @@ export const costTypes: Dictionary = {
   nameHint: '最长支持 5 个字',
   switchLabel: '启用此类型',
   note: dictionaryHint('记账分类', '的分类'),
-  removal: { title: '提示', message: '是否确认删除该其他成本分类？' },
+  deleteQuestion: { title: '提示', message: '是否确认删除该其他成本分类？' },
   list: goodService.getGoodOtherCostTypeList,
   add: goodService.addGoodOtherCostType,
   save: goodService.updateGoodOtherCostType,

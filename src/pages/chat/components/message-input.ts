@@ -9,7 +9,7 @@ import type { Conversation } from './conversation'
 const PAUSE = 1000
 
 /** What the user writes in a conversation. It stays in the field until the phone has kept it. */
-export function useWriting(targetId: string, conversation: Conversation, toEnd: () => unknown) {
+export function useMessageInput(targetId: string, conversation: Conversation, toEnd: () => unknown) {
   const im = useImStore()
   const text = ref('')
   const picture = ref('')

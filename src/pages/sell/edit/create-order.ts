@@ -1,13 +1,13 @@
-import { areSame, hasAmount, useAdding } from '@/hooks/adding'
+import { areSame, hasAmount, useCreateOnce } from '@/hooks/create-once'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import { isCancelled } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 
 /** Books a new order, and only once: the customer, the goods and the sum tell it. */
-export function useBooking() {
+export function useCreateOrder() {
   const { hasPermission } = useUserStore()
-  return useAdding({
+  return useCreateOnce({
     send: orderService.addOrder,
     async find({ customerId, products, receivables }: SaleOrderPayload) {
       if (!hasPermission('sale_order')) return // a refusal would be all that the user reads

@@ -10,7 +10,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
 /** What the form is opened with: nothing, or one of these. */
-export interface SaleOpening extends FenOrderQuery {
+export interface SaleEditProps extends FenOrderQuery {
   /** The order that is edited. */
   id?: string
   /** The reservation that is billed. */
@@ -22,21 +22,21 @@ export interface SaleOpening extends FenOrderQuery {
 }
 
 /** What the form begins with, and the order that is edited. */
-interface Beginning {
+interface InitialSale {
   values: Partial<SaleValues>
   order?: SaleOrder
 }
 
-async function beginWith<Data>(
+async function loadInitialSale<Data>(
   answering: Promise<ApiResponse<Data>>,
-  toBeginning: (data: Data) => Beginning,
-): Promise<ApiResponse<Beginning>> {
+  toInitialSale: (data: Data) => InitialSale,
+): Promise<ApiResponse<InitialSale>> {
   const { data, ...answer } = await answering
-  return { ...answer, data: data && toBeginning(data) }
+  return { ...answer, data: data && toInitialSale(data) }
 }
 
 const loadOrder = (id: string) =>
-  beginWith(orderService.getOrderDetail({ id }), (order) => ({
+  loadInitialSale(orderService.getOrderDetail({ id }), (order) => ({
     order,
     values: {
       customer: customerOf(order.customer),
@@ -58,7 +58,7 @@ const unbilled = <Product>(details: { id?: string; products: Product[] }[]) =>
   details.find(({ id }) => !id)?.products ?? []
 
 const loadReservation = (id: string) =>
-  beginWith(
+  loadInitialSale(
     orderService.getReserveDetail({ id }),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details }) => ({
       values: {
@@ -73,7 +73,7 @@ const loadReservation = (id: string) =>
   )
 
 const loadSearch = (id: string) =>
-  beginWith(
+  loadInitialSale(
     orderService.getFindGoodDetail({ id }),
     ({ customer, seller, shop, receiptStatus, depositAmount, details }) => ({
       values: {
@@ -88,7 +88,7 @@ const loadSearch = (id: string) =>
 function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenOrderContext) {
   const productCodes = products.map(({ productCode }) => productCode)
   const soldAs = (id: string) => products.find(({ productCode }) => productCode === id)
-  return beginWith(
+  return loadInitialSale(
     fenService.getFenProductInfos({ productCodes, customerCode }),
     ({ customer, fenProductInfos: goods }) => ({
       values: {
@@ -102,7 +102,7 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
 }
 
 /** What has to be asked for before the form can be filled in. */
-export function loaderOf({ id, bookId, matchId }: SaleOpening, fen?: FenOrderContext) {
+export function initialValuesLoader({ id, bookId, matchId }: SaleEditProps, fen?: FenOrderContext) {
   if (id) return () => loadOrder(id)
   if (bookId) return () => loadReservation(bookId)
   if (matchId) return () => loadSearch(matchId)

@@ -2,17 +2,17 @@
 let timer: ReturnType<typeof setTimeout>
 let held = false
 
-export function hold(done: () => void) {
-  release()
+export function startLongPress(done: () => void) {
+  cancelLongPress()
   held = false
   timer = setTimeout(() => {
     held = true
     done()
   }, 1000)
 }
-export const release = () => clearTimeout(timer)
-/** The finger that has asked does not tap as well. */
-export function lift(event: Event) {
-  release()
+export const cancelLongPress = () => clearTimeout(timer)
+/** After a long press, lifting the finger is no tap. */
+export function endLongPress(event: Event) {
+  cancelLongPress()
   if (held) event.preventDefault()
 }

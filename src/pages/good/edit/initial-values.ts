@@ -24,7 +24,7 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
 }
 
 /** What a new item begins with: official data, what the last one had, or a draft where the user wants it. */
-export function useBeginning(
+export function useInitialValues(
   { values, pictures, kind, editing, copying }: StockForm,
   official?: Partial<OfficialGoodDraft>,
 ) {

@@ -1,10 +1,10 @@
-import { areSame, hasAmount, useAdding } from '@/hooks/adding'
+import { areSame, hasAmount, useCreateOnce } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 
 /** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
-export const useReserving = () =>
-  useAdding({
+export const useCreateReservation = () =>
+  useCreateOnce({
     send: orderService.serverOrder,
     async find({ customerId, products, depositAmount }: NewBooking) {
       const { data } = await orderService.getReserveList({

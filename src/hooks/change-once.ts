@@ -3,10 +3,11 @@ import type { ApiResponse } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 
 /**
- * Does to a record what must happen once, such as cancelling an order. An attempt without an answer may have arrived
- * all the same: the next one looks first whether the record says so. For what no record tells there is `useAdding`.
+ * Makes a change that must not happen twice to a record that exists, such as cancelling an order. A request without an
+ * answer may have arrived all the same: before the next one the record is read to see whether it is done already. A new
+ * record is made by `useCreateOnce`.
  */
-export function useOnce<Row, Details>(
+export function useChangeOnce<Row, Details>(
   load: () => Promise<ApiResponse<Row>>,
   isDone: (row: Row) => boolean,
   change: (details: Details) => Promise<ApiResponse>,

@@ -1,12 +1,12 @@
-import { areSame } from '@/hooks/adding'
-import { useOnce } from '@/hooks/once'
+import { areSame } from '@/hooks/create-once'
+import { useChangeOnce } from '@/hooks/change-once'
 import { type NewTransfer, isUnderWay } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 
 /** Sends goods off, once: after an attempt without an answer they may be under way already. */
-export function useMoving() {
+export function useCreateTransfer() {
   let sent: NewTransfer
-  return useOnce(
+  return useChangeOnce(
     async () => {
       const { data, ...answer } = await inventoryService.getTransferList({
         pageIndex: 1,

@@ -9,7 +9,7 @@ import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
 /** A new item that is not finished can be kept as a draft. */
-export function useLeaving({ values, pictures, kind, editing }: StockForm, lock: Ref<boolean>) {
+export function useLeaveGuard({ values, pictures, kind, editing }: StockForm, lock: Ref<boolean>) {
   const page = usePage()
   const close = () => closePage(page)
   const { getDicByName } = useDictionary()

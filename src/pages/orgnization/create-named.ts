@@ -1,4 +1,4 @@
-import { sameName, useAdding } from '@/hooks/adding'
+import { sameName, useCreateOnce } from '@/hooks/create-once'
 import { LogType } from '@/models/search'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
@@ -17,12 +17,12 @@ interface NameFields {
 }
 
 /** Adds a department, a role or an employee once, also where the answer got lost. */
-export function useAddingNamed<Form extends NameFields>(
+export function useCreateNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
   send: (form: Form) => Promise<ApiResponse<unknown>>,
 ) {
   const { what, key, rows } = kinds[dataType]
-  return useAdding<Form, unknown>({
+  return useCreateOnce<Form, unknown>({
     send,
     async find(form) {
       const name = form[key]!.trim()

@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { inventoryService } from '@/services/inventory'
@@ -20,8 +20,8 @@ const keyOf = (goods: { id: string; count: string | number }[]) =>
     .join()
 
 /** Sends goods back, and only once: their provider, the goods and their pieces tell it. */
-export const useReturning = () =>
-  useAdding<PurchaseReturnPayload, { id: string; showCode?: string }>({
+export const useCreateReturn = () =>
+  useCreateOnce<PurchaseReturnPayload, { id: string; showCode?: string }>({
     send: inventoryService.createPurchaseReturn,
     async find({ customerId, products }) {
       const { data } = await inventoryService.loadPurchaseList({

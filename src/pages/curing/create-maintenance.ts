@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import { type MaintainListRow, type MaintainOrder, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
@@ -7,14 +7,14 @@ import { compare } from '@/utils/money'
 const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sort: 1 }
 
 /** Begins work on an item, and only once: goods are known by their id, a customer's item by its name, its owner and its price. */
-export function useAddingMaintenance(type: number) {
+export function useCreateMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
   const isSimilar = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
     'name' in sent!
       ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0
       : products.id === sent!.id
 
-  return useAdding<NewMaintenance, unknown>({
+  return useCreateOnce<NewMaintenance, unknown>({
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,
     async find(sent) {
       const { data } = await maintainService.loadMaintainList({ ...latest, type })

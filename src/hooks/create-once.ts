@@ -5,7 +5,7 @@ import { compare } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
-interface AddingOptions<Form, Answer> {
+interface CreateOnceOptions<Form, Answer> {
   send: (form: Form) => Promise<ApiResponse<Answer>>
   /** Looks on the server for what was sent: what it finds stands for the answer that got lost. */
   find: (sent: Form) => Promise<Answer | undefined>
@@ -13,7 +13,7 @@ interface AddingOptions<Form, Answer> {
   question: (found: Answer) => ConfirmOptions
 }
 
-/** For what goes by its name. */
+/** The question about a record that is known by its name, such as a tag. */
 export const sameName = (what: string) => (): ConfirmOptions => ({
   title: `${what}可能已保存`,
   message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`,
@@ -34,8 +34,11 @@ export const areSame = (some: readonly Named[], others: readonly Named[]) => ids
 /** Whether a document has the amount that was sent; one that the user may not see counts as the same. */
 export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
 
-/** Adds what must not be there twice. An attempt without an answer may have arrived all the same: before the next one the server is searched for it. */
-export function useAdding<Form extends object, Answer>({ send, find, question }: AddingOptions<Form, Answer>) {
+/**
+ * Creates a record that must not exist twice. A request without an answer may have arrived all the same: before the
+ * next one the server is searched for what it would have made.
+ */
+export function useCreateOnce<Form extends object, Answer>({ send, find, question }: CreateOnceOptions<Form, Answer>) {
   let unanswered: Form | undefined
   return async function add(form: Form): Promise<ApiResponse<Answer>> {
     const found = unanswered && (await find(unanswered))

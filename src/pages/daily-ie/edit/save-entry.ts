@@ -1,12 +1,12 @@
-import { useAdding } from '@/hooks/adding'
-import { useOnce } from '@/hooks/once'
+import { useCreateOnce } from '@/hooks/create-once'
+import { useChangeOnce } from '@/hooks/change-once'
 import { type DailyExpenseForm, isSettled } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 
 /** Writes an entry into the daily book, or changes it, and counts its money once. */
-export function useBooking(id?: string) {
-  const add = useAdding({
+export function useSaveEntry(id?: string) {
+  const add = useCreateOnce({
     send: dailyIeService.addExpense,
     async find({ ieType, typeId, shopId, date, amount }: DailyExpenseForm): Promise<unknown> {
       const select = { type: ieType, typeList: [typeId], shopId: [shopId], startTime: date, endTime: date }
@@ -21,6 +21,10 @@ export function useBooking(id?: string) {
     }),
   })
   // An income whose money has come can't be changed any more.
-  const change = useOnce(() => dailyIeService.getExpenseDetail({ id: id! }), isSettled, dailyIeService.updateExpense)
+  const change = useChangeOnce(
+    () => dailyIeService.getExpenseDetail({ id: id! }),
+    isSettled,
+    dailyIeService.updateExpense,
+  )
   return (form: DailyExpenseForm) => (id ? change({ ...form, id }) : add(form))
 }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { LogType } from '@/models/search'
 import { orgService } from '@/services/organisation'
-import { useAddingNamed } from './adding'
+import { useCreateNamed } from './create-named'
 
 it('takes no role for the lost one because its department is called so', async () => {
   const role = { roleId: '1', roleName: '销售部主管', deptName: '销售部', userJoinSize: 0 }
@@ -10,7 +10,7 @@ it('takes no role for the lost one because its department is called so', async (
     .fn()
     .mockRejectedValueOnce(new Error('no answer'))
     .mockResolvedValue({ code: 200, msg: '', data: null })
-  const add = useAddingNamed(LogType.role, send)
+  const add = useCreateNamed(LogType.role, send)
   await expect(add({ roleName: '销售部' })).rejects.toThrow()
   expect(await add({ roleName: '销售部' })).toMatchObject({ code: 200 })
   expect(send).toHaveBeenCalledTimes(2)

@@ -1,10 +1,10 @@
-import { areSame, useAdding } from '@/hooks/adding'
+import { areSame, useCreateOnce } from '@/hooks/create-once'
 import { type NewSettlement, isPending, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 
 /** Settles goods with their owner, and only once: the owner and the goods tell it. */
-export const useSettling = () =>
-  useAdding({
+export const useCreateSettlement = () =>
+  useCreateOnce({
     send: orderService.addSettleOrder,
     async find({ customerId, products }: NewSettlement): Promise<unknown> {
       const { data } = await orderService.getSettlementOrderDataList({

@@ -1,4 +1,4 @@
-import { hasAmount, useAdding } from '@/hooks/adding'
+import { hasAmount, useCreateOnce } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
@@ -11,8 +11,8 @@ const isSame = (
   hasAmount(wanted.budgetAmount, budgetAmount)
 
 /** Begins a search, and only once: the customer, the item's name and the amounts tell it. */
-export const useSeeking = () =>
-  useAdding({
+export const useCreateSourcing = () =>
+  useCreateOnce({
     send: orderService.serverFindGood,
     async find(sent: DepositMatchPayload) {
       const { data } = await orderService.getFindGoodList({

@@ -1,10 +1,10 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import type { AppraisalOrder, NewAppraisal } from '@/models/authenticate'
 import { OrderType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 
 /** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its names and its owner. */
-export function useAppraising(type: number) {
+export function useCreateAppraisal(type: number) {
   const isStock = type === OrderType.STOCK
   /** The same for the same items, in whatever order. */
   const keyOf = (products: readonly { id?: string; name?: string }[]) =>
@@ -12,7 +12,7 @@ export function useAppraising(type: number) {
       .map(({ id, name }) => (isStock ? id : name))
       .sort()
       .join()
-  return useAdding<NewAppraisal, unknown>({
+  return useCreateOnce<NewAppraisal, unknown>({
     send: isStock ? authenticateService.addStockAppraisal : authenticateService.addExternalAppraisal,
     async find({ status, products, customer }) {
       const { data } = await authenticateService.getAppraisalList({

@@ -1,4 +1,4 @@
-import { useAdding } from '@/hooks/adding'
+import { useCreateOnce } from '@/hooks/create-once'
 import type { GoodRecord } from '@/models/good/record'
 import { LogType } from '@/models/search'
 import { goodService } from '@/services/good'
@@ -8,9 +8,9 @@ const latest = { pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: 
 const mainPicture = ({ imgUrlList }: GoodRecord) => imgUrlList.find(({ type }) => type === 1)!.url
 
 /** Takes a new item into stock, and only once: the same name and picture tell it. */
-export function useAddingGood() {
+export function useCreateGood() {
   const { hasPermission } = useUserStore()
-  return useAdding({
+  return useCreateOnce({
     send: goodService.addGood,
     async find(sent: GoodRecord) {
       if (!hasPermission('products_manage')) return // a refusal would close the form

@@ -7,7 +7,7 @@ import { renewRights } from '@/store/rights'
 const REFRESH_AFTER = 60_000
 
 /** What the server may change while the home page lies open: banners, help entries and the user's rights. */
-export function useNews() {
+export function useHomeUpdates() {
   const banners = kept<HomeBanner[]>(StorageTypes.VNX_HOME_BANNER, [])
   const loadBanners = loadWithCopy([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
   const helpEntries = kept<HelpCenterItem[]>(StorageTypes.VNX_HELP_CENTER, [])
