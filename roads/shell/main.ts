@@ -23,7 +23,7 @@ const page = (draw: () => () => (VNode | VNode[])[]) =>
   })
 const rows = () =>
   Array.from({ length: 100 }, (_, index) =>
-    h('p', { class: 'row', onClick: () => openPage('detail', { id: index }) }, `row ${index}`),
+    h('p', { class: 'row', style: 'margin: 16px 0', onClick: () => openPage('detail', { id: index }) }, `row ${index}`),
   )
 
 const pages: Record<string, Component> = {

@@ -1,4 +1,5 @@
 import type { AllowedComponentProps, ComponentCustomProps, VNodeProps } from 'vue'
+import type { Query } from './address'
 
 /** All pages by their path, with their components: `npm run typecheck` and the development server list them. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the list is written by a tool
@@ -11,8 +12,14 @@ type PropsOf<Path extends PagePath> = Pages[Path] extends abstract new (...args:
 type Common = keyof (VNodeProps & AllowedComponentProps & ComponentCustomProps)
 type Declared<Props> = { [Key in keyof Props as Key extends Common | `on${string}` ? never : Key]: Props[Key] }
 
-/** What a page is opened with: its props. */
-export type QueryOf<Path extends PagePath> = Declared<PropsOf<Path>>
+type NoQuery = Record<string, undefined>
+
+/** What a page is opened with: its props, or nothing. Where any page may be meant, the one who names it knows. */
+export type QueryOf<Path extends PagePath> = [PagePath] extends [Path]
+  ? Query
+  : keyof Declared<PropsOf<Path>> extends never
+    ? NoQuery
+    : Declared<PropsOf<Path>>
 
 /** What a page answers: the value of its event "answer". */
 export type AnswerOf<Path extends PagePath> =
