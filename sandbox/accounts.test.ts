@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { saleEvent } from './areas/order'
 import type { Context } from './operations'
-import { addCase, changeCase, owedOf, payStateOf, receive, unreceive } from './store/after-sales'
+import { addCase, changeCase, owedOf, payStateOf, receive, undoReceipt } from './store/after-sales'
 import { addDaily, changeDaily } from './store/daily'
 import { reserve } from './store/deposits'
 import { type Good, goodsOf, hold } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
-import { type Order, costOf, dueOf, finalsOf, soldItems } from './store/orders'
+import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { cancel, edit, sell, unship } from './store/sales'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
 import { cancelSettlement, settle, waitingItems } from './store/settlements'
@@ -57,9 +57,9 @@ const wallet = () => Number(walletOf(context.merchant, customerId))
 it('gives back what an item has brought in: after points and a refund only the rest', () => {
   const before = wallet()
   const order = sold([3000, 1000], 3900, 100)
-  expect([...finalsOf(order).values()].map(Number)).toEqual([2925, 975])
+  expect([...finalPricesOf(order).values()].map(Number)).toEqual([2925, 975])
   addCase(context, order, given(order, 3, [0, 1], { refund: '390' }))
-  expect([...finalsOf(order).values()].map(Number)).toEqual([2632.5, 877.5])
+  expect([...finalPricesOf(order).values()].map(Number)).toEqual([2632.5, 877.5])
   expect(() => addCase(context, order, given(order, 3, [0], { refund: '1' }))).toThrow('已有退款')
   const back = addCase(context, order, given(order, 1, [1]))
   expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([
@@ -72,7 +72,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   receive(context, back)
   expect([goods[1]!.status, goods[1]!.productCount]).toEqual([1, 1])
   hold(goods[1]!, 'booked')
-  expect(() => unreceive(context, back)).toThrow('已被锁定')
+  expect(() => undoReceipt(context, back)).toThrow('已被锁定')
 })
 
 it('first lowers what was not paid yet', () => {

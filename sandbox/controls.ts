@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import { Refusal } from './operations.ts'
 import { printerPage } from './printer-page.ts'
-import { talkMore } from './seed/chat.ts'
-import { stockUp, tradeMore } from './seed/merchants.ts'
+import { addMessages } from './seed/chat.ts'
+import { addGoods, addSales } from './seed/merchants.ts'
 import { tagsAround } from './store/counts.ts'
 import { collectingDocuments } from './store/deposits.ts'
 import { canBePaid, pay } from './store/money.ts'
@@ -191,9 +191,9 @@ export const controls = (state: State, reset: () => void) =>
         messages?: number
       }>()
       if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
-      if (goods) stockUp(state.world, goods)
-      if (orders) tradeMore(state.world, orders)
-      if (messages) talkMore(state.world, messages)
+      if (goods) addGoods(state.world, goods)
+      if (orders) addSales(state.world, orders)
+      if (messages) addMessages(state.world, messages)
       return c.body(null, 204)
     })
     .post('/pay', async (c) => {

@@ -8,8 +8,8 @@ import {
   changeReservation,
   found,
   reserve,
-  seek,
-  seekAgain,
+  createSourcing,
+  restartSourcing,
   stateOf,
 } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
@@ -156,7 +156,7 @@ it('lets the pieces that are left over wait', () => {
 
 it('links what was found, frees it, and sells it to who has sought it', () => {
   const search = () =>
-    seek(context, {
+    createSourcing(context, {
       id: '',
       customerId,
       shopId: context.merchant.shops[0]!.shopId,
@@ -171,7 +171,7 @@ it('links what was found, frees it, and sells it to who has sought it', () => {
   const [deposit, rival] = [search(), search()]
   found(context, deposit, one!)
   expect(() => found(context, rival, one!)).toThrow('已关联定金找货')
-  seekAgain(context, deposit)
+  restartSourcing(context, deposit)
   found(context, rival, one!)
   found(context, deposit, other!)
   buy(deposit, other!, 800)

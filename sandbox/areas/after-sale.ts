@@ -25,7 +25,7 @@ import {
 } from '../store/after-sales.ts'
 import { wordsOf } from '../store/goods.ts'
 import { shown, worthOf } from '../store/money.ts'
-import { type Order, type OrderLine, changeableOrder, finalsOf, percent, visibleOrders } from '../store/orders.ts'
+import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, need, seen } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
 import { lies, openOrDone, wantedGoods } from './order-list.ts'
@@ -70,7 +70,7 @@ const line = (context: Context, { good, count, settled }: OrderLine, final: Big,
 }
 /** Of a refund each item tells what it has cost before. */
 const back = (context: Context, { kind, order, lines }: AfterSale) => {
-  const finals = finalsOf(order)
+  const finals = finalPricesOf(order)
   return lines.map(({ line: item, amount }) =>
     kind === AfterSaleKind.REFUND
       ? line(context, item, finals.get(item)!.plus(amount), Big(amount))

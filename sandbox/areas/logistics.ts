@@ -12,7 +12,7 @@ import {
 import { getDicName } from '@/models/source-item'
 import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { receive, unreceive } from '../store/after-sales.ts'
+import { receive, undoReceipt } from '../store/after-sales.ts'
 import { wordsOf } from '../store/goods.ts'
 import { ship, unship } from '../store/sales.ts'
 import {
@@ -196,7 +196,7 @@ export const operations: Operations = {
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)
-    else if (returned) (done ? receive : unreceive)(context, returned)
+    else if (returned) (done ? receive : undoReceipt)(context, returned)
     else if (sentBack) settleReturn(context, sentBack, done)
     else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
     else settleParcel(context, parcel, done)

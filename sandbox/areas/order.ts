@@ -19,7 +19,7 @@ import {
   changeableOrder,
   costOf,
   dueOf,
-  finalsOf,
+  finalPricesOf,
   findOrder,
   isCancelled,
   sumsOf,
@@ -126,7 +126,7 @@ export const amountFor = (context: Context) => (amount: { toFixed(): string }) =
 export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
   const { origin, deal, deposit, real } = sumsOf(order)
-  const finals = finalsOf(order)
+  const finals = finalPricesOf(order)
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)

@@ -10,8 +10,8 @@ import {
   depositsSum,
   findDeposit,
   found,
-  seek,
-  seekAgain,
+  createSourcing,
+  restartSourcing,
   stateOf,
 } from '../store/deposits.ts'
 import { refundState, shown } from '../store/money.ts'
@@ -104,7 +104,7 @@ function edited(context: Context, deposit: Deposit): EditedMatch {
 export const operations: Operations = {
   '/api/DepositMatch/AddDepositMatch': (given: DepositMatchPayload, context) => {
     need(context, 'sale_match')
-    const { id, showCode } = seek(context, given)
+    const { id, showCode } = createSourcing(context, given)
     return { id, showCode }
   },
   '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
@@ -115,7 +115,8 @@ export const operations: Operations = {
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }: Wanted & { productId: string }, context) =>
     found(context, findDeposit(context, 'matched', id), findGood(context, productId)),
-  '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) => seekAgain(context, findDeposit(context, 'matched', id)),
+  '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) =>
+    restartSourcing(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
   '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>

@@ -3,7 +3,7 @@ import { isStillSold } from '@/models/order/states'
 import { addCase } from '../store/after-sales.ts'
 import type { Good } from '../store/goods.ts'
 import { paidOf } from '../store/money.ts'
-import { type Order, finalsOf, sumsOf } from '../store/orders.ts'
+import { type Order, finalPricesOf, sumsOf } from '../store/orders.ts'
 import { ownerOf } from '../store/organisation.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
@@ -53,7 +53,7 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
   )
   addCase(seller, third, given(third, 3, 2, { ...at(3), refund: 200, memo: '五金有轻微划痕' }), daysAgo(3, 17))
   const swap = (order: Order, good: Good, difference: number, days: number, shipmentStatus: number) => {
-    const price = finalsOf(order).get(order.lines[0]!)!.plus(difference).toFixed()
+    const price = finalPricesOf(order).get(order.lines[0]!)!.plus(difference).toFixed()
     addCase(
       seller,
       order,

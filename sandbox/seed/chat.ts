@@ -85,7 +85,7 @@ export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employ
 }
 
 /** Makes the group's history at least so long. What is added is older than all that was there. */
-export function talkMore({ chat, merchants }: World, count: number) {
+export function addMessages({ chat, merchants }: World, count: number) {
   const { pick, whole } = dice('more messages')
   const people = merchants.flatMap(({ employees }) => employees.filter((user) => user.chat))
   const first = chat.messages[0]!.time

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
-import { type Deposit, cancelDeposit, found, isWaiting, reserve, seek } from '../store/deposits.ts'
+import { type Deposit, cancelDeposit, found, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { GivenCollection } from '../store/money.ts'
 import { ownerOf } from '../store/organisation.ts'
@@ -66,7 +66,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   ) {
     const { brandId, productCategoryId, imgUrlList } = alike(name)
     return dated(
-      seek(
+      createSourcing(
         context,
         {
           id: '',

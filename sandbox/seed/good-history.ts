@@ -1,5 +1,5 @@
 import type { BusinessRecord } from '@/models/good/record'
-import { type Good, happened } from '../store/goods.ts'
+import { type Good, noteHistory } from '../store/goods.ts'
 import type { Merchant, World } from '../store/world.ts'
 import { daysAgo } from '../time.ts'
 
@@ -20,7 +20,7 @@ const events: [string, number, Partial<BusinessRecord>][] = [
 export function seedHistory(world: World, { employees, entries }: Merchant, good: Good) {
   const user = employees[1]!
   events.forEach(([businessType, type, state], at) =>
-    happened(
+    noteHistory(
       good,
       { user },
       { businessType, type, businessId: world.newId('event'), ...state },

@@ -259,7 +259,7 @@ function buy(
 }
 
 /** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
-export function stockUp(world: World, count: number) {
+export function addGoods(world: World, count: number) {
   const chance = dice('more goods')
   const merchant = world.merchants[0]!
   const now = merchant.goods
@@ -270,7 +270,7 @@ export function stockUp(world: World, count: number) {
 }
 
 /** The same for customers, and for what was sold to them in the last weeks: as many of each. */
-export function tradeMore(world: World, count: number) {
+export function addSales(world: World, count: number) {
   const chance = dice('more sales')
   const merchant = world.merchants[0]!
   const { orders, customers } = merchant

@@ -10,7 +10,7 @@ import { earnedPoints, ruleOfSales } from '@/models/points'
 import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
 import { atMost, missingDeposit } from './deposits.ts'
-import { checkFree, happened, takeOut } from './goods.ts'
+import { checkFree, noteHistory, takeOut } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -30,7 +30,7 @@ import {
   type OrderLine,
   costOf,
   dueOf,
-  finalsOf,
+  finalPricesOf,
   givenOut,
   isCancelled,
   pointShares,
@@ -236,7 +236,7 @@ function blankCase(
 function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, time }: AfterSale) {
   const type = causes[kind]![2]
   const remember = ({ good }: OrderLine, businessType: string) =>
-    happened(good, { user }, { businessType, type, businessId: id }, time)
+    noteHistory(good, { user }, { businessType, type, businessId: id }, time)
   for (const { line } of lines) {
     line.sellStatus = sellStatusAfter[kind]!
     if (kind === AfterSaleKind.REFUND) continue
@@ -281,7 +281,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   const outgoing = outgoingLines(context, given)
   if (isRefund && order.cases.some((one) => one.kind === kind)) refuse('该订单已有退款操作')
 
-  const finals = finalsOf(order)
+  const finals = finalPricesOf(order)
   const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
   const back = isRefund ? refundOf(given.refund, worth.minus(openOf(order))) : worth
   const shares = isRefund
@@ -367,7 +367,7 @@ export function receive(
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
 /** It has not come after all, unless something has happened to it since. */
-export function unreceive(context: Asker, one: AfterSale) {
+export function undoReceipt(context: Asker, one: AfterSale) {
   for (const { good, count } of one.parcel!.lines) {
     if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
     if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
@@ -383,7 +383,7 @@ function refundAnew(context: Context, one: AfterSale, owed: Big, account: string
   if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // what came back for them was the rest
   order.cases.splice(order.cases.indexOf(one), 1)
   try {
-    const finals = finalsOf(order)
+    const finals = finalPricesOf(order)
     const worth = lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0))
     const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), worth.minus(openOf(order)))
     const shares = shared(

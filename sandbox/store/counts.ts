@@ -2,7 +2,7 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, changed, goodsOf, happened, hold, release } from './goods.ts'
+import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
 import { addRecord } from './records.ts'
 import { need } from './rights.ts'
 import type { Merchant } from './world.ts'
@@ -122,7 +122,7 @@ function note(
     { label: '实盘数量', content: String(found) },
     ...(remark ? [{ label: '盘点备注', content: remark }] : []),
   ]
-  happened(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
+  noteHistory(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
   changed(good, context, name, `实盘数量 ${found}`, time)
 }
 

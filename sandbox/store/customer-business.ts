@@ -3,7 +3,7 @@ import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
 import { stamp } from '../time.ts'
 import type { Customer } from './customers.ts'
-import { type Order, changeOf, stands, sumsOf } from './orders.ts'
+import { type Order, changeOf, isActiveOrder, sumsOf } from './orders.ts'
 import type { Merchant } from './world.ts'
 
 // What customers have done follows from orders, goods and follow-ups; nothing of it is written down a second time.
@@ -26,7 +26,7 @@ export const outsideOf = ({ outside }: Customer) =>
   outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
 const spentBy = (merchant: Merchant, customer: Customer) =>
   ordersOf(merchant, customer)
-    .filter(stands)
+    .filter(isActiveOrder)
     .reduce(
       (sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)),
       outsideOf(customer),
@@ -48,7 +48,7 @@ const [buying, selling] = [
 /** How active he is, by the merchant's own rules; as codes, which filters know, and in words. */
 export function habitsOf(merchant: Merchant, customer: Customer) {
   const bought = ordersOf(merchant, customer)
-    .filter(stands)
+    .filter(isActiveOrder)
     .map(({ time }) => time)
   const brought = suppliesOf(merchant, customer).map(({ stockInDate }) => stockInDate)
   const [lastBought, lastBrought, lastFollow] = [

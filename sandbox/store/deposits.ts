@@ -8,7 +8,7 @@ import { getDicName } from '@/models/source-item'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
-import { type Good, checkFree, checkUnheld, happened, hold, release } from './goods.ts'
+import { type Good, checkFree, checkUnheld, noteHistory, hold, release } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -140,7 +140,7 @@ function note(
 }
 function putAside(context: Context, deposit: Deposit, good: Good, time: string) {
   hold(good, deposit.kind)
-  happened(
+  noteHistory(
     good,
     context,
     {
@@ -308,7 +308,7 @@ function wishOf({
     media: imgUrlList,
   }
 }
-export function seek(context: Context, given: DepositMatchPayload, time = stamp()) {
+export function createSourcing(context: Context, given: DepositMatchPayload, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
   const deposit = begin(
     context,
@@ -349,7 +349,7 @@ export function found(context: Context, deposit: Deposit, good: Good, time = sta
   putAside(context, deposit, good, time)
   note(context, deposit, 1, '找到商品', { 商品: good.name }, time)
 }
-export function seekAgain(context: Context, deposit: Deposit) {
+export function restartSourcing(context: Context, deposit: Deposit) {
   if (stateOf(deposit) !== 2) refuse('该找货单没有已找到的商品')
   for (const { good } of deposit.lines) release(good, 'matched')
   deposit.lines = []

@@ -125,7 +125,7 @@ export function changed(
   good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
 /** Tells in an item's history what became of it, and who did it. */
-export function happened(
+export function noteHistory(
   good: Good,
   { user }: Pick<Context, 'user'>,
   {
@@ -183,7 +183,7 @@ export function stockIn(
   putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
-  happened(good, { user }, { businessType: kind, type: 1 }, time)
+  noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
   return good

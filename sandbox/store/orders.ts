@@ -103,7 +103,7 @@ export function statesOf(order: Order) {
   return after.length ? after : [1]
 }
 /** Neither cancelled nor wholly returned. */
-export const stands = (order: Order) => statesOf(order).some((state) => state < 5)
+export const isActiveOrder = (order: Order) => statesOf(order).some((state) => state < 5)
 
 /** Shares an amount among lines in proportion, to the cent. */
 export function shared<Line>(amount: Big, lines: { line: Line; weight: Big }[]) {
@@ -124,7 +124,7 @@ export const pointShares = ({ lines, pointDeductAmount }: Order) =>
     lines.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) })),
   )
 /** What an order's lines bring in, and those given in exchange: the price less its parts of points and refunds. That is what comes back when one is returned. */
-export function finalsOf(order: Order) {
+export function finalPricesOf(order: Order) {
   const points = pointShares(order)
   const refunded = (line: OrderLine) =>
     order.cases
@@ -152,7 +152,7 @@ export function channelOf({ saleChannels }: Merchant, id: string) {
 /** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
 export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
   orders.flatMap((order) => {
-    const finals = finalsOf(order)
+    const finals = finalPricesOf(order)
     const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
     const item = (line: OrderLine, soldAt: string) => ({
       order,

@@ -8,7 +8,7 @@ import {
 } from '@/models/logistics'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, happened } from './goods.ts'
+import { type Good, noteHistory } from './goods.ts'
 import { addRecord } from './records.ts'
 import type { Merchant } from './world.ts'
 
@@ -70,7 +70,7 @@ export function noteParcel(
   time = stamp(),
 ) {
   for (const { good } of parcel.lines)
-    happened(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
+    noteHistory(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
   addRecord(
     merchant,
     'parcel',

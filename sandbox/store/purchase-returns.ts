@@ -9,7 +9,7 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
 import { noteSentBack } from './allocations.ts'
-import { type Good, checkUnheld, happened, takeOut } from './goods.ts'
+import { type Good, checkUnheld, noteHistory, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
@@ -102,7 +102,7 @@ export function returnGoods(
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     noteSentBack(context, good, count, time)
-    happened(good, context, { businessType: '采购退货', type: 15, businessId: id }, time)
+    noteHistory(good, context, { businessType: '采购退货', type: 15, businessId: id }, time)
   }
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)

@@ -8,7 +8,7 @@ import { stamp } from '../time.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { changed, checkFree, happened, putBack, release, takeOut } from './goods.ts'
+import { changed, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
 import {
   type GivenCollection,
   cameIn,
@@ -124,7 +124,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   for (const { good, count } of lines) {
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
-    happened(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
+    noteHistory(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
     changed(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {

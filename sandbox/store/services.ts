@@ -6,7 +6,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { type Context, refuse } from '../operations.ts'
 import { day, stamp } from '../time.ts'
-import { type Good, changed, happened } from './goods.ts'
+import { type Good, changed, noteHistory } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -365,7 +365,7 @@ export function addService(
   follow(context, order, false, time)
   order.items.forEach((item, at) => share(item, items[at]!))
   for (const { good } of order.items)
-    if (good) happened(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
+    if (good) noteHistory(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order

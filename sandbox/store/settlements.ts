@@ -5,7 +5,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, happened } from './goods.ts'
+import { type Good, noteHistory } from './goods.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
 import { addRecord, noteChange } from './records.ts'
@@ -121,7 +121,7 @@ export function settle(
   merchant.settlements.push(settlement)
   for (const { line } of lines) {
     line.settled = true
-    happened(line.good, context, { businessType: '寄卖结款', type: 16, businessId: id }, time)
+    noteHistory(line.good, context, { businessType: '寄卖结款', type: 16, businessId: id }, time)
   }
   if (isPaid(settlement)) markPaid(settlement)
   noteChange(settlement.log, context, '新增结款单', { 结款金额: owed.toFixed() }, time)

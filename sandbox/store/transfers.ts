@@ -2,7 +2,7 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { type Context, refuse } from '../operations.ts'
 import { stamp } from '../time.ts'
-import { type Good, changed, happened, shelve } from './goods.ts'
+import { type Good, changed, noteHistory, shelve } from './goods.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord } from './records.ts'
 import { findGood } from './rights.ts'
@@ -47,7 +47,7 @@ function note(
 ) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
   for (const good of goods) {
-    happened(
+    noteHistory(
       good,
       context,
       { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] },

@@ -5,8 +5,7 @@ interface Named<Id> {
   name: string
 }
 
-export const getSourceName = <Id>(list: readonly Named<Id>[], id: Id) =>
-  list.find((entry) => entry.id === id)?.name ?? ''
+export { getDicName as getSourceName } from '@/models/source-item'
 
 /** The group that an option stands in. */
 export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>

@@ -15,7 +15,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import type { Good } from '../../store/goods.ts'
-import { type Order, costOf, isCancelled, itemsOf, salesFigures, stands } from '../../store/orders.ts'
+import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
 import { amountFor, goodInfo, receiptOf } from '../order.ts'
@@ -85,7 +85,7 @@ const supply = (context: Context, good: Good): ConsignRecord => ({
 })
 
 function consumption(context: Context, customer: Customer): ConsumeStat[] {
-  const orders = bought(context, customer).filter(stands)
+  const orders = bought(context, customer).filter(isActiveOrder)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
   const deposits = reserved(context, customer).filter(({ cancelTime }) => !cancelTime)
   const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)

@@ -17,7 +17,7 @@ import { fieldsInWords } from '../../store/customer-fields.ts'
 import { changeableCustomer, findCustomer, noteCustomer } from '../../store/customers.ts'
 import type { Good } from '../../store/goods.ts'
 import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
-import { stands } from '../../store/orders.ts'
+import { isActiveOrder } from '../../store/orders.ts'
 import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../time.ts'
 
@@ -130,7 +130,9 @@ export const operations: Operations = {
     }
   },
   '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
-    const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(stands).filter(seesDocument(context))
+    const orders = ordersOf(context.merchant, findCustomer(context, id))
+      .filter(isActiveOrder)
+      .filter(seesDocument(context))
     return preference(
       context,
       'business_order_deal',
