@@ -1,4 +1,5 @@
 import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
+import { nextPaint } from '@/hooks/after-paint'
 import { joinRecords, useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
 import { type GoodForm, clockCategoryId } from '@/models/good/record'
@@ -74,11 +75,14 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
 /** Whether the shop takes part in the marketplace. Its setting also says whether new items go there. */
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
   const trades = ref(true)
-  b2bService.getB2BSetting().then(({ code, data }) => {
+  async function ask() {
+    await nextPaint()
+    const { code, data } = await b2bService.getB2BSetting()
     if (code !== 200 || !data) return
     trades.value = data.syncInformation !== 2
     if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
-  }, console.error)
+  }
+  ask().catch(console.error)
   return trades
 }
 

@@ -1,4 +1,5 @@
 import { onMounted } from 'vue'
+import { nextPaint } from '@/hooks/after-paint'
 import type { OfficialGoodDraft } from '@/models/check-price'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { nameWithCode } from '@/models/source-item'
@@ -66,6 +67,7 @@ export function useInitialValues(
       })
       return takeLast()
     }
+    await nextPaint() // each question takes time from the drawing
     const [found] = await Promise.all([findDraft(), takeLast()])
     draft = found
     await offerDraft()
