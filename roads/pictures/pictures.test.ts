@@ -74,6 +74,7 @@ describe('the viewer', () => {
     await next()
     await expect.poll(title).toBe('4/4')
     await next()
+    await pass(phone, 600)
     await rests('.pswp__item[aria-hidden=false] img')
     expect(await title()).toBe('4/4')
     await phone.getByRole('button', { name: '分享' }).tap()
