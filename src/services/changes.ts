@@ -17,37 +17,57 @@ const kinds = {
     details: ['good-detail'],
     affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'warehouse', 'tag'],
   },
-  tag: { lists: ['tag-list', 'refresh-tagGroup', 'tag-group-detail', 'customer-label-list'], affects: ['good'] },
+  /** What stands on an item's own page only: a list that loads again begins at its top, and the user's place is lost. */
+  goodPage: { lists: [], details: ['good-detail'] },
+  tag: { lists: ['tag-list', 'refresh-tagGroup', 'tag-group-detail', 'customer-label-list'], affects: ['goodPage'] },
+  /** Which goods a tag has. */
+  taggedGoods: { lists: [], affects: ['tag', 'good'] },
   accessory: { lists: ['accessory-source-list'] },
-  otherCost: { lists: [], details: ['other-cost-detail'], affects: ['good'] },
+  otherCost: { lists: [], details: ['other-cost-detail'], affects: ['goodPage'] },
   otherCostType: { lists: ['other-cost-type-list', 'other-cost-edit'] },
-  quality: { lists: [], details: ['fittings-detail'], affects: ['good'] },
+  quality: { lists: [], details: ['fittings-detail'], affects: ['goodPage'] },
 
   // Orders
   sale: {
     lists: ['sell-list'],
     details: ['sell-detail'],
-    affects: ['good', 'gift', 'customer', 'allocation', 'reservation', 'sourcing', 'parcel', 'afterSale', 'settlement'],
+    affects: [
+      'good',
+      'gift',
+      'customerPage',
+      'allocation',
+      'reservation',
+      'sourcing',
+      'parcel',
+      'afterSale',
+      'settlement',
+    ],
   },
   saleChannel: { lists: ['sale-channel-list'] },
   gift: { lists: ['gift-list'], details: ['gift-detail'] },
-  reservation: { lists: ['reserve-list'], details: ['reserve-detail'], affects: ['good', 'customer', 'allocation'] },
-  sourcing: { lists: ['find-list'], details: ['find-detail'], affects: ['good', 'customer'] },
+  reservation: {
+    lists: ['reserve-list'],
+    details: ['reserve-detail'],
+    affects: ['good', 'customerPage', 'allocation'],
+  },
+  sourcing: { lists: ['find-list'], details: ['find-detail'], affects: ['good', 'customerPage'] },
   afterSale: {
     lists: ['after-sale-list'],
     details: ['after-sale-detail'],
-    affects: ['sale', 'good', 'customer', 'parcel', 'settlement'],
+    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement'],
   },
   settlement: { lists: ['settle-list', 'add-success-list'], details: ['settle-refresh-detail'], affects: ['good'] },
 
   // Customers
   customer: { lists: ['customer-list'], details: ['customer-detail'] },
+  /** What stands on a customer's own page, which then tells the list his row. */
+  customerPage: { lists: [], details: ['customer-detail'] },
   customerTag: { lists: ['customer-label-list'] },
   customerSource: { lists: ['customer-source-list'] },
   followType: { lists: ['follow-type-list'] },
-  wallet: { lists: ['customer-wallet-list'], affects: ['customer'] },
-  points: { lists: ['customer-score-list'], affects: ['customer'] },
-  outsidePurchase: { lists: ['out-system-list'], affects: ['customer'] },
+  wallet: { lists: ['customer-wallet-list'], affects: ['customerPage'] },
+  points: { lists: ['customer-score-list'], affects: ['customerPage'] },
+  outsidePurchase: { lists: ['out-system-list'], affects: ['customerPage'] },
   level: { lists: ['customer-level-list'] },
   pointsRule: { lists: ['point-rule'] },
 
@@ -71,23 +91,23 @@ const kinds = {
   appraisal: {
     lists: ['authenticate-list'],
     details: ['authenticate-detail'],
-    affects: ['good', 'customer', 'wallet'],
+    affects: ['good', 'customerPage', 'wallet'],
   },
   appraiser: { lists: ['organization-list'] },
   purchaseChannel: { lists: ['channel-list', 'refresh-channel'] },
   maintenance: {
     lists: ['maintain-refresh-list'],
     details: ['maintain-refresh-detail'],
-    affects: ['good', 'customer', 'wallet'],
+    affects: ['good', 'customerPage', 'wallet'],
   },
   /** Work on a customer's item that has just begun: the list turns to those. */
-  newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customer', 'wallet'] },
+  newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
   maintenanceProject: { lists: ['project-refresh-list'] },
 
   // Money
   /** Of a sale, a reservation or a search. */
-  collection: { lists: [], affects: ['sale', 'reservation', 'sourcing', 'customer'] },
+  collection: { lists: [], affects: ['sale', 'reservation', 'sourcing', 'customerPage'] },
   account: { lists: ['settlement-account-list'], details: ['settlement-account-detail'] },
   accountType: { lists: ['account-type-list'], affects: ['account'] },
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },

@@ -84,11 +84,11 @@ export const customerService = {
   ),
   removeCustomer: removes('customer', post<unknown, Known>('/api/Customers/DelCustomersinfoById')),
   updateCustomerLabel: changes(
-    'customer',
+    'customerPage',
     post<unknown, Known & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
   ),
   updateCustomerAssists: changes(
-    'customer',
+    'customerPage',
     post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
   ),
   getCustomerPickList: post<CustomerChoice>('/api/Customers/GetCustomersChoiceList'),

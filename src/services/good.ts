@@ -129,7 +129,7 @@ export const goodService = {
   setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
   changeGoodPrice: changes('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
   updateGoodOutPicture: changes(
-    'good',
+    'goodPage',
     post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
   ),
   saveProductTags: changes('tag', post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags')),
@@ -173,8 +173,8 @@ export const goodService = {
   /** Keeps all that the list finds, for a move of it. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
-  setGoodShiftIn: changes('tag', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
-  setGoodShiftOut: changes('tag', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
+  setGoodShiftIn: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
+  setGoodShiftOut: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
 
   // Tag groups
   loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>(
