@@ -132,7 +132,7 @@ export async function initChatOpenState() {
     if (known) im.openInfo = { ...known, allowed: isPast(known.openDate) }
     if (im.openInfo?.allowed) return
     const { code, data } = await imService.getCountDownInfo()
-    if (code !== 200 || !data) return
+    if (code !== 200 || !data?.openDate) return
     const openDate = timeOf(new Date(data.openDate.replace(' ', 'T')))
     im.openInfo = { openDate, allowed: isPast(openDate) }
     await storage.setStorage(StorageTypes.VNX_CHAT_OPEN_TIME, im.openInfo)
