@@ -9,7 +9,7 @@ import { accounts, password, smsCode } from './seed/people'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {
-  app = createSandbox()
+  app = createSandbox({ isStrict: false })
 })
 
 const send = (path: string, body: object = {}, token = '') =>

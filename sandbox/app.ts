@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 import { Hono, type Context as Request } from 'hono'
+import { checkSent, cutAnswer } from './contract.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
 import { joined, Refusal, refuse, type OpenOperations, type Operations } from './operations.ts'
 import { drawFlag } from './pictures/flags.ts'
@@ -30,9 +31,7 @@ async function bodyOf({ req }: Request) {
   }
 }
 
-async function answer(c: Request, state: State) {
-  const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
-  const body = (await bodyOf(c)) as never
+async function answer(operation: string, body: never, c: Request, state: State) {
   if (open[operation]) return open[operation](body, state)
   if (signedIn[operation])
     return signedIn[operation](
@@ -55,8 +54,11 @@ async function fail({ delay = 0, status, broken, drop, code, msg }: Fault, c: Re
   return undefined
 }
 
-/** Stand-ins for every server that the client talks to. Each call makes a fresh world. */
-export function createSandbox() {
+/**
+ * Stand-ins for every server that the client talks to. Each call makes a fresh world. Whether it refuses what isn't
+ * sent as declared is left to tests, which ask in short.
+ */
+export function createSandbox({ isStrict = true } = {}) {
   const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set(), chatCutUntil: 0 })
   const state = fresh()
   const app = new Hono()
@@ -88,13 +90,16 @@ export function createSandbox() {
     c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }),
   )
   app.all('*', async (c) => {
+    const json = (value: unknown) => JSON.stringify(value, withHost(new URL(c.req.url).origin))
     const send = (code: number, msg: string, data: unknown = null) =>
-      c.body(JSON.stringify({ code, msg, data }, withHost(new URL(c.req.url).origin)), 200, {
-        'Content-Type': 'application/json',
-      })
+      c.body(json({ code, msg, data }), 200, { 'Content-Type': 'application/json' })
+    const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
     try {
+      const body = await bodyOf(c)
+      if (isStrict) checkSent(operation, body)
+      const data = JSON.parse(json((await answer(operation, body as never, c, state)) ?? null))
       // The official-price service counts from 0.
-      return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', await answer(c, state))
+      return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', cutAnswer(operation, data))
     } catch (error) {
       if (error instanceof Refusal) return send(error.code, error.message, error.data)
       throw error

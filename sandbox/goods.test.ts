@@ -5,7 +5,7 @@ import { openSandbox } from './testing'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {
-  app = createSandbox()
+  app = createSandbox({ isStrict: false })
 })
 async function as(userName: string) {
   const ask = await openSandbox(app)(userName)

@@ -12,7 +12,7 @@ let ask: Ask
 let good: GoodListItem
 let app: ReturnType<typeof createSandbox>
 beforeEach(async () => {
-  app = createSandbox()
+  app = createSandbox({ isStrict: false })
   ask = await openSandbox(app)()
   good = (
     await ask('Product/GetProductDataList', {

@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
+import { contract } from '../tools/contract.ts'
 import { accounts, password, smsCode } from './seed/people.ts'
 
 type Sandbox = typeof import('./app.ts')
@@ -69,8 +70,7 @@ function mount(
   )
 }
 
-/** Serves the stand-in servers from the same port as the app, in development and in preview. */
-export const sandbox = (): Plugin => ({
+const servers: Plugin = {
   name: 'sandbox',
   configureServer(server) {
     mount(server, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
@@ -90,9 +90,13 @@ export const sandbox = (): Plugin => ({
   },
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
-    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, { resolve: { alias } }).then(
-      ({ module }) => module,
-    )
+    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, {
+      resolve: { alias },
+      plugins: [contract()],
+    }).then(({ module }) => module)
     mount(server, () => loaded)
   },
-})
+}
+
+/** Serves the stand-in servers from the same port as the app, in development and in preview. */
+export const sandbox = () => [contract(), servers]

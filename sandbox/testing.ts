@@ -6,7 +6,7 @@ import { password } from './seed/people'
 export type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }>
 
 /** Lets people sign in to a sandbox, by default to a fresh one that they share. */
-export function openSandbox(app = createSandbox()) {
+export function openSandbox(app = createSandbox({ isStrict: false })) {
   const post = async (path: string, body: object, token = '') =>
     (
       await app.request(`/api/${path}`, {

@@ -39,8 +39,15 @@ export function useRecord<T>(
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data
-    answer.value = 'here'
-    loaded(data)
+    try {
+      loaded(data)
+      answer.value = 'here'
+    } catch (error) {
+      // What it fills is incomplete, and must not be saved.
+      console.error(error)
+      record.value = undefined
+      answer.value = 'missing'
+    }
   }
 
   if (!later) onBeforeMount(reload) // the server works while the page is drawn

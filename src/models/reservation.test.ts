@@ -2,15 +2,7 @@ import { expect, test } from 'vitest'
 import { emptyCollection } from './collection'
 import type { GoodListItem } from './good/list'
 import { lineOfRow } from './order/lines'
-import {
-  type EditedBooking,
-  countFor,
-  editedBookingRow,
-  lineOfBooked,
-  missingInReservation,
-  toNewBooking,
-  reservationError,
-} from './reservation'
+import { countFor, editedBookingRow, missingInReservation, toNewBooking, reservationError } from './reservation'
 
 const line = (depositPrice: string, dealPrice: string, count = '1') => ({
   ...lineOfRow({ id: '1', sellPrice: 12000, sellShowPrice: 12000 } as GoodListItem),
@@ -54,18 +46,6 @@ test('sums count every piece, to the cent', () => {
     balanceAmount: 27100.1,
     receiptInfo: { receivable: '0.5' },
   })
-})
-
-test('an edited reservation keeps the price that was asked at first', () => {
-  const product = {
-    productInfo: { source: {}, shop: {}, warehouse: {} },
-    count: 1,
-    estimatePrice: 9000,
-    depositPrice: 0,
-    sellPrice: 12000,
-  } as EditedBooking['products'][number]
-  expect(lineOfBooked(product)).toMatchObject({ dealPrice: '9000', depositPrice: '0', realSellPrice: '12000' })
-  expect(lineOfBooked({ ...product, sellPrice: undefined })).toMatchObject({ realSellPrice: '9000' })
 })
 
 test('an edit changes a row where it may be seen', () => {

@@ -1,7 +1,9 @@
 import type { ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
+import type { DocumentGood } from './good/good-line'
+import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { Price } from './good/record'
-import { type ReservedProduct, type SellFormLine, amountsOf, lineOfReserved, piecesOf } from './order/lines'
+import { type ReservedProduct, type SellFormLine, amountsOf, piecesOf } from './order/lines'
 import { sentCollection } from './order/payload'
 import type { ReservedGoods } from './order/sources'
 import { isHidden } from './rights'
@@ -91,6 +93,37 @@ export interface BookedOrderListRow {
   mainSeller?: { name: string }
   subSellersCount: number
 }
+/** What reservations are looked for by. */
+export interface ReserveQuery {
+  /** `ReservationState` */
+  shortcut: { orderStatus: number }
+  select: {
+    category: CategoryChoice[]
+    tagList: TagChoice
+    sellTimeRange: Days
+    stockInDate: Days
+    arrivalDate: Days
+    customerId: string[]
+    mainSellerId: string[]
+    subSellerId: string[]
+    brand: string[]
+    shopId: string[]
+    saleChannel2Id: string[]
+    source: number[]
+    newOrOld: string[]
+    estimateAmount: Amounts
+    /** Lists of one. */
+    customerType: number[]
+    shipmentStatus: number[]
+    receiptVoucher: number[]
+    receiptStatus: number[]
+    /** 1: paid by a code. */
+    recBillOnline?: number
+  }
+  keyWords?: string
+  keywords?: string
+  type?: number
+}
 /** The figures over the list: each a number, a slash and a unit. */
 export type BookedOrderStatistics = Record<
   'orderQuantity' | 'productQuantity' | 'estimateAmount' | 'depositAmount',
@@ -105,13 +138,8 @@ export interface EditedBooking {
   mainSeller?: Named
   subSellers?: Named[]
   memo?: string
-  products: (ReservedProduct & { sellPrice?: Price })[]
+  products: (Omit<ReservedProduct, 'productInfo'> & { productInfo: Omit<DocumentGood, 'warehouse'> })[]
   receiptInfo?: ReceivablesInfo
-}
-/** The price that was asked stays as it was when the item was reserved. */
-export const lineOfBooked = ({ sellPrice, ...product }: EditedBooking['products'][number]): SellFormLine => {
-  const line = lineOfReserved(product, 1)
-  return { ...line, realSellPrice: sellPrice && !isHidden(sellPrice) ? String(sellPrice) : line.realSellPrice }
 }
 
 /** How many pieces are put aside: a whole number, and never more than there are. */

@@ -3,6 +3,7 @@ import { ReceiptType } from './finance'
 import { type Media, type Price, picturesOf, videoOf } from './good/record'
 import type { SourcedProduct } from './order/lines'
 import { sentCollection } from './order/payload'
+import type { Amounts, CategoryChoice, Days } from './order/list'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { compare } from '@/utils/money'
@@ -126,6 +127,29 @@ export interface DepositMatchRow {
     timeout: number
     count: number
   }[]
+}
+/** What searches are looked for by. */
+export interface MatchQuery {
+  /** `SourcingState`, and the sorts by their ids. */
+  shortcut: { orderStatus: number | null; timeSort?: number; budgetSort?: number }
+  select: {
+    category: CategoryChoice[]
+    sellTimeRange: Days
+    customerId: string[]
+    sellerId: string[]
+    brand: string[]
+    shopId: string[]
+    newOrOld: string[]
+    newOrold: string[]
+    budgetAmount: Amounts
+    /** Lists of one. */
+    cycleRange: number[]
+    receiptStatus: number[]
+    receiptVoucher: number[]
+    /** 1: paid by a code. */
+    recBillOnline?: number
+  }
+  keyWords?: string
 }
 /** The figures that come with the list: each a number, a slash and a unit. */
 export type DepositMatchFigures = Record<'orderQuantity' | 'timeoutQuantity' | 'depositAmount', string>

@@ -21,6 +21,7 @@ import type {
   ChangedBooking,
   EditedBooking,
   NewBooking,
+  ReserveQuery,
 } from '@/models/reservation'
 import type {
   ConsignmentSettlement,
@@ -37,9 +38,10 @@ import type {
   DepositMatchPayload,
   DepositMatchRow,
   EditedMatch,
+  MatchQuery,
 } from '@/models/sourcing'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -70,17 +72,21 @@ export const orderService = {
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
 
   // Reservations
-  getReserveList: post<PageData<BookedOrderListRow>>('/api/BookedOrder/GetBookedOrdersList'),
-  getBookedOrderStatistics: post<BookedOrderStatistics>('/api/BookedOrder/GetBookedOrderStatistics'),
+  getReserveList: query<PageData<BookedOrderListRow>, Paging & ReserveQuery>('/api/BookedOrder/GetBookedOrdersList'),
+  getBookedOrderStatistics: query<BookedOrderStatistics, Partial<Paging> & ReserveQuery>(
+    '/api/BookedOrder/GetBookedOrderStatistics',
+  ),
   getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
   cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
   serverOrder: changes('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
   serverEditOrder: changes('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
-  recordReserve: post<PageData<ChangeRecord>>('/api/BookedOrder/GetOperatingRecord'),
+  recordReserve: query<PageData<ChangeRecord>, Paging & One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
-  getFindGoodList: post<PageData<DepositMatchRow> & DepositMatchFigures>('/api/DepositMatch/GetDepositMatchList'),
+  getFindGoodList: query<PageData<DepositMatchRow> & DepositMatchFigures, Paging & MatchQuery>(
+    '/api/DepositMatch/GetDepositMatchList',
+  ),
   getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
   serverFindGood: changes('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
   updateFindGood: changes('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
@@ -89,7 +95,7 @@ export const orderService = {
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
   soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
   cancelFindGood: changes('sourcing', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
-  findGoodRecord: post<PageData<ChangeRecord>>('/api/DepositMatch/GetOperatingRecord'),
+  findGoodRecord: query<PageData<ChangeRecord>, Paging & One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
   getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(

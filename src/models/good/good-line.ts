@@ -17,8 +17,8 @@ export interface DocumentGood {
   name: string
   imageUrl: string
   source: { name: string }
-  shop: { name: string }
-  warehouse: { name: string }
+  shop?: { name: string }
+  warehouse?: { name: string }
 }
 
 export const goodOfRow = ({ id, showCode, name, imgUrl, source, shopName, wareHouse }: GoodListItem): GoodLine => ({
@@ -44,6 +44,6 @@ export const goodOfDocument = ({
   name,
   imgUrl,
   source: source.name,
-  shopName: shop.name,
-  wareHouse: warehouse.name,
+  shopName: shop?.name ?? '',
+  wareHouse: warehouse?.name ?? '',
 })

@@ -3,9 +3,22 @@ import type { Price } from '../good/record'
 import { isHidden } from '../rights'
 import type { EditedOrder, SaleOrderListRow } from './record'
 
-interface Days {
+export interface Days {
   startTime?: string
   endTime?: string
+}
+export interface Amounts {
+  lowValue?: string
+  highValue?: string
+}
+export interface TagChoice {
+  lookList: string[]
+  lookNotList: string[]
+}
+/** A category with those of its children that are meant; none: all of them. */
+export interface CategoryChoice {
+  parentId: string
+  children: string[]
 }
 type OfGoods = 'category' | 'tagList' | 'brand' | 'source' | 'newOrOld' | 'provider' | 'identifierCode'
 
@@ -19,7 +32,7 @@ export interface SaleOrderSelect extends Pick<GoodSelect, OfGoods> {
   mainSellerId?: string[]
   subSellerId?: string[]
   saleChannel2Id?: string[]
-  realAmount?: { lowValue?: string; highValue?: string }
+  realAmount?: Amounts
   /** Lists of one. */
   customerType?: number[]
   shipmentStatus?: number[]

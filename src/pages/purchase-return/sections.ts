@@ -10,25 +10,18 @@ import {
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { DeliverType } from '@/models/logistics'
 import { RefundType } from '@/models/purchase-return'
-import { toList } from '@/models/source-item'
-
-const tags = goodTags('tags')
 
 /** All filters of the returns to providers, in the order of the page. */
 export const returnSections: FilterSection[] = [
   { name: 'returnTimeRange', label: '退货时间', range: 'date' },
   employees('buyer', '买手'),
   { ...customers('from', '商品来源方'), as: 'provider' },
-  {
-    ...tags,
-    as: 'tagList',
-    toQuery: (picked, filter) => ({ lookList: [], ...(tags.toQuery!(picked, filter) as object) }),
-  },
+  { ...goodTags('tags'), as: 'tagList' },
   { ...warehouses('warehouseId', '存放仓库'), as: 'warehouse' },
   brands('brand'),
   ...categories('一级品类'),
   { ...dictionary('resource', '商品来源', 'OldProductSource'), as: 'source' },
-  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), toQuery: toList },
+  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld') },
   { name: 'receiptStatus', label: '收款状态', options: RefundType },
   { name: 'shipmentStatus', label: '发货状态', options: DeliverType },
 ]

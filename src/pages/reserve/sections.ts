@@ -10,6 +10,7 @@ import {
   shops,
   vouchers,
 } from '@/layout-components/filtering/filter/common-sections'
+import { type OrderFilter, toOrderSelect } from '@/layout-components/filtering/order-filter'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import { ReceiveStatus } from '@/models/finance'
@@ -45,3 +46,10 @@ export const reserveSections: FilterSection[] = [
   vouchers('receiptVoucher', '收款凭证'),
   { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
 ]
+
+/** The server wants the two lists that all orders have, too. */
+export const toReserveSelect = (filter: OrderFilter) => ({
+  newOrOld: [],
+  shipmentStatus: [],
+  ...toOrderSelect(reserveSections, filter),
+})

@@ -14,7 +14,6 @@ import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/c
 import type { TransferListQuery } from '@/models/transfer'
 
 const anyWarehouse = 'pages/picker-pages/shifting-parking'
-const tags = goodTags('tagList')
 const [category, childCategory] = categories('一级品类') as [FilterSection, FilterSection]
 
 /** All filters of the transfers, in the order of the page. */
@@ -25,7 +24,7 @@ export const transferSections: FilterSection[] = [
   { ...warehouses('wareHouseId', '目标仓', anyWarehouse), as: 'targetWareHouseIds' },
   { ...employees('operator', '操作人'), as: 'operators' },
   { ...customers('provider', '商品来源方'), as: 'providers' },
-  { ...tags, toQuery: (picked, filter) => ({ lookList: [], ...(tags.toQuery!(picked, filter) as object) }) },
+  goodTags('tagList'),
   { ...brands('brand'), as: 'brands' },
   { ...category, as: 'categorys' },
   childCategory,

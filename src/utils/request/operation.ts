@@ -13,8 +13,17 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
     <Answer = unknown, Payload extends object = object>(url: string, fixed?: Fixed) =>
     (...[data]: Argument<Payload>) =>
       send({ url, method, data, ...fixed }) as Promise<ApiResponse<Answer>>
-  return { post: make('POST'), get: make('GET') }
+
+  /**
+   * A question whose parts come together while the app runs: what a list is searched and filtered by, and its page.
+   * The sandbox, not the compiler, tells when it isn't as `Question` says.
+   */
+  const query =
+    <Answer, Question extends object>(url: string) =>
+    (question: object = {}) =>
+      send({ url, method: 'POST', data: question as Question }) as Promise<ApiResponse<Answer>>
+  return { post: make('POST'), get: make('GET'), query }
 }
 
 /** Operations of the merchant server: `getShopList: post<PageData<Shop>>('/api/Shop/GetShopList')`. */
-export const { post, get } = operations(request)
+export const { post, get, query } = operations(request)

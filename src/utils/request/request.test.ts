@@ -79,15 +79,18 @@ describe('an expiring token', () => {
     expect(headersOf(-1).get('Authorization')).toBe(`Bearer ${user.token}`)
   })
 
-  test('that the server refuses to renew ends the session, once, and the waiting calls', async () => {
-    await sandbox.fail({ path: 'GetToken', code: 500, msg: '令牌无效' })
-    const results = await Promise.allSettled([myInfo(), myInfo(), myInfo()])
-    expect(results.map(({ status }) => status)).toEqual(Array(3).fill('rejected'))
-    expect(calls()).toEqual(['GetToken'])
-    expect(end).toHaveBeenCalledOnce()
-    expect(relaunch).toHaveBeenCalledExactlyOnceWith('pages/login/index', {}, 'slide-in-bottom')
-    expect(toasts()).toEqual(['登录已失效，请重新登录'])
-  })
+  test.each([{ code: 500, msg: '令牌无效' }, { status: 401 }])(
+    'that the server refuses to renew (%o) ends the session, once, and the waiting calls',
+    async (refusal) => {
+      await sandbox.fail({ path: 'GetToken', ...refusal })
+      const results = await Promise.allSettled([myInfo(), myInfo(), myInfo()])
+      expect(results.map(({ status }) => status)).toEqual(Array(3).fill('rejected'))
+      expect(calls()).toEqual(['GetToken'])
+      expect(end).toHaveBeenCalledOnce()
+      expect(relaunch).toHaveBeenCalledExactlyOnceWith('pages/login/index', {}, 'slide-in-bottom')
+      expect(toasts()).toEqual(['登录已失效，请重新登录'])
+    },
+  )
 
   test.each([
     ['no answer', { drop: true }, '网络不佳，请稍后重试'],

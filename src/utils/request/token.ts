@@ -20,8 +20,11 @@ export async function refreshToken(data: { reToken: string }): Promise<ApiRespon
   try {
     const { status, body } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call, 60_000)
     const answer = readEnvelope(body)
-    if (Number.isNaN(answer.code)) throw new RequestFailure(status, body)
     if (number !== session.number()) throw new Error('the session has ended')
+    if (Number.isNaN(answer.code)) {
+      if (status === 400 || status === 401) return { code: status, msg: '', data: null }
+      throw new RequestFailure(status, body)
+    }
     return answer as ApiResponse<UserSession>
   } catch (error) {
     if (error instanceof RequestFailure) showToast({ message: error.advice })

@@ -39,11 +39,24 @@ export function report({ statusCode, data, advice }: RequestFailure, url: string
   if (!quiet) showToast({ message: advice })
 }
 
+/** Servers say null for what is missing. Here both are one thing, so that a default holds for both. */
+function dropNulls(value: unknown) {
+  if (typeof value !== 'object' || !value) return
+  const fields = value as Record<string, unknown>
+  for (const name of Object.keys(fields)) {
+    if (fields[name] === null) fields[name] = undefined
+    else dropNulls(fields[name])
+  }
+}
+
 /** What is no envelope, such as a gateway's error page, gets one whose code equals nothing. */
 export function readEnvelope(body: string): ApiResponse {
   try {
     const envelope = JSON.parse(body)
-    if (typeof envelope?.code === 'number') return envelope
+    if (typeof envelope?.code === 'number') {
+      dropNulls(envelope.data)
+      return envelope
+    }
   } catch {
     // no JSON
   }

@@ -20,6 +20,15 @@ export interface RequestOptions {
   ignoreError?: boolean
 }
 
+/** Which page of a list is wanted. */
+export interface Paging {
+  pageIndex: number
+  pageSize: number
+  /** The result set that the pages belong to, once there is one. */
+  resultId?: string
+  listTotal?: boolean
+}
+
 /** A list's answer, and the result set that its next pages belong to. */
 export interface PageData<T> {
   list: T[]

@@ -42,6 +42,10 @@ export const warehouses = (
 
 export const brands = (name: string): FilterSection => ({ name, label: '品牌', brands: true })
 
+function tagChoice(tags: TagFilterPickItem[] = []) {
+  const ids = (shown: boolean) => tags.filter(({ type }) => (type === TagLook.show) === shown).map(({ id }) => id)
+  return { lookList: ids(true), lookNotList: ids(false) }
+}
 /** Tags that the goods have, or must not have. */
 export const goodTags = (name: string, label = '商品标签'): FilterSection => ({
   name,
@@ -49,9 +53,15 @@ export const goodTags = (name: string, label = '商品标签'): FilterSection =>
   page: 'pages/picker-pages/good-label-filter',
   format: (tags: TagFilterPickItem[]) =>
     tags.map((tag) => `${tag.name}(${tag.type === TagLook.show ? '看' : '不看'})`).join(','),
+  toQuery: tagChoice,
+})
+
+/** The same for a list of goods, whose question has no list of wanted tags where there are none. */
+export const tagsOfGoods = (name: string): FilterSection => ({
+  ...goodTags(name),
   toQuery(tags: TagFilterPickItem[] = []) {
-    const ids = (shown: boolean) => tags.filter(({ type }) => (type === TagLook.show) === shown).map(({ id }) => id)
-    return { ...(ids(true).length && { lookList: ids(true) }), lookNotList: ids(false) }
+    const { lookList, lookNotList } = tagChoice(tags)
+    return lookList.length ? { lookList, lookNotList } : { lookNotList }
   },
 })
 

@@ -108,14 +108,14 @@ const endsInQuery = {
 } as const
 
 function queryOf(
-  { toQuery, range, page, brands, rowKey = 'id', listed }: FilterSection,
+  { toQuery, range, page, brands, rowKey = 'id', several, listed, grouped }: FilterSection,
   value: unknown,
   filter: FilterValues,
 ) {
   if (toQuery) return toQuery(value, filter)
   if (range) return Object.fromEntries(endsInQuery[range].map((key, end) => [key, toList(value)[end] || undefined]))
   if (page || brands) return toList(value).map((record) => (record as FilterValues)[rowKey])
-  return listed ? toList(value) : value
+  return several || listed || grouped ? toList(value) : value
 }
 
 /** A list's filter as the server takes it: picked records become their ids. Keys without a section stay as they are. */

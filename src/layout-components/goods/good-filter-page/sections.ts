@@ -4,7 +4,7 @@ import {
   customers,
   dictionary,
   employees,
-  goodTags,
+  tagsOfGoods,
   seesGoodTimes,
   seesPrices,
 } from '@/layout-components/filtering/filter/common-sections'
@@ -48,7 +48,7 @@ export const goodSections: FilterSection[] = [
   },
   employees('buyer', '买手'),
   { ...customers('provider', '商品来源方'), reset: null },
-  goodTags('tagList'),
+  tagsOfGoods('tagList'),
   { name: 'status', label: '库存状态', options: GoodStatus, several: true },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'parentCategoryId' }),

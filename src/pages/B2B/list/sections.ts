@@ -2,7 +2,7 @@ import {
   brands,
   categories,
   dictionary,
-  goodTags,
+  tagsOfGoods,
   warehouses,
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
@@ -14,7 +14,7 @@ export const ownSections: FilterSection[] = [
   brands('brand'),
   ...categories('一级品类', { parentKey: 'parentCategoryId' }),
   dictionary('source', '商品来源', 'OldProductSource'),
-  goodTags('tagList'),
+  tagsOfGoods('tagList'),
   { ...warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/shifting-parking'), as: 'wareHousrList' },
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
 ]

@@ -8,9 +8,9 @@ import { emptyCollection } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
-import { type SellFormLine, amountsOf, lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
+import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
-import { type BookedProduct, type BookingForm, type EditedBooking, countFor, lineOfBooked } from '@/models/reservation'
+import { type BookedProduct, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
 import { orderService } from '@/services/order'
 
 interface Values extends BookingForm {
@@ -23,7 +23,7 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   mainSeller: reservation.mainSeller,
   subSellers: reservation.subSellers ?? [],
   memo: reservation.memo ?? '',
-  lines: reservation.products.map(lineOfBooked),
+  lines: reservation.products.map((product) => lineOfReserved(product, 1)),
   collection: reservation.receiptInfo ?? emptyCollection(),
 })
 

@@ -1,0 +1,93 @@
+import contract from 'virtual:contract'
+import type { Shape } from '../tools/contract.ts'
+import { refuse } from './operations.ts'
+
+const typeNames = { text: 'string', number: 'number', boolean: 'boolean' }
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+const isNothing = (value: unknown) => value === undefined || value === null
+const isEmpty = (value: unknown) => isNothing(value) || value === '' || (Array.isArray(value) && !value.length)
+
+/** The field that is otherwise than declared. */
+class Misfit extends Error {}
+
+/**
+ * What is sent has to fit as it is. What is answered loses all that isn't declared, and what may be missing is null
+ * where it is empty: servers do so.
+ */
+function fit(shape: Shape, value: unknown, field: string, isAnswer: boolean): unknown {
+  if (typeof shape === 'number') return fit(contract.types[shape]!, value, field, isAnswer)
+  if (shape === 'any') return value
+  if (typeof shape === 'string') {
+    if (typeof value !== typeNames[shape]) throw new Misfit(field)
+    return value
+  }
+  if ('oneOf' in shape) {
+    if (!shape.oneOf.includes(value as string)) throw new Misfit(field)
+    return value
+  }
+  if ('either' in shape) return fitOneOf(shape.either, value, field, isAnswer)
+  if ('list' in shape) {
+    if (!Array.isArray(value)) throw new Misfit(field)
+    return value.map((entry, at) => fit(shape.list, entry, `${field}[${at}]`, isAnswer))
+  }
+  if (!isRecord(value) || Array.isArray(value)) throw new Misfit(field)
+  return fitRecord(shape, value, field && `${field}.`, isAnswer)
+}
+
+function fitOneOf(shapes: Shape[], value: unknown, field: string, isAnswer: boolean) {
+  let misfit: unknown
+  for (const shape of shapes)
+    try {
+      return fit(shape, value, field, isAnswer)
+    } catch (error) {
+      misfit = error
+    }
+  throw misfit
+}
+
+function fitRecord(
+  { fields, others }: Extract<Shape, { fields: unknown }>,
+  record: Record<string, unknown>,
+  path: string,
+  isAnswer: boolean,
+) {
+  const fitted: Record<string, unknown> = {}
+  for (const [name, { shape, optional }] of Object.entries(fields)) {
+    const value = record[name]
+    if (optional && (isAnswer ? isEmpty(value) : isNothing(value))) {
+      if (isAnswer) fitted[name] = null
+    } else fitted[name] = fit(shape, value, path + name, isAnswer)
+  }
+  for (const [name, value] of Object.entries(record))
+    if (!(name in fields)) {
+      if (others) fitted[name] = fit(others, value, path + name, isAnswer)
+      else if (!isAnswer) throw new Misfit(path + name)
+    }
+  return fitted
+}
+
+/** Refuses what a server would not understand, with the name of the field. */
+export function checkSent(operation: string, body: unknown) {
+  const shape = contract.operations[operation]?.sent
+  if (!shape) return
+  try {
+    fit(shape, body, '', false)
+  } catch (error) {
+    if (!(error instanceof Misfit)) throw error
+    console.error(`${operation} was sent a wrong "${error.message}": ${JSON.stringify(body)}`)
+    refuse(`参数有误：${error.message || '请求内容'}`, 400)
+  }
+}
+
+/** An answer as it is declared. One that lacks something is a mistake in here. */
+export function cutAnswer(operation: string, data: unknown) {
+  const declared = contract.operations[operation]
+  if (!declared) return data
+  if (!declared.answered || isNothing(data)) return null
+  try {
+    return fit(declared.answered, data, '', true)
+  } catch (error) {
+    if (error instanceof Misfit) throw new Error(`The answer of ${operation} has a wrong "${error.message}"`)
+    throw error
+  }
+}

@@ -1,0 +1,114 @@
+import { readdirSync } from 'node:fs'
+import { resolve } from 'node:path'
+import ts from 'typescript'
+import type { Plugin } from 'vite'
+
+/** What a value must look like. A number stands for the type at that place in the table. */
+export type Shape =
+  | 'any'
+  | 'text'
+  | 'number'
+  | 'boolean'
+  | number
+  | { oneOf: (string | number | boolean)[] }
+  | { list: Shape }
+  | { either: Shape[] }
+  | { fields: Record<string, { shape: Shape; optional: boolean }>; others?: Shape }
+
+export interface Contract {
+  types: Shape[]
+  /** By the operation's path, as the sandbox has it. Without a type what is sent is free, and nothing is answered. */
+  operations: Record<string, { sent?: Shape; answered?: Shape }>
+}
+
+/** Where the lines in src/services have been held against the servers' own answers. */
+const checked = ['/api/BookedOrder/', '/api/DepositMatch/']
+
+/** Operations of side services, by what begins them, have paths of their own in the sandbox. */
+const beginnings: Record<string, string> = {
+  officialPrice: '/price',
+  marketData: '/market',
+  b2bDictionary: '/dictionary',
+}
+
+const codeIn = (folder: string) =>
+  (readdirSync(folder, { recursive: true }) as string[])
+    .filter((name) => /(?<!\.test)\.ts$/.test(name))
+    .map((name) => `${folder}/${name}`)
+const isEmpty = ({ flags }: ts.Type) =>
+  Boolean(flags & (ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void))
+const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
+
+/** Reads from the lines in src/services what each operation is sent and what it answers. */
+export function readContract(): Contract {
+  const files = codeIn('src/services')
+  const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile)
+  const { options } = ts.parseJsonConfigFileContent({ ...config, files, include: [] }, ts.sys, '.')
+  const program = ts.createProgram(files, { ...options, types: [], incremental: false })
+  const checker = program.getTypeChecker()
+  const types: Shape[] = []
+  const places = new Map<ts.Type, number>()
+
+  function objectShape(type: ts.Type): Shape {
+    const others = type.getStringIndexType()
+    const fields = checker.getPropertiesOfType(type).map((field) => {
+      const value = checker.getTypeOfSymbol(field)
+      const optional = Boolean(field.flags & ts.SymbolFlags.Optional) || partsOf(value).some(isEmpty)
+      return [field.name, { shape: shapeOf(value), optional }]
+    })
+    return { fields: Object.fromEntries(fields), ...(others && { others: shapeOf(others) }) }
+  }
+
+  function shapeOf(type: ts.Type): Shape {
+    const parts = partsOf(type).filter((part) => !isEmpty(part))
+    const values = parts.flatMap((part) => (part.isLiteral() ? (part.value as string | number) : []))
+    if (values.length && values.length === parts.length) return { oneOf: values }
+    if (parts.length > 1 && !parts.every(({ flags }) => flags & ts.TypeFlags.BooleanLike))
+      return { either: parts.map(shapeOf) }
+    const [only] = parts
+    if (!only || only.flags & (ts.TypeFlags.Any | ts.TypeFlags.Unknown | ts.TypeFlags.NonPrimitive)) return 'any'
+    if (only.flags & ts.TypeFlags.StringLike) return 'text'
+    if (only.flags & ts.TypeFlags.NumberLike) return 'number'
+    if (only.flags & ts.TypeFlags.BooleanLike) return 'boolean'
+    const entry = checker.isArrayLikeType(only) && only.getNumberIndexType()
+    if (entry) return { list: shapeOf(entry) }
+    const known = places.get(only)
+    if (known !== undefined) return known
+    const place = types.push('any') - 1 // a type may contain itself
+    places.set(only, place)
+    types[place] = objectShape(only)
+    return place
+  }
+
+  const operations: Contract['operations'] = {}
+  function read(node: ts.Node) {
+    ts.forEachChild(node, read)
+    if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
+    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query)$/.exec(node.expression.getText()) ?? []
+    if (!method) return
+    const [answered, sent] = (node.typeArguments ?? []).map((written) => {
+      const type = checker.getTypeFromTypeNode(written)
+      return type.flags & ts.TypeFlags.Unknown ? undefined : shapeOf(type)
+    })
+    const path = (beginnings[server] ?? '') + node.arguments[0].text
+    if (!checked.some((beginning) => path.startsWith(beginning))) return
+    if (method === 'get')
+      operations[`GET ${path}`] = { answered } // an address has nothing but texts
+    else operations[path] = { sent, answered }
+  }
+  for (const file of files) read(program.getSourceFile(file)!)
+  return { types, operations }
+}
+
+/** Lets the sandbox import what the client's operations are declared to send and to get. */
+export const contract = (): Plugin => ({
+  name: 'contract',
+  resolveId: { filter: { id: /^virtual:contract$/ }, handler: (source) => `\0${source}` },
+  load: {
+    filter: { id: /^\0virtual:contract$/ },
+    handler() {
+      for (const file of ['src/services', 'src/models'].flatMap(codeIn)) this.addWatchFile(resolve(file))
+      return `export default ${JSON.stringify(readContract())}`
+    },
+  },
+})
