@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { atTop, back, collectCash, press, row, showsAt, tapAt } from './hands'
+import { addPhoto, atTop, back, collectCash, press, row, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
-import { photoOf } from './pictures/codes'
 
 const [form, editor, order, item, cancel, customer, wallet, accounts] = [
   'authenticate/edit/edit',
@@ -36,15 +35,7 @@ async function cash(phone: Page) {
 }
 async function describe(phone: Page, watch: string) {
   await tapAt(phone, form, '添加外部商品')
-  const chooser = phone.waitForEvent('filechooser')
-  await press(phone, '添加图片', editor)
-  await tapAt(phone, editor, '从手机相册选择')
-  await Promise.all([
-    phone.waitForResponse('**/storage/upload'),
-    chooser.then(async (files) =>
-      files.setFiles({ name: 'watch.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', watch) }),
-    ),
-  ])
+  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
   await row(phone, '名称', editor).getByRole('textbox').fill(watch)
   await row(phone, '品牌', editor).locator('.picker-layout').tap()
   await pageOnTop(phone, 'picker-pages/brand').getByText('劳力士').first().tap()

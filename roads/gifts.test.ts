@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atTop, press } from './hands'
+import { addPhoto, atTop, press } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
-import { photoOf } from './pictures/codes'
 
 const MANAGER = 'pages/gift/gift-manager'
 const row = (phone: Page, name: string) => onTop(phone).locator('article').filter({ hasText: name })
@@ -11,10 +10,7 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   const phone = await openSignedIn('boss', MANAGER)
   await press(phone, '新增')
   const uploaded = phone.waitForResponse('**/storage/upload')
-  const chooser = phone.waitForEvent('filechooser')
-  await press(phone, '添加图片')
-  await onTop(phone).getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'gift.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'gift') })
+  await addPhoto(phone)
   await uploaded
   await onTop(phone).getByPlaceholder('最长支持24个字').fill('羊绒围巾')
   const count = onTop(phone).getByPlaceholder('请输入', { exact: true })

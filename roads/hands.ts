@@ -27,6 +27,14 @@ export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', 
 export const row = (phone: Page, label: string, path = '') =>
   pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
+/** Takes a photo from the phone's album into a form, which may have several places for some. */
+export async function addPhoto(phone: Page, path = '', at = 0) {
+  const chooser = phone.waitForEvent('filechooser')
+  await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
+  await tapAt(phone, path, '从手机相册选择')
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+}
+
 /** An item's own page is explained on the first visit, and so is a count. */
 export async function learnGoodPage(phone: Page) {
   for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
@@ -122,10 +130,7 @@ export async function takeIn(
     await row(phone, label, form).locator('.picker-layout').tap()
     await pageOnTop(phone, `picker-pages/${page}`).getByText(option).first().tap()
   }
-  const chooser = phone.waitForEvent('filechooser')
-  await pageOnTop(phone, form).getByRole('button', { name: '添加图片' }).first().tap()
-  await pageOnTop(phone, form).getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'bag.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  await addPhoto(phone, form)
   if (name) await field('商品名称').fill(name)
   await row(phone, '成色', form).locator('.picker-layout').tap()
   await pageOnTop(phone, form).getByRole('option').nth(condition).tap()

@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { agree, atTop, learnGoodPage, press, row, shows, tap } from './hands'
+import { addPhoto, agree, atTop, learnGoodPage, press, row, shows, tap } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
-import { photoOf } from './pictures/codes'
 
 const { goods, orders } = new World().merchants[0]!
 const ring = goods.find((good) => String(good.parentCategoryId) === '7' && good.status === 3 && !good.deleteTime)!
@@ -66,10 +65,7 @@ test('an order is printed under the logo of a new template, which has to be ther
   let send = () => {}
   const held = new Promise<void>((done) => (send = done))
   await phone.route('**/storage/upload', async (route) => (await held, route.continue()))
-  const chooser = phone.waitForEvent('filechooser')
-  await press(phone, '添加图片')
-  await tap(phone, '从手机相册选择')
-  await (await chooser).setFiles({ name: 'logo.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'logo') })
+  await addPhoto(phone)
   await says(phone, '图片上传中，请稍后', '创建')
   send()
   await onTop(phone).locator('.sheet .logo').waitFor()

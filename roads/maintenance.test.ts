@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { addPhoto, learnGoodPage, press, row, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
-import { photoOf } from './pictures/codes'
 
 const [form, work, list, order, good, quality] = [
   'pages/curing/stock-add',
@@ -18,14 +17,7 @@ const { goods } = new World().merchants[0]!
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 
 /** A picture before the work (0) or after it (1). */
-async function photograph(phone: Page, at: number) {
-  const chooser = phone.waitForEvent('filechooser')
-  await pageOnTop(phone, work).getByRole('button', { name: '添加图片' }).nth(at).tap()
-  await pageOnTop(phone, work).getByText('从手机相册选择').last().tap()
-  await (
-    await chooser
-  ).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', `bag ${at}`) })
-}
+const photograph = (phone: Page, at: number) => addPhoto(phone, work, at)
 async function choosePerson(phone: Page, at: number) {
   await row(phone, '养护师', work).nth(at).locator('.picker-layout').tap()
   await tapAt(phone, 'picker-pages/employee', /^何欣/, '确认')

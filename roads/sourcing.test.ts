@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { back, chooseChannel, learnGoodPage, row, shows, tap } from './hands'
+import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
-import { photoOf } from './pictures/codes'
 
 const merchant = new World().merchants[0]!
 const free = merchant.goods.find(
@@ -18,13 +17,7 @@ async function pick(phone: Page, label: string, name: string | RegExp) {
   await top(phone).getByText(name).first().tap()
   await row(phone, label).locator('.picker-layout').getByText(name).waitFor()
 }
-async function photograph(phone: Page) {
-  const chooser = phone.waitForEvent('filechooser')
-  await top(phone).getByRole('button', { name: '添加图片' }).first().tap()
-  await tap(phone, '从手机相册选择')
-  const picture = { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') }
-  await Promise.all([phone.waitForResponse('**/storage/upload'), (await chooser).setFiles(picture)])
-}
+const photograph = (phone: Page) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)])
 
 test('what a customer waits for is taken in and held for her; another item is found, and sold', async () => {
   const phone = await openSignedIn('boss', 'pages/find-goods/list/list')

@@ -3,9 +3,8 @@ import { expect, test } from 'vitest'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { atTop, press, row, saved } from './hands'
+import { addPhoto, atTop, press, row, saved } from './hands'
 import { openPhone, openSignedIn, pageOnTop as onTop } from './phone'
-import { photoOf } from './pictures/codes'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -15,12 +14,6 @@ async function pick(phone: Page, label: string, name: string) {
   await row(phone, label).locator('.picker-layout').tap()
   await onTop(phone).getByText(name).first().tap()
   await atTop(phone, EDIT)
-}
-async function photograph(phone: Page) {
-  const chooser = phone.waitForEvent('filechooser')
-  await onTop(phone).getByRole('button', { name: '添加图片' }).first().tap()
-  await onTop(phone).getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') })
 }
 /** What the phone sends to an operation. */
 function sentTo(phone: Page, path: string) {
@@ -43,7 +36,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   const sent = sentTo(phone, '/AddProductInfo')
   let upload = () => {}
   await phone.route('**/storage/upload', (route) => void (upload = () => route.continue()))
-  await photograph(phone)
+  await addPhoto(phone)
   await row(phone, '商品名称').getByRole('textbox').fill('Chanel 方胖子 手提包 小羊皮 2019')
   await pick(phone, '成色', 'SA')
   await row(phone, '品牌').getByText('香奈儿').waitFor()

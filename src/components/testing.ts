@@ -1,6 +1,6 @@
-import { type ComponentMountingOptions, enableAutoUnmount, mount } from '@vue/test-utils'
-import { afterEach, beforeEach } from 'vitest'
-import { cdp } from 'vitest/browser'
+import { type ComponentMountingOptions, enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, vi } from 'vitest'
+import { cdp, page as screen } from 'vitest/browser'
 import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
 import ShellView from '@/shell/ShellView.vue'
@@ -51,6 +51,33 @@ export async function startPages(views: Record<string, Component>, routes: Recor
   mount(ShellView, { attachTo: document.body })
   await shell.open(paths[0]!)
   return shell
+}
+
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
+
+/** The texts of all elements of a selector, without blanks. */
+export const textsOf = (selector: string) => all(selector).map(({ textContent }) => textContent.replace(/\s/g, ''))
+
+/** The button or option with that label or text, unless it is disabled. Of several it is the last: pages on top come later. */
+export const button = (name: string) =>
+  all(':is(button, [role=button], [role=option], [role=checkbox]):not(:disabled)').findLast(
+    ({ ariaLabel, textContent }) => (ariaLabel ?? textContent).trim() === name,
+  )
+/** Taps buttons one after the other, each as soon as it is there. */
+export async function tap(...names: string[]) {
+  for (const name of names) (await vi.waitUntil(() => button(name))).click()
+  await flushPromises()
+}
+/** Taps the first element of a selector that holds the text. */
+export async function tapIn(selector: string, text: string) {
+  all(selector)
+    .find(({ textContent }) => textContent.includes(text))!
+    .click()
+  await flushPromises()
+}
+/** Taps texts with a real finger, which reaches only what nothing covers. */
+export async function tapText(...texts: string[]) {
+  for (const text of texts) await screen.getByText(text, { exact: true }).last().click()
 }
 
 const send = (type: string, points: { x: number; y: number }[]) =>

@@ -12,7 +12,7 @@ const LARGEST = 2560
 
 let worker: Worker | undefined
 let context: CanvasRenderingContext2D | undefined
-let turn: Promise<unknown> = Promise.resolve()
+let queue: Promise<unknown> = Promise.resolve()
 
 /** Loads the reader, which works beside the page. It stays: the next scan starts at once. */
 export function loadReader() {
@@ -42,8 +42,8 @@ function read(picture: CanvasImageSource, [x, y, width, height]: [number, number
   const canvas = Object.assign(context.canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
   context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
   const image = context.getImageData(0, 0, canvas.width, canvas.height)
-  const text = turn.then(() => ask({ image, formats }))
-  turn = text.catch(() => {})
+  const text = queue.then(() => ask({ image, formats }))
+  queue = text.catch(() => {})
   return text
 }
 

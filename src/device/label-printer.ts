@@ -21,9 +21,9 @@ export interface LabelPrinterPlugin {
   resetSDK(): Promise<void>
   initSDK(): Promise<void>
   /** The labels of the current job that have been printed. */
-  didReadPrintCountInfo(options: object, told: (report: { count: number }) => void): Promise<unknown>
+  didReadPrintCountInfo(options: object, callback: (report: { count: number }) => void): Promise<unknown>
   /** A `PrinterErrorCode` */
-  didReadPrintErrorInfo(options: object, told: (report: Answer) => void): Promise<unknown>
+  didReadPrintErrorInfo(options: object, callback: (report: Answer) => void): Promise<unknown>
   openBluetoothAdapter(): Promise<void>
   /** The devices in reach as JSON text. */
   getBluetoothDevices(): Promise<{ value: string }>

@@ -20,8 +20,8 @@ export class LabelPrinterWeb implements LabelPrinterPlugin {
   requestPermissions = this.checkPermissions
   async resetSDK() {}
   async initSDK() {}
-  didReadPrintCountInfo = async (_: object, told: typeof this.printed) => void (this.printed = told)
-  didReadPrintErrorInfo = async (_: object, told: typeof this.failed) => void (this.failed = told)
+  didReadPrintCountInfo = async (_: object, callback: typeof this.printed) => void (this.printed = callback)
+  didReadPrintErrorInfo = async (_: object, callback: typeof this.failed) => void (this.failed = callback)
   async openBluetoothAdapter() {}
   getBluetoothDevices = async () => ({ value: JSON.stringify((await this.room.state()).bluetooth) })
   isConnected = async () => ({ value: (await this.room.state()).connected ? 1 : 0 })

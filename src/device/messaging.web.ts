@@ -4,7 +4,7 @@ import type { Draft, HistoryQuery, MessagingPlugin } from './messaging'
 import { storage } from './storage'
 
 /** How long a message looks for its way. */
-const PATIENCE = 30_000
+const TIMEOUT = 30_000
 const LONGEST_PAUSE = 8000
 const KEPT = 'VNX_CHAT_UNSENT'
 
@@ -65,12 +65,12 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     this.socket?.close()
     const { token } = this
     const socket = (this.socket = new WebSocket(`${this.server.replace(/^http/, 'ws')}/IM/live`))
-    const counts = () => socket === this.socket && token === this.token
+    const isCurrent = () => socket === this.socket && token === this.token
     this.tell(ConnectState.connecting)
     socket.onopen = () => socket.send(JSON.stringify({ token, since: this.heard }))
-    socket.onmessage = ({ data }) => counts() && this.hear(JSON.parse(data) as Heard)
+    socket.onmessage = ({ data }) => isCurrent() && this.hear(JSON.parse(data) as Heard)
     socket.onclose = () => {
-      if (!counts() || !token) return
+      if (!isCurrent() || !token) return
       this.tell(ConnectState.lost)
       this.pause = Math.min(LONGEST_PAUSE, this.pause * 2 || 500)
       this.timer = setTimeout(() => this.open(), this.pause)
@@ -133,7 +133,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   }
   private async deliver(message: VnxMessage): Promise<{ code: number; message: VnxMessage }> {
     const patience = new AbortController()
-    const timer = setTimeout(() => patience.abort(), PATIENCE)
+    const timer = setTimeout(() => patience.abort(), TIMEOUT)
     const { local: _, ...what } = message
     await this.keep((list) =>
       list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)),

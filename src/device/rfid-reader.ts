@@ -8,8 +8,8 @@ export interface RfidReaderPlugin {
   readTag(): Promise<void>
   stopInventory(): Promise<void>
   /** Tags in reach, each of them again and again. */
-  addListener(event: 'callback', told: (report: { dataList?: string[] }) => void): Promise<PluginListenerHandle>
-  addListener(event: 'initFail', told: (reason: unknown) => void): Promise<PluginListenerHandle>
+  addListener(event: 'callback', callback: (report: { dataList?: string[] }) => void): Promise<PluginListenerHandle>
+  addListener(event: 'initFail', callback: (reason: unknown) => void): Promise<PluginListenerHandle>
 }
 
 interface ReaderReports {
@@ -22,10 +22,10 @@ interface ReaderReports {
 
 /** Handhelds send their trigger as a function key, or as one that browsers have no name for. */
 const isTrigger = ({ key }: KeyboardEvent) => key === 'Unidentified' || /^F\d+$/.test(key)
-function hearTrigger(pulled: () => void): PluginListenerHandle {
-  const hear = (event: KeyboardEvent) => isTrigger(event) && pulled()
-  document.addEventListener('keyup', hear)
-  return { remove: async () => document.removeEventListener('keyup', hear) }
+function listenToTrigger(pulled: () => void): PluginListenerHandle {
+  const onKeyUp = (event: KeyboardEvent) => isTrigger(event) && pulled()
+  document.addEventListener('keyup', onKeyUp)
+  return { remove: async () => document.removeEventListener('keyup', onKeyUp) }
 }
 
 /** What pages read tags with. One thing after the other: who closes it while it still starts has it closed. */
@@ -36,17 +36,17 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
     last = done.catch(() => {})
     return done
   }
-  let heard: PluginListenerHandle[] = []
-  const hush = () => Promise.all(heard.splice(0).map((listener) => listener.remove()))
+  let listeners: PluginListenerHandle[] = []
+  const stopListening = () => Promise.all(listeners.splice(0).map((listener) => listener.remove()))
 
   return {
     /** Rejects where there is no reader. */
     open: ({ read, failed, pulled }: ReaderReports) =>
       inTurn(async () => {
-        await hush()
-        heard = [hearTrigger(pulled)]
+        await stopListening()
+        listeners = [listenToTrigger(pulled)]
         await plugin.overScan()
-        heard.push(
+        listeners.push(
           await plugin.addListener('callback', ({ dataList }) => read(dataList ?? [])),
           await plugin.addListener('initFail', failed),
         )
@@ -54,12 +54,12 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
         await plugin.initUHF()
       }),
     /** Closed meanwhile, it doesn't. */
-    start: () => inTurn(async () => void (heard.length && (await plugin.readTag()))),
+    start: () => inTurn(async () => void (listeners.length && (await plugin.readTag()))),
     /** Afterwards nothing more is read. */
     stop: () => inTurn(() => plugin.stopInventory()),
     close: () =>
       inTurn(async () => {
-        await hush()
+        await stopListening()
         await plugin.stopInventory().finally(() => plugin.overScan())
       }),
   }

@@ -30,9 +30,13 @@ async function callFromPhone(
     data: body,
     responseType: 'text',
   })
-  const { status, data, headers: told } = await Promise.race([call, givenUp])
+  const { status, data, headers: answerHeaders } = await Promise.race([call, givenUp])
   // The phone reads JSON by itself, whatever it is asked for.
-  return { status, body: typeof data === 'string' ? data : JSON.stringify(data), date: new Headers(told).get('date') }
+  return {
+    status,
+    body: typeof data === 'string' ? data : JSON.stringify(data),
+    date: new Headers(answerHeaders).get('date'),
+  }
 }
 
 /**

@@ -41,12 +41,12 @@ const values: Values = {
   remove: (key) => run('readwrite', (values) => values.delete(key)),
 }
 
-let turn: Promise<unknown> = Promise.resolve()
+let queue: Promise<unknown> = Promise.resolve()
 /** Who has a session's tokens is signed in, so the installed app keeps them in the phone's secure store. That keeps no order by itself. */
 function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   if (!inContainer() || (key !== StorageTypes.VNX_USER_INFO && key !== StorageTypes.VNX_CHAT_TOKEN)) return step(values)
-  const result = turn.then(async () => step((await import('./secrets')).secretsBeside(values)))
-  turn = result.catch(() => {})
+  const result = queue.then(async () => step((await import('./secrets')).secretsBeside(values)))
+  queue = result.catch(() => {})
   return result
 }
 const read = (key: string) => at(key, (place) => place.read(key))

@@ -28,13 +28,13 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
   frame.title = '网页'
   frame.src = address
   let spoke = false
-  const hear = ({ source, data, origin }: MessageEvent) => {
+  const onMessage = ({ source, data, origin }: MessageEvent) => {
     if (!source || source !== frame.contentWindow) return
     spoke = true
     events.shown('sure')
     events.message(data, origin)
   }
-  addEventListener('message', hear)
+  addEventListener('message', onMessage)
   // The browser's own page about a failure "loads", too. It can't be read, nor can the pages of other hosts.
   frame.addEventListener(
     'load',
@@ -49,7 +49,7 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
     call: (name, text, origin) => frame.contentWindow?.postMessage({ call: name, text }, origin),
     lay() {},
     close() {
-      removeEventListener('message', hear)
+      removeEventListener('message', onMessage)
       frame.remove()
       forgetFrameSteps()
     },

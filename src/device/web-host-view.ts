@@ -40,7 +40,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
     state = 'stands'
     events.shown('sure')
   }
-  function hear({ key, stands, back, data }: Detail) {
+  function onMessage({ key, stands, back, data }: Detail) {
     const [origin] = [...keys].find(([, known]) => known === key) ?? []
     if (!origin) return
     if (stands) stand()
@@ -83,7 +83,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       ),
       InAppBrowser.addListener(
         'messageFromWebview',
-        mine(({ detail }) => hear(Object(detail))),
+        mine(({ detail }) => onMessage(Object(detail))),
       ),
       // Links to other apps "fail", too, and pages that are left early.
       InAppBrowser.addListener(
@@ -120,9 +120,9 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
   opened.catch(events.failed)
 
   // One step after the other. Their errors may hold the address.
-  let turn: Promise<unknown> = opened
+  let queue: Promise<unknown> = opened
   const next = (step: (view: Awaited<typeof opened>) => Promise<unknown>) =>
-    void (turn = turn.then(async () => step(await opened)).catch(() => {}))
+    void (queue = queue.then(async () => step(await opened)).catch(() => {}))
 
   return {
     // JSON is a literal of the script: no character of the text can end it.

@@ -17,7 +17,7 @@ export function useDialogPage<Answer = never>(emit?: Emit<Answer>) {
       emit?.('answer', answer, closes)
     },
     /** Answers and stays open. */
-    tell: (answer: Answer) => emit?.('answer', answer, 0),
+    answer: (answer: Answer) => emit?.('answer', answer, 0),
     leave() {
       visible.value = false
       return closePage(page)

@@ -1,7 +1,8 @@
 import { chatService } from '@/services/chat'
-import { hideLoadingBox, openPage, showLoadingBox } from '@/shell'
+import { openPage } from '@/shell'
 import { useImStore } from '@/store/im'
 import { showProfile } from '@/store/im/people'
+import { hideToast, showToast } from '@/utils/toast'
 
 /**
  * Goes on into the chat between dealers; who has no profile there is led to set one up. A profile that hasn't loaded
@@ -11,8 +12,8 @@ export async function enterChat(enter: () => unknown, setUp: () => unknown = () 
   const im = useImStore()
   void im.init()
   if (!im.userDetail.mobileNo) {
-    showLoadingBox('加载中')
-    const answer = await chatService.getUserInfo().catch(console.error).finally(hideLoadingBox)
+    showToast({ type: 'loading', message: '加载中' })
+    const answer = await chatService.getUserInfo().catch(console.error).finally(hideToast)
     if (answer?.code !== 200) return // the request layer has told why
     if (answer.data) showProfile(answer.data)
   }

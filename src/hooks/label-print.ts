@@ -15,17 +15,17 @@ interface Label {
 
 /** Prints the label of an item, as one of the templates for its category draws it. */
 export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
-  let known: LabelTemplate[] = []
+  let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined
   /** Asked anew each time: the item may have got another category. */
-  const fitting = () => known.filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
+  const fitting = () => templates.filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
 
   async function choose() {
     if (!fitting().length) {
       showToast({ type: 'loading', message: '加载中' })
       const { code, data } = await printService.loadPrintList({ templateStatus: 1 }).finally(hideToast)
       if (code !== 200) return false
-      known = data?.list ?? []
+      templates = data?.list ?? []
     }
     template = await pickTemplate(fitting())
     return !!template

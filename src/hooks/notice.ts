@@ -3,12 +3,12 @@ import { confirm } from '@/utils/dialogs'
 
 /** Tells what a form has changed by itself. As long as the user reads it, nothing may be saved. */
 export function useNotice() {
-  const telling = ref(false)
-  async function tell(messages: string[]) {
+  const noticeOpen = ref(false)
+  async function showNotice(messages: string[]) {
     if (!messages.length) return
-    telling.value = true
+    noticeOpen.value = true
     await confirm({ title: '', message: messages.join('\n'), showCancel: false })
-    telling.value = false
+    noticeOpen.value = false
   }
-  return { telling, tell }
+  return { noticeOpen, showNotice }
 }

@@ -1,6 +1,7 @@
-import { type Ref, ref, toRef } from 'vue'
+import { type Ref, computed, ref, toRef } from 'vue'
 import { type ReceivablesInfo, type VnxBusType, collectingOrders, collectionSums, isByCode } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import type { ServiceMoney } from '@/models/service-order'
 import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { useNotice } from './notice'
@@ -20,34 +21,48 @@ export function dropWallet(collection: Ref<ReceivablesInfo>) {
 
 /** The customer of a form that takes a deposit. */
 export function useDepositCustomer(values: { customer?: CustomerPickItem; collection: ReceivablesInfo }) {
-  const { telling, tell } = useNotice()
+  const { noticeOpen, showNotice } = useNotice()
   function setCustomer(customer?: CustomerPickItem) {
     const other = customer?.id !== values.customer?.id
     values.customer = customer
-    if (other) void tell(dropWallet(toRef(values, 'collection')))
+    if (other) void showNotice(dropWallet(toRef(values, 'collection')))
   }
-  return { telling, tell, setCustomer }
+  return { noticeOpen, showNotice, setCustomer }
 }
 
 /** What the form of an order collects. Whoever enters it confirms by how much it misses what is due; once that has changed, saving asks again. */
 export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => string) {
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
   /** As far as the user knows; nothing where there is no collection. */
-  const known = ref<string>()
+  const confirmedDifference = ref<string>()
   /** The collection has just been entered, or has come with its order. */
   const rememberDifference = () =>
-    void (known.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
+    void (confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
   return {
     rememberDifference,
-    collect(given: ReceivablesInfo) {
-      collection.value = given
+    collect(entered: ReceivablesInfo) {
+      collection.value = entered
       rememberDifference()
     },
     confirmDifference: async () =>
-      known.value === undefined ||
-      ['0', known.value].includes(difference()) ||
+      confirmedDifference.value === undefined ||
+      ['0', confirmedDifference.value].includes(difference()) ||
       (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) ===
         'confirm',
+  }
+}
+
+/** The same for what an appraisal or maintenance earns. */
+export function useServiceCollection(values: { money: ServiceMoney }, income: () => string) {
+  const collection = computed({
+    get: () => values.money.collection,
+    set: (entered) => void (values.money = { ...values.money, collection: entered }),
+  })
+  const { rememberDifference, confirmDifference } = useOrderCollection(collection, income)
+  return {
+    collection,
+    rememberDifference,
+    confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
   }
 }
 

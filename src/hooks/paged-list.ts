@@ -11,24 +11,24 @@ export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse
 
 /** Makes a list operation of one that answers bare rows, without their total. */
 export const asPage =
-  <Raw>(ask: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
+  <Raw>(load: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
-    const { data, ...answer } = await ask(request)
+    const { data, ...answer } = await load(request)
     return { ...answer, data: data && { list: data, total: data.length } }
   }
 
 /** A list operation whose rows are turned into what the list shows. */
 export const withRows =
-  <Raw, Row>(ask: DataListRequest<Raw>, toRow: (row: Raw) => Row): DataListRequest<Row> =>
+  <Raw, Row>(load: DataListRequest<Raw>, toRow: (row: Raw) => Row): DataListRequest<Row> =>
   async (request) => {
-    const { data, ...answer } = await ask(request)
+    const { data, ...answer } = await load(request)
     return { ...answer, data: data && { ...data, list: (data.list ?? []).map(toRow) } }
   }
 
 /** Makes a list operation of one that answers all rows at once, whatever page is asked for. */
-export const allAtOnce = <Raw>(ask: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
+export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
   asPage(async () => {
-    const { data, ...answer } = await ask()
+    const { data, ...answer } = await load()
     return { ...answer, data: data && (data.list ?? []) }
   })
 
@@ -104,7 +104,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   })
 
   async function load(pageIndex: number) {
-    const counts = newest.begin()
+    const isNewest = newest.begin()
     state.loading = true
     state.reloading = pageIndex === 1
     const request = requestFor(pageIndex)
@@ -121,7 +121,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     } catch (error) {
       console.error(error)
     }
-    if (!counts()) return
+    if (!isNewest()) return
     const data = answer?.code === 200 ? answer.data : undefined
     Object.assign(state, { loading: false, reloading: false, loaded: true, failed: !data })
     if (!data) {
@@ -140,8 +140,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       rows.value = [...list]
     } else {
       // A row that was added at the top meanwhile pushes the last one onto the next page.
-      const known = new Set(raw.value.map(keyOf))
-      const fresh = list.filter((row) => !known.has(keyOf(row)))
+      const keys = new Set(raw.value.map(keyOf))
+      const fresh = list.filter((row) => !keys.has(keyOf(row)))
       if (!fresh.length) state.complete = true // a list without pages answers the same again
       raw.value = [...raw.value, ...fresh]
       rows.value.push(...fresh)
@@ -162,7 +162,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   }
 
   async function removeRow(index: number, key = options.rowKey ?? 'id') {
-    const counts = newest.current()
+    const isNewest = newest.current()
     const removed = raw.value[index] as Record<string, unknown> | undefined
     rows.value.splice(index, 1)
     raw.value = raw.value.filter((_, at) => at !== index)
@@ -174,7 +174,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       const last = data?.list?.at(-1) as (Row & Record<string, unknown>) | undefined
       if (
         code !== 200 ||
-        !counts() ||
+        !isNewest() ||
         !last ||
         last[key] === removed[key] ||
         raw.value.some((row) => keyOf(row) === keyOf(last))
@@ -188,13 +188,13 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   }
 
   async function renewRow(index: number) {
-    const counts = newest.current()
+    const isNewest = newest.current()
     const key = raw.value[index] && keyOf(raw.value[index])
     const request = requestFor(Math.floor(index / page.pageSize) + 1)
     const answer = await options.request(request).catch(console.error)
     const row = answer?.code === 200 ? answer.data?.list?.find((one) => keyOf(one) === key) : undefined
     const at = raw.value.findIndex((one) => keyOf(one) === key)
-    if (!row || at < 0 || !counts()) return
+    if (!row || at < 0 || !isNewest()) return
     raw.value = raw.value.map((one, place) => (place === at ? row : one))
     rows.value.splice(at, 1, row)
   }

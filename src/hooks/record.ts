@@ -15,13 +15,13 @@ interface Part {
  * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
  * nothing can be done with it. It loads again when one of the `refreshOn` events comes. Only the answer to the
  * latest request counts, and a success without data is a failure. Without `load` the page
- * makes a new record; `later` leaves the first loading to the page; `known` is shown until it has come.
+ * makes a new record; `lazy` leaves the first loading to the page; `initial` is shown until it has come.
  */
 export function useRecord<T>(
   load: (() => Promise<ApiResponse<T> | undefined>) | undefined,
-  { refreshOn = [] as RefreshKey[], later = false, known = undefined as T | undefined, loaded = (_: T) => {} } = {},
+  { refreshOn = [] as RefreshKey[], lazy = false, initial = undefined as T | undefined, loaded = (_: T) => {} } = {},
 ) {
-  const record = shallowRef(known)
+  const record = shallowRef(initial)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
   const state = computed<LoadState>(() => {
     if (answer.value === 'here') return 'ready'
@@ -32,10 +32,10 @@ export function useRecord<T>(
 
   async function reload() {
     if (!load) return
-    const counts = newest.begin()
+    const isNewest = newest.begin()
     answer.value = 'awaited'
     const answered = await load().catch(console.error)
-    if (!counts()) return
+    if (!isNewest()) return
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data
@@ -50,7 +50,7 @@ export function useRecord<T>(
     }
   }
 
-  if (!later) onBeforeMount(reload) // the server works while the page is drawn
+  if (!lazy) onBeforeMount(reload) // the server works while the page is drawn
   useRefreshEvent(refreshOn, reload)
   return { record, state, reload }
 }

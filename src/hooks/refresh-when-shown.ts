@@ -5,11 +5,11 @@ import { type RefreshKey, useRefreshEvent } from './refresh-event'
 export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void) {
   const page = usePage()
   let isStale = false
-  function look() {
+  function renewIfShown() {
     if (!isStale || !page.shown) return
     isStale = false
     renew()
   }
-  useRefreshEvent(watched, () => ((isStale = true), look()))
-  onShow(look)
+  useRefreshEvent(watched, () => ((isStale = true), renewIfShown()))
+  onShow(renewIfShown)
 }

@@ -1,11 +1,11 @@
 import { ref, watch } from 'vue'
 
-/** Calls `ask` when the question has changed, and whenever the returned function is called; several reasons at the same time lead to one call. */
+/** Calls `load` when the question has changed, and whenever the returned function is called; several reasons at the same time lead to one call. */
 export function useReloadOnChange<Question extends object>(
   question: () => Question,
-  ask: (question: Question) => unknown,
+  load: (question: Question) => unknown,
 ) {
   const again = ref(0)
-  watch([() => JSON.stringify(question()), again], () => void ask(question()))
+  watch([() => JSON.stringify(question()), again], () => void load(question()))
   return () => void again.value++
 }

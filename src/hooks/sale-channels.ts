@@ -11,7 +11,7 @@ export const loadSaleChannels = async () =>
 
 /** Where sales come from, in two levels for a picker; the usual ones stand in front. Until they have come there are none to choose from. */
 export function useSaleChannels() {
-  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, { known: { list: [] } })
+  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, { initial: { list: [] } })
   const channels = computed(() => toGroups(record.value!, USUAL))
   /** The first level of a channel, which the usual ones have too. */
   const groupOf = (id: string) =>

@@ -22,8 +22,8 @@ export function useSellerShops(
   proposed?: 'first',
 ) {
   const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: seller()!.id }), {
-    later: true,
-    known: [],
+    lazy: true,
+    initial: [],
   })
   const shops = computed(() => {
     const list: Named[] = record.value!.map(({ shopId: id, shopName: name }) => ({ id, name }))

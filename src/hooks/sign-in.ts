@@ -45,13 +45,13 @@ export function useSignIn() {
     form.loginType === BY_PASSWORD ? !!form.userName && !!form.password : !!form.mobile && !!form.verificationCode,
   )
 
-  const ask = () =>
+  const requestLogin = () =>
     form.loginType === BY_PASSWORD
       ? authService.login({ userName: form.userName, password: form.password })
       : authService.smsLogin({ mobile: form.mobile, verificationCode: form.verificationCode })
 
   async function enter() {
-    const { code, data } = await ask()
+    const { code, data } = await requestLogin()
     if (code !== 200 || !data) return
     const session = await useUserStore().refreshToken(data.reToken)
     // Without all of it the home page would be empty. The session stays: the next start of the app uses it.

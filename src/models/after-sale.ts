@@ -174,8 +174,8 @@ export const linesOfCase = ({
 
 /** What a saved exchange gives out. */
 export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
-  const given = products.filter((product) => !comesBack(product))
-  return given.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) =>
+  const outgoing = products.filter((product) => !comesBack(product))
+  return outgoing.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) =>
     lineOfSold({
       ...product,
       dealPrice,

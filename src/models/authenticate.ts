@@ -1,3 +1,4 @@
+import { flag } from './flag'
 import type { Price } from './good/record'
 import { type SourceItem, namesOf } from './source-item'
 import {
@@ -11,7 +12,6 @@ import {
   cleanAmount,
   daysLeft,
   daysTaken,
-  flag,
   paceOf,
   sentMoney,
   totalOf,

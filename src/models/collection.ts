@@ -62,11 +62,11 @@ export const newLine = (): CollectionLine => ({
 })
 /** A collection as it travels: lines of documents outside selling have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
-export const toCollection = (given?: GivenCollection): ReceivablesInfo => ({
+export const toCollection = (partial?: GivenCollection): ReceivablesInfo => ({
   ...emptyCollection(),
-  ...given,
-  accounts: (given?.accounts ?? []).map((line) => ({ ...newLine(), ...line })),
-  imgList: given?.imgList ?? [],
+  ...partial,
+  accounts: (partial?.accounts ?? []).map((line) => ({ ...newLine(), ...line })),
+  imgList: partial?.imgList ?? [],
 })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [

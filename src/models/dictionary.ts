@@ -44,6 +44,3 @@ export interface Region {
   name: string
   children?: Region[]
 }
-
-/** The server's yes and no. */
-export const BoolType = { True: 1, False: 2 } as const

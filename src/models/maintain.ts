@@ -1,3 +1,4 @@
+import { flag } from './flag'
 import type { Price } from './good/record'
 import { type SourceItem, namesOf } from './source-item'
 import {
@@ -8,7 +9,6 @@ import {
   ServerType,
   cleanAmount,
   daysLeft,
-  flag,
   paceOf,
   sentMoney,
 } from './service-order'

@@ -1,5 +1,6 @@
-import { type ReceivablesInfo, emptyCollection } from './collection'
+import { type ReceivablesInfo, emptyCollection, toCollection } from './collection'
 import { ReceiptType } from './finance'
+import { BoolType, flag } from './flag'
 import type { Price } from './good/record'
 import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
@@ -40,8 +41,6 @@ export interface CancelInfo {
   reason: { name: string }
   remark?: string
 }
-
-export const flag = (is: unknown): 1 | 2 => (is ? 1 : 2)
 
 const DAY = 86_400_000
 const midnight = (day: string) => {
@@ -107,6 +106,18 @@ export interface MoneyState {
   receivablesInfo?: ReceivablesInfo
   payInfo?: ReceivablesInfo
 }
+/** The money of a saved order, to be edited. */
+export const moneyOf = ({
+  hasCost,
+  hasIncome,
+  account = '',
+  receivablesInfo,
+}: Pick<MoneyState, 'hasCost' | 'hasIncome' | 'account' | 'receivablesInfo'>): ServiceMoney => ({
+  hasCost: hasCost === BoolType.True,
+  hasIncome: hasIncome === BoolType.True,
+  account,
+  collection: toCollection(receivablesInfo),
+})
 export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 'payStatus'>) =>
   hasCost === 1 && payStatus === ReceiptType.Get
 export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>

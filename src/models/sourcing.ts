@@ -40,7 +40,7 @@ export const sourcingStates: SourceItem<number>[] = [
   { id: 3, name: '已成交' },
   { id: 4, name: '已取消' },
 ]
-/** By which times searches of a state are sorted; without a state those of all. */
+/** By which times the orders of a state are sorted; without a state those of all. */
 export function timeSortsOf(state: number | null) {
   if (state === SourcingState.CANCELLED) return CancelTime
   return state === SourcingState.SEARCHING || state === SourcingState.FOUND ? OrderingTimeTwo : OrderingTime
@@ -70,7 +70,7 @@ export interface FoundProduct extends SourcedProduct {
   costPrice: Price
 }
 
-/** A search for what the shop doesn't have, for a deposit. */
+/** A sourcing order: the shop looks for what it doesn't have, for a deposit. */
 export interface DepositMatch extends SourcedGoods {
   id: string
   showCode: string
@@ -105,7 +105,7 @@ export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMat
   orderStatus === SourcingState.CANCELLED &&
   (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)
 
-/** A search in its list. */
+/** A sourcing order in its list. */
 export interface DepositMatchRow {
   id: string
   /** `SourcingState` */
@@ -154,7 +154,7 @@ export interface MatchQuery {
 /** The figures that come with the list: each a number, a slash and a unit. */
 export type DepositMatchFigures = Record<'orderQuantity' | 'timeoutQuantity' | 'depositAmount', string>
 
-/** A search as its form edits it. */
+/** A sourcing order as its form edits it. */
 export interface EditedMatch {
   customer: Named & { showCode: string }
   /** Where it is known. */
@@ -172,7 +172,7 @@ export interface EditedMatch {
 const DAY = 86_400_000
 /** What never happened is no number. */
 const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
-/** Whole days between a moment and the end of a search: below 0 when it came too late. Nothing where it came just then. */
+/** Whole days between a moment and the end of its cycle: below 0 when it came too late. Nothing where it came just then. */
 export function daysLeft(
   { createTime, matchCycle }: { createTime: string; matchCycle: number | string },
   moment: string | number,
@@ -181,8 +181,8 @@ export function daysLeft(
   return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
 }
 
-/** All that the form of a search holds. */
-export interface MatchForm {
+/** All that the form of a sourcing order holds. */
+export interface SourcingValues {
   /** The edited one. */
   id?: string
   customer?: Named
@@ -199,19 +199,19 @@ export interface MatchForm {
   media: Media[]
   collection: ReceivablesInfo
 }
-/** What is wrong with a search whose rows all hold. */
+/** What is wrong with an order whose rows are all valid. */
 export function sourcingError({
   matchCycle,
   depositAmount,
   budgetAmount,
-}: Pick<MatchForm, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) {
+}: Pick<SourcingValues, 'matchCycle' | 'depositAmount' | 'budgetAmount'>) {
   if (matchCycle.length > 6) return '周期小于六位数'
   if (depositAmount.length > 10) return '定金小于十位数'
   if (budgetAmount.length > 10) return '客户预算小于十位数'
   return compare(budgetAmount, depositAmount) < 0 ? '客户预算大于定金' : undefined
 }
 
-export const toMatchPayload = ({
+export const toSourcingPayload = ({
   id = '',
   customer,
   seller,
@@ -226,7 +226,7 @@ export const toMatchPayload = ({
   newOrold,
   media,
   collection,
-}: MatchForm) => ({
+}: SourcingValues) => ({
   shopId,
   id,
   budgetAmount,
@@ -242,9 +242,9 @@ export const toMatchPayload = ({
     ...(videoOf(media) ? [{ type: 2, url: videoOf(media)! }] : []),
   ],
 })
-export type DepositMatchPayload = ReturnType<typeof toMatchPayload>
+export type DepositMatchPayload = ReturnType<typeof toSourcingPayload>
 
-/** What an edited search tells its list. */
+/** What the list is sent of an edited order. */
 export interface DepositMatchRowPatch {
   id: string
   seller: { name: string }
@@ -252,7 +252,7 @@ export interface DepositMatchRowPatch {
     Pick<DepositMatchRow['products'][number], 'productInfo' | 'depositPrice' | 'budgetAmount' | 'matchCycle' | 'count'>,
   ]
 }
-export function editedMatchRow(
+export function editedSourcingRow(
   row: DepositMatchRow,
   { seller, products: [edited] }: DepositMatchRowPatch,
   now = Date.now(),

@@ -72,9 +72,9 @@ export class ShellError extends Error {}
 
 const DURATION = 260
 /** A page whose script takes longer than this opens empty and is filled when it arrives. */
-const PATIENCE = 80
+const SCRIPT_TIMEOUT = 80
 /** How long a page that failed waits to hear whether a refresh would help. */
-const REPLY = 2000
+const RELEASE_CHECK_TIMEOUT = 2000
 
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 
@@ -145,7 +145,7 @@ export function createStack(options: StackOptions) {
       fill(page, await viewOf(page.route.path))
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
-      page.outdated = !!(await Promise.race([isReplaced(), wait(REPLY)]))
+      page.outdated = !!(await Promise.race([isReplaced(), wait(RELEASE_CHECK_TIMEOUT)]))
       page.failure = page.outdated
         ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
         : '页面加载失败，请检查网络后重试'
@@ -197,7 +197,7 @@ export function createStack(options: StackOptions) {
     if (!after.view) {
       const view = views.get(after.route.path)
       if (view) fill(after, view)
-      else await Promise.race([load(after), wait(PATIENCE)])
+      else await Promise.race([load(after), wait(SCRIPT_TIMEOUT)])
     }
     ;(document.activeElement as HTMLElement | null)?.blur?.()
     if (before !== after) setShown(before, false)

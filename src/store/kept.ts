@@ -45,7 +45,7 @@ export function loadWithCopy<Data>(
 ) {
   const newest = newestOnly()
   async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
-    const counts = newest.begin()
+    const isNewest = newest.begin()
     const number = session.number()
     const ended = () => number !== session.number()
     try {
@@ -55,7 +55,7 @@ export function loadWithCopy<Data>(
       const answer = await ask(services, quiet)
       if (answer.code === 200) {
         if (answer.data === null) return
-        if (counts() && !ended()) take(answer.data)
+        if (isNewest() && !ended()) take(answer.data)
       }
       return answer
     } catch (error) {

@@ -3,7 +3,7 @@ import { useAppStore } from './app'
 import { useImStore } from './im'
 import { useUserStore } from './user'
 
-function end() {
+function signOut() {
   useUserStore().logout()
   void useImStore().logout()
 }
@@ -17,7 +17,7 @@ export function connectSession() {
     expiresAt: () => user.user.timeSpan,
     refresh: () => user.refreshToken(),
     renewRights: async (age) => (await import('./rights')).renewRights(age),
-    end,
+    end: signOut,
     signInPage: () => app.getLoginPath,
     ids: () => ({ userId: user.user.userId, merchantId: user.permission.memberInfo.merchantId }),
     async uploadToken() {

@@ -16,11 +16,14 @@ export interface SavedEntry {
   status: number
 }
 
-/** The events that make lists and details load again. Some bring the new values, so that a list can change just that row. */
+/**
+ * The events that make lists and details load again. Some bring the new values, so that a list can change just that
+ * row. The keys are fixed, also where they are misspelt or name another thing than they are about.
+ */
 export interface RefreshEvents {
   'good-list': [change?: GoodRefreshPayload]
   'good-detail': [change?: GoodRefreshPayload]
-  /** An edited search changes its row only. */
+  /** Sourcing orders. An edited one changes its row only. */
   'find-list': [edited?: DepositMatchRowPatch]
   'settle-list': []
   'tag-list': []
@@ -30,24 +33,32 @@ export interface RefreshEvents {
   /** An edited order changes its row only. */
   'authenticate-list': [edited?: AppraisalListPatch]
   'authenticate-detail': [edited?: AppraisalListPatch]
+  /** The quality inspection of an item. */
   'fittings-detail': []
   'maintain-refresh-list': [saved?: MaintainRowPatch]
   'maintain-refresh-detail': [saved?: MaintainRowPatch]
   /** Work on a customer's item has begun. */
   'maintainOut-refresh-list': []
+  /** Firms that appraise. */
   'organization-list': [saved?: SavedEntry]
+  /** Firms that repair and clean. */
   'organization-refresh-list': [saved?: SavedEntry]
+  /** Kinds of maintenance work. */
   'project-refresh-list': [saved?: SavedEntry]
+  /** Where customers bought what they have appraised: the list, then the form that chooses one. */
   'channel-list': [saved?: SavedEntry]
   'refresh-channel': [saved?: SavedEntry]
+  /** Templates of labels; both keys mean the same list. */
   'ref-print-list': []
   'refresh-print-list': []
+  /** Templates of receipts. */
   'sale-print-list': []
   /** An edited order changes its row only. */
   'sell-list': [edited?: EditedOrder]
   'sell-detail': [edited?: EditedOrder]
   'reserve-list': [edited?: EditedReservation]
   'reserve-detail': [edited?: EditedReservation]
+  /** A sourcing order. */
   'find-detail': [edited?: DepositMatchRowPatch]
   'shifting-list': []
   'shifting-detail': []
@@ -55,11 +66,13 @@ export interface RefreshEvents {
   /** A parcel that moved on changes its row only. */
   'logistics-list': [changed?: Partial<LogisticsListRow> & { id: string }]
   'logistics-detail': []
+  /** Goods returned to their suppliers. */
   'purchase-refresh-detail': []
   'stock-counting-list': []
   'stock-counting-detail': []
   'after-sale-list': []
   'after-sale-detail': []
+  /** Settlements with owners, like "settle-list". */
   'add-success-list': []
   'settle-refresh-detail': []
   'settlement-account-list': []
@@ -81,13 +94,17 @@ export interface RefreshEvents {
   'customer-score-list': []
   'customer-level-list': []
   'point-rule': []
+  /** What customers bought elsewhere. */
   'out-system-list': []
+  /** Departments, roles and employees. */
   'orgnization-list': []
   'department-detail': []
   'employee-detail': []
+  /** A role, and the employees who have it. */
   'n-role-detail': []
   'role-detail': []
   'shop-list': []
+  /** Warehouses. */
   'return-Refresh-List': []
   /** A photo was searched for, or all are forgotten: the latest one's address, or "". */
   'official-price-list': [latest?: { image: string }]

@@ -8,8 +8,8 @@ import type { QuickChip } from './quick-filter-bar/chips'
 
 /** What has happened to orders under a tab: their dates and their order follow from it. */
 export type Stage = 'create' | 'complete' | 'cancel'
-const words: Record<Stage, string> = { create: '创建', complete: '完成', cancel: '取消' }
-const stages = Object.keys(words) as Stage[]
+const stageNames: Record<Stage, string> = { create: '创建', complete: '完成', cancel: '取消' }
+const stages = Object.keys(stageNames) as Stage[]
 const rangeKey = (stage: Stage) => `${stage}TimeRange`
 
 interface ServiceFilter extends FilterValues {
@@ -26,7 +26,7 @@ const days: SourceItem<number>[] = [
 export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[] =>
   stages.map((stage) => ({
     name: rangeKey(stage),
-    label: `${words[stage]}时间`,
+    label: `${stageNames[stage]}时间`,
     range: 'date',
     shown: () => shown(stage),
     toQuery: () => undefined,
@@ -49,29 +49,33 @@ function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter
 export function useServiceFilter(
   sectionsOf: (tab: number) => FilterSection[],
   stageOf: (tab: number) => Stage,
-  first: { tab: number; period?: number },
+  initial: { tab: number; period?: number },
 ) {
   const type = ref<number>(OrderType.STOCK)
-  const tab = ref(first.tab)
-  const filter = shallowRef<ServiceFilter>({ sort: 1, period: first.period })
+  const tab = ref(initial.tab)
+  const filter = shallowRef<ServiceFilter>({ sort: 1, period: initial.period })
   const stage = computed(() => stageOf(tab.value))
   const sections = computed(() => sectionsOf(tab.value))
   const chips = computed((): QuickChip[] => {
-    const sorts = ['最近', '最早'].map((word, at) => ({ id: at + 1, name: word + words[stage.value] }))
+    const sorts = ['最近', '最早'].map((word, at) => ({ id: at + 1, name: word + stageNames[stage.value] }))
     return [
       { name: 'sort', label: getDicName(sorts, filter.value.sort), options: sorts, kept: true },
       { name: 'period', options: days, toggles: true, replaces: rangeKey(stage.value) },
     ]
   })
-  /** Other orders come in their first order. Dates that a tab's filters don't show can't go on narrowing its list. */
-  function turn(to: { type?: number; tab?: number }) {
+  /** Changes the tab or whose items are shown, and sorts them as at first. A range of dates that the new tab's filter page doesn't offer is dropped. */
+  function showOrders(to: { type?: number; tab?: number }) {
     type.value = to.type ?? type.value
     tab.value = to.tab ?? tab.value
     const shown = sections.value.filter(isShown).map(({ name }) => name)
-    const unseen = stages.filter(
+    const withoutSection = stages.filter(
       (one) => !shown.includes(rangeKey(one)) || (filter.value.period && one === stage.value),
     )
-    filter.value = { ...filter.value, ...Object.fromEntries(unseen.map((one) => [rangeKey(one), undefined])), sort: 1 }
+    filter.value = {
+      ...filter.value,
+      ...Object.fromEntries(withoutSection.map((one) => [rangeKey(one), undefined])),
+      sort: 1,
+    }
   }
   return {
     type,
@@ -79,7 +83,7 @@ export function useServiceFilter(
     filter,
     chips,
     sections,
-    turn,
+    showOrders,
     query: computed(() => ({
       type: type.value,
       sort: filter.value.sort,

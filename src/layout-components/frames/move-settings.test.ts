@@ -1,10 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { startPages, openPage } from '@/components/testing'
+import { startPages, openPage, button, tap } from '@/components/testing'
 import MoveSetting from '@/pages/authenticate/move-setting/move-setting.vue'
 import { authenticateService } from '@/services/authenticate'
-
-const button = (text: string) =>
-  vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text))
 
 test('a setting that did not come cannot be overwritten; one that did goes out as it is', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
@@ -17,9 +14,8 @@ test('a setting that did not come cannot be overwritten; one that did goes out a
     .mockResolvedValue({ code: 200, msg: '', data: { pass, id: '1' } as object })
   await startPages({ home: { render: () => null }, setting: MoveSetting })
   await openPage('setting')
-  const again = await button('重新加载')
+  await vi.waitUntil(() => button('重新加载'))
   expect(document.body.textContent).not.toContain('保存')
-  again.click()
-  ;(await button('保存')).click()
+  await tap('重新加载', '保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ pass }))
 })

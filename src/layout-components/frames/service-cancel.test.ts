@@ -3,9 +3,9 @@ import { startPages, openPage } from '@/components/testing'
 import Cancel from '@/pages/authenticate/cancel/cancel.vue'
 import { AppraisalStatus, type AppraisalOrder } from '@/models/authenticate'
 import { authenticateService } from '@/services/authenticate'
+import { ok } from '@/services/testing'
 
 const order = { id: '5', showCode: 'JD5', status: AppraisalStatus.RUNNING, serverType: 1 } as AppraisalOrder
-const answer = <T>(data: T) => ({ code: 200, msg: '', data })
 const find = (selector: string, text = '') =>
   vi.waitUntil(() =>
     [...document.querySelectorAll<HTMLElement>(`[data-path=cancel] ${selector}`)].find(({ textContent }) =>
@@ -18,9 +18,9 @@ const moves = () => document.querySelector('[data-path=cancel] [role=switch]')
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
-  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(answer(order))
-  vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(answer({ cancel: { id: '7', name: '静安仓' } }))
-  vi.spyOn(authenticateService, 'cancelExternalAppraisal').mockResolvedValue(answer(null))
+  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(ok(order))
+  vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(ok({ cancel: { id: '7', name: '静安仓' } }))
+  vi.spyOn(authenticateService, 'cancelExternalAppraisal').mockResolvedValue(ok(null))
 })
 async function open(type: number) {
   const shell = await startPages({ home: { render: () => null }, cancel: Cancel })
@@ -68,7 +68,7 @@ test("a customer's item is not moved, and an order whose answer got lost is not 
     }),
   )
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
-    answer({ ...order, status: AppraisalStatus.CANCELLED }),
+    ok({ ...order, status: AppraisalStatus.CANCELLED }),
   )
   await tap('button:not(:disabled)', '确认取消')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)

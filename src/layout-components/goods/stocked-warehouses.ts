@@ -12,7 +12,7 @@ const countGoods: CountStocks = (asked) =>
 /** The warehouses with what the latest question of a list finds in them. */
 export function useStockedWarehouses(load = countGoods) {
   let asked: PageRequest
-  const warehouses = reactive(useRecord(() => load(asked), { later: true }))
+  const warehouses = reactive(useRecord(() => load(asked), { lazy: true }))
   function count(request: PageRequest) {
     asked = request
     void warehouses.reload()

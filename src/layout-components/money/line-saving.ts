@@ -9,12 +9,17 @@ export function useLineSaving() {
 
   return async function save<
     Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number },
-  >(kind: VnxBusType, id: string, given: Line[], send: (lines: Line[]) => Promise<ApiResponse>): Promise<ApiResponse> {
-    let lines = given
+  >(
+    kind: VnxBusType,
+    id: string,
+    entered: Line[],
+    send: (lines: Line[]) => Promise<ApiResponse>,
+  ): Promise<ApiResponse> {
+    let lines = entered
     if (unanswered) {
       const { data, ...answer } = await orderOf(kind, id)
       if (!data) return { ...answer, code: answer.code === 200 ? 0 : answer.code, data: null }
-      const found = withNumbers(given, data.receivablesInfo?.accounts ?? [])
+      const found = withNumbers(entered, data.receivablesInfo?.accounts ?? [])
       if (found.left.length) {
         showToast({ message: '收款明细已有变更，请重新打开订单后修改' })
         return { code: 0, msg: '', data: null }

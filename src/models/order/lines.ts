@@ -34,7 +34,7 @@ const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String
 /** The same where an item may have no price yet: it has to be typed. */
 const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
 const line = (
-  known: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
+  values: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
 ): SellFormLine => ({
   source: '',
   shopName: '',
@@ -42,14 +42,14 @@ const line = (
   count: '1',
   productCount: 1,
   sellPrice: '',
-  realSellPrice: known.sellPrice ?? '',
-  dealPrice: known.sellPrice ?? '',
+  realSellPrice: values.sellPrice ?? '',
+  dealPrice: values.sellPrice ?? '',
   depositPrice: '',
   isBooked: 2,
   isMatch: 2,
   isPayDeposit: ReceiptType.Get,
   checked: true,
-  ...known,
+  ...values,
 })
 
 /** A row of the goods picker. */

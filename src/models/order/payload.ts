@@ -1,4 +1,5 @@
 import type { CollectionLine, ReceivablesInfo } from '../collection'
+import { flag } from '../flag'
 import { subtract } from '@/utils/money'
 import { type SellFormLine, amountsOf } from './lines'
 import type { ShipmentInfo } from '../logistics'
@@ -74,7 +75,7 @@ export function toSalePayload({
     mainSellerId: mainSeller?.id,
     fenOrderNo,
     products: lines.filter(({ checked }) => checked).map(({ id, dealPrice, count }) => ({ id, dealPrice, count })),
-    isUseScore: points.pointDeductAmount ? 1 : 2,
+    isUseScore: flag(points.pointDeductAmount),
     ...points,
     receivablesInfo: sentCollection(collection, realAmount),
     originAmount: originalAmount,

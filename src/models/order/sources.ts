@@ -49,8 +49,8 @@ export interface FenOrderContext {
 }
 
 const text = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
-function fenProductOf(given: unknown): FenProduct[] {
-  const { productCode, count, finalPrice } = readRecord(given) ?? {}
+function fenProductOf(product: unknown): FenProduct[] {
+  const { productCode, count, finalPrice } = readRecord(product) ?? {}
   if (!text(productCode)) return []
   return [
     {

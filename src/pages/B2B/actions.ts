@@ -1,15 +1,16 @@
 import { marketCard } from '@/configs/cards'
 import { type AnsweredLinkman, type B2BProduct, B2BVisitDetailType, titleOf } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
-import { hideLoadingBox, openPage, showLoadingBox } from '@/shell'
+import { openPage } from '@/shell'
 import { get7NiuThumbnail } from '@/utils/image-address'
 import { saveImages } from '@/utils/save-media'
+import { hideToast, showToast } from '@/utils/toast'
 import { shareCard } from '@/utils/wechat'
 
 export const openItem = ({ productId }: Pick<B2BProduct, 'productId'>) =>
   openPage('pages/B2B/detail/detail', { id: productId })
 export const openShop = (shopId: string) => openPage('pages/B2B/shop/list', { shopId })
-export const openContacts = (linkmen: AnsweredLinkman[]) =>
+const openContacts = (linkmen: AnsweredLinkman[]) =>
   openPage('pages/B2B/detail/components/contact-modal', { contact: linkmen })
 
 type Item = Pick<
@@ -51,11 +52,11 @@ export function useMarketActions({ counted = true } = {}) {
     async contact(item: Item, linkmen?: AnsweredLinkman[]) {
       count('contact', item)
       if (linkmen) return openContacts(linkmen)
-      showLoadingBox('加载中')
+      showToast({ type: 'loading', message: '加载中' })
       const answer = await b2bService
         .getShopDetails({ shop_id: String(item.shopId) })
         .catch(console.error)
-        .finally(hideLoadingBox)
+        .finally(hideToast)
       if (answer?.code === 200) void openContacts(answer.data?.linkmanList ?? [])
     },
   }

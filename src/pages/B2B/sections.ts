@@ -6,22 +6,22 @@ import { useAppStore } from '@/store/app'
 
 /** What the goods of one peer can be filtered by. */
 export const shopSections: FilterSection[] = [
-  { ...brands('brand'), as: 'brand_id' },
+  { ...brands('brand'), queryKey: 'brand_id' },
   {
     name: 'newOrold',
     label: '商品成色',
     options: () => useAppStore().b2bDictionary.conditionType,
     several: true,
-    as: 'conditionType_id',
+    queryKey: 'conditionType_id',
   },
-  { name: 'goodsType', label: '商品类型', options: GoodType, as: 'model_id' },
-  { name: 'goodTargetType', label: '适用人群', options: B2BTargetType, listed: true, as: 'suitableCrowd_id' },
+  { name: 'goodsType', label: '商品类型', options: GoodType, queryKey: 'model_id' },
+  { name: 'goodTargetType', label: '适用人群', options: B2BTargetType, asList: true, queryKey: 'suitableCrowd_id' },
   {
     name: 'peerAmount',
     label: '同行价',
     range: 'price',
     kinds: [{ id: 'peerAmount', name: '同行价', ends: ['minPrice', 'maxPrice'] }],
-    checked: false,
+    errorName: false,
   },
 ]
 /** All filters of the goods of all peers, the own shop among them. */

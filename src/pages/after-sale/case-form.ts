@@ -47,7 +47,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const loadOrder = () => orderService.getOrderDetail({ id: saved.record.value?.order.id ?? orderId })
   /** An edited refund needs it as well: the order is its limit. */
   const order = useRecord(!id || kind === AfterSaleKind.REFUND ? loadOrder : undefined, {
-    later: !!id,
+    lazy: !!id,
     loaded(sale) {
       if (id) return
       values.lines = linesOfOrder(sale)

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, textsOf } from '@/components/testing'
 import type { MaintainOrder, MaintainOrderItem } from '@/models/maintain'
 import { maintainService } from '@/services/maintain'
 import { useUserStore } from '@/store/user'
@@ -68,8 +68,6 @@ async function open(special: Partial<MaintainOrder>, rights = ['products_maintai
   await flushPromises()
   return shell
 }
-const read = (selector: string) =>
-  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
 async function tap(text: string) {
   ;[...document.querySelectorAll<HTMLElement>('button, h3, .amount > span, [role=dialog] *')]
     .findLast(({ textContent }) => textContent.trim() === text)!
@@ -98,9 +96,9 @@ test.each<[state: string, progress: string, by: string[], buttons: string[], Par
   ['已取消', '1/2', ['养护师徐凯,何欣', '未养护'], [], { status: 4, remainTime: -2 }],
 ])('%s, %s done by %j: what can be done is %j', async (state, progress, by, buttons, special) => {
   await open(special)
-  expect(read('.service-state > header')).toEqual([state])
-  expect([read('.progress'), read('.by')]).toEqual([[progress], by])
-  expect(read('.vnx-bottom-inset button')).toEqual(buttons)
+  expect(textsOf('.service-state > header')).toEqual([state])
+  expect([textsOf('.progress'), textsOf('.by')]).toEqual([[progress], by])
+  expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
   expect(document.querySelectorAll('[aria-label=更多操作]')).toHaveLength(special.status === 4 ? 0 : 1)
 })
 

@@ -1,8 +1,7 @@
 import { computed, reactive } from 'vue'
-import { useOrderCollection } from '@/hooks/order-collection'
-import { toCollection } from '@/models/collection'
+import { useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
-import { OrderType, ServerType, amountText, cleanAmount, noMoney } from '@/models/service-order'
+import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { today } from '@/utils/day'
 
@@ -21,7 +20,6 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
     cycle,
     initiator,
     remark,
-    account = '',
     products: [item],
   } = order
   const {
@@ -49,12 +47,7 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
     remark,
     transfers: false,
     customer: customer && { id: customer.id, name: nameWithCode(customer) },
-    money: {
-      hasCost: order.hasCost === 1,
-      hasIncome: order.hasIncome === 1,
-      account,
-      collection: toCollection(order.receivablesInfo ?? {}),
-    },
+    money: moneyOf(order),
     item: {
       id,
       name,
@@ -91,16 +84,6 @@ export function useMaintainForm(begun: Partial<MaintainForm> = {}) {
     ...begun,
   })
   const sums = computed(() => ({ cost: cleanAmount(values.cost) || '0', income: cleanAmount(values.income) || '0' }))
-  const collection = computed({
-    get: () => values.money.collection,
-    set: (entered) => void (values.money = { ...values.money, collection: entered }),
-  })
-  const { rememberDifference, confirmDifference } = useOrderCollection(collection, () => sums.value.income)
-  return {
-    values,
-    sums,
-    rememberDifference,
-    confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
-  }
+  return { values, sums, ...useServiceCollection(values, () => sums.value.income) }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

@@ -11,7 +11,7 @@ export const stageOf = (status: number): Stage =>
 export const maintainSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => !status || stage === stageOf(status)),
   employees('initiator', '服务发起人'),
-  { name: 'serverType', label: '服务方式', options: maintainWays, listed: true },
+  { name: 'serverType', label: '服务方式', options: maintainWays, asList: true },
   employees('maintainer', '养护师'),
   { name: 'organization', label: '养护机构', page: 'pages/picker-pages/maintain-org' },
   { name: 'maintainProject', label: '养护项目', page: 'pages/picker-pages/maintain-project' },
@@ -25,7 +25,7 @@ export const maintainSections = (status = 0): FilterSection[] => [
       { id: 1, name: '未收款' },
       { id: 3, name: '不收' },
     ],
-    listed: true,
+    asList: true,
   },
   vouchers('receiptVoucher', '收款凭证'),
   {
@@ -36,7 +36,7 @@ export const maintainSections = (status = 0): FilterSection[] => [
       { id: 1, name: '未付' },
       { id: 3, name: '不付' },
     ],
-    listed: true,
+    asList: true,
   },
   vouchers('payVoucher', '付款凭证'),
 ]

@@ -13,13 +13,13 @@ import { ProceedsType } from '@/models/finance'
 import { FindePeriodType } from '@/models/sourcing'
 
 /** All filters of the orders to find goods for a customer, in the order of the page. */
-export const findSections: FilterSection[] = [
+export const sourcingSections: FilterSection[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '创建时间', range: 'date' },
-  { name: 'budgetAmount', label: '预算范围', range: 'price', checked: false },
+  { name: 'budgetAmount', label: '预算范围', range: 'price', errorName: false },
   customers('customerId', '销售客户', { title: '销售客户（原客户）' }),
-  { name: 'payment', label: '找货周期状态', options: FindePeriodType, listed: true, as: 'cycleRange' },
-  { name: 'receiptStatus', label: '定金收款状态', options: ProceedsType, listed: true },
+  { name: 'payment', label: '找货周期状态', options: FindePeriodType, asList: true, queryKey: 'cycleRange' },
+  { name: 'receiptStatus', label: '定金收款状态', options: ProceedsType, asList: true },
   { ...employees('sellerId', '主销售员'), label: '销售员' },
   brands('brand'),
   ...categories('一级品类'),
@@ -32,9 +32,9 @@ interface Sorts {
   timeSort?: number
   budgetSort?: number
 }
-export interface FindFilter extends FilterValues, Sorts {}
+export interface SourcingFilter extends FilterValues, Sorts {}
 /** The server reads the condition under either name. */
-export function toFindSelect({ timeSort: _, budgetSort: __, ...filter }: FindFilter) {
-  const select = toSelect(findSections, filter)
+export function toSourcingSelect({ timeSort: _, budgetSort: __, ...filter }: SourcingFilter) {
+  const select = toSelect(sourcingSections, filter)
   return { ...select, newOrOld: select.newOrold ?? [] }
 }

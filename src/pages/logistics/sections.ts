@@ -7,7 +7,7 @@ export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
   { name: 'businessTimeRange', label: '业务时间', range: 'date' },
   shops('shopId'),
   warehouses('wareHouseId', '仓库'),
-  { ...goodTags('tagId'), as: 'tagList' },
+  { ...goodTags('tagId'), queryKey: 'tagList' },
   employees('operator', '操作人'),
   customers('customerId', '相关客户', { title: '客户' }),
   { name: 'deliveryStatus', label: '物流状态', options: LogistisType, several: true },

@@ -13,7 +13,7 @@ const days = (name: string, label: string): FilterSection => ({
   name,
   label,
   range: 'date',
-  as: `${name}Range`,
+  queryKey: `${name}Range`,
   toQuery: ([startTime, endTime]: (string | undefined)[] = []) =>
     startTime || endTime ? { startTime, endTime } : undefined,
 })

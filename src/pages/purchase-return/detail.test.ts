@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tapIn, textsOf } from '@/components/testing'
 import { emptyCollection } from '@/models/collection'
 import { pickUp } from '@/models/logistics'
 import type { PurchaseReturn } from '@/models/purchase-return'
@@ -49,12 +49,6 @@ async function show(special: Partial<PurchaseReturn>, pages = {}) {
   await flushPromises()
   return shell
 }
-const read = (selector: string) =>
-  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
-async function tap(selector: string, text: string) {
-  ;[...document.querySelectorAll<HTMLElement>(selector)].find(({ textContent }) => textContent.includes(text))!.click()
-  await flushPromises()
-}
 
 test.each<[state: string, refund: string, sum: string, buttons: string[], delivery: string[], Partial<PurchaseReturn>]>(
   [
@@ -75,10 +69,10 @@ test.each<[state: string, refund: string, sum: string, buttons: string[], delive
   ],
 )('%s, %s of %s: what can be done is %j', async (state, refund, sum, buttons, delivery, special) => {
   await show(special)
-  expect(read('.card-stack > h2')).toEqual([state])
-  expect(read('.row').filter((row) => /^(退款金额|配送|快递)/.test(row))).toEqual([`退款金额${refund}`, ...delivery])
-  expect(read('.sum')).toEqual([`成本合计${sum}`])
-  expect(read('.vnx-bottom-inset button')).toEqual(buttons)
+  expect(textsOf('.card-stack > h2')).toEqual([state])
+  expect(textsOf('.row').filter((row) => /^(退款金额|配送|快递)/.test(row))).toEqual([`退款金额${refund}`, ...delivery])
+  expect(textsOf('.sum')).toEqual([`成本合计${sum}`])
+  expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
 })
 
 test.each<[text: string, path: string, Partial<PurchaseReturn>]>([
@@ -88,7 +82,7 @@ test.each<[text: string, path: string, Partial<PurchaseReturn>]>([
   ['自提', 'pages/logistics/detail/detail', { shipmentStatus: 1 }],
 ])('a tap on %s leads to %s', async (text, path, special) => {
   const shell = await show(special)
-  await tap('.row .value', text)
+  await tapIn('.row .value', text)
   expect(shell.top()!.route.path).toBe(path)
 })
 
@@ -107,9 +101,9 @@ test('what is entered for the parcel is kept until the goods are sent', async ()
     .mockResolvedValue({ code: 200, msg: '', data: null })
   vi.spyOn(inventoryService, 'sendGoods').mockImplementation(changes('purchaseReturn', send))
   await show({}, { 'pages/sell/edit/logistics': delivery })
-  await tap('.vnx-bottom-inset button', '发货')
+  await tapIn('.vnx-bottom-inset button', '发货')
   await expect.poll(() => load.mock.calls.length).toBeGreaterThan(1)
-  await tap('.vnx-bottom-inset button', '发货')
+  await tapIn('.vnx-bottom-inset button', '发货')
   await expect.poll(() => send.mock.calls.length).toBe(2)
   expect(send).toHaveBeenLastCalledWith({ id: '5', shipmentStatus: 1, shipment: { mode: 2, expressNo: 'SF7' } })
   expect(given).toMatchObject([{ mode: 1 }, { mode: 2, expressNo: 'SF7' }])

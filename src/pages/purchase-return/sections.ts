@@ -15,13 +15,13 @@ import { RefundType } from '@/models/purchase-return'
 export const returnSections: FilterSection[] = [
   { name: 'returnTimeRange', label: '退货时间', range: 'date' },
   employees('buyer', '买手'),
-  { ...customers('from', '商品来源方'), as: 'provider' },
-  { ...goodTags('tags'), as: 'tagList' },
-  { ...warehouses('warehouseId', '存放仓库'), as: 'warehouse' },
+  { ...customers('from', '商品来源方'), queryKey: 'provider' },
+  { ...goodTags('tags'), queryKey: 'tagList' },
+  { ...warehouses('warehouseId', '存放仓库'), queryKey: 'warehouse' },
   brands('brand'),
   ...categories('一级品类'),
-  { ...dictionary('resource', '商品来源', 'OldProductSource'), as: 'source' },
-  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld') },
+  { ...dictionary('resource', '商品来源', 'OldProductSource'), queryKey: 'source' },
+  dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'),
   { name: 'receiptStatus', label: '收款状态', options: RefundType },
   { name: 'shipmentStatus', label: '发货状态', options: DeliverType },
 ]

@@ -29,9 +29,9 @@ export const reserveSections: FilterSection[] = [
       { id: 'arrivalDate', name: '到货时间' },
     ],
   },
-  { name: 'realAmount', label: '预计成交价', range: 'price', checked: '订单实收金额', as: 'estimateAmount' },
+  { name: 'realAmount', label: '预计成交价', range: 'price', errorName: '订单实收金额', queryKey: 'estimateAmount' },
   customers('customerId', '销售客户'),
-  { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, listed: true, as: 'receiptStatus' },
+  { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, asList: true, queryKey: 'receiptStatus' },
   employees('mainSellerId', '主销售员'),
   { ...employees('subSellerId', '辅助销售员'), label: '辅销售员' },
   saleChannels('saleChannel2Id'),
@@ -40,11 +40,11 @@ export const reserveSections: FilterSection[] = [
   ...categories('一级品类'),
   {
     ...dictionary('resource', '商品来源', 'OldProductSource'),
-    as: 'source',
+    queryKey: 'source',
     toQuery: (ids: unknown[] = []) => ids.map(Number),
   },
   vouchers('receiptVoucher', '收款凭证'),
-  { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
+  { name: 'customerType', label: '销售客户类型', options: CustomerType, asList: true },
 ]
 
 /** The server wants the two lists that all orders have, too. */

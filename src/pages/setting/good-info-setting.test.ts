@@ -1,18 +1,13 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import InfoPage from './good-info-setting.vue'
-
-const answer = <T>(data: T) => ({ code: 200, msg: '', data })
-const button = (text: string) =>
-  [...document.querySelectorAll<HTMLElement>('button')].find(
-    (one) => text === (one.ariaLabel ?? one.textContent!.trim()),
-  )!
 
 test('fields are numbered in the order shown, and price kinds keep their choice while they are off', async () => {
   const field = (id: string, checked: 1 | 2, sort: number) => ({ id, groupName: id, formType: '文本', checked, sort })
   vi.spyOn(goodService, 'getGoodConfigs').mockResolvedValue(
-    answer({
+    ok({
       shopGoodNoStatus: 2,
       priceTypeStatus: 2,
       list: [field('A', 1, 8), field('B', 1, 3), field('C', 1, 5), field('D', 2, 1)],
@@ -22,13 +17,9 @@ test('fields are numbered in the order shown, and price kinds keep their choice 
       ],
     }),
   )
-  const save = vi.spyOn(goodService, 'updateGoodConfigs').mockResolvedValue(answer(null))
+  const save = vi.spyOn(goodService, 'updateGoodConfigs').mockResolvedValue(ok(null))
   await startPages({ settings: InfoPage })
-  for (const label of ['移除B（文本）', '添加D（文本）', '添加B（文本）']) {
-    await vi.waitFor(() => expect(button(label)).toBeDefined())
-    button(label).click()
-  }
-  button('保存配置').click()
+  await tap('移除B（文本）', '添加D（文本）', '添加B（文本）', '保存配置')
   await vi.waitFor(() =>
     expect(save).toHaveBeenCalledWith({
       shopGoodNoStatus: 2,

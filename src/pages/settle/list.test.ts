@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
-import { startPages } from '@/components/testing'
+import { startPages, tapText } from '@/components/testing'
 import { refresh } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
@@ -29,27 +28,26 @@ beforeEach(async () => {
   await startPages({ home: SettleList, 'pages/settle/filter': filter })
   await vi.waitFor(() => expect(document.querySelector('.figures')).toBeTruthy())
 })
-const tap = (text: string) => page.getByText(text, { exact: true }).click()
 
 test('each tab is asked for what its own filter knows, and finds it again', async () => {
   answer = { soldDaysRange: ['7', ''], buyer: [{ id: '3', name: '钱磊' }] }
-  await tap('客户寄卖')
-  await tap('筛选')
+  await tapText('客户寄卖')
+  await tapText('筛选')
   await expect.poll(asked).toMatchObject({
     shortcut: { orderStatus: 1 },
     select: { source: 2, soldDaysRange: { minValue: '7' }, buyer: ['3'] },
   })
 
-  await tap('已结款')
+  await tapText('已结款')
   await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2 }, select: { buyer: ['3'] } })
   expect(Object.keys(asked().select).filter((key) => ['source', 'soldDaysRange'].includes(key))).toEqual([])
-  await tap('未付款')
+  await tapText('未付款')
   answer = { paymentStatus: 2, sellTimeRange: ['2026-12-01', ''] }
-  await tap('筛选')
+  await tapText('筛选')
   await expect.poll(asked).toMatchObject({ select: { paymentStatus: 2, sellTimeRange: { startTime: '2026-12-01' } } })
   expect(given).toMatchObject({ isSettled: true, value: { paymentStatus: 1, buyer: [{ id: '3' }] } })
 
-  await tap('待结款')
+  await tapText('待结款')
   await expect
     .poll(asked)
     .toMatchObject({ shortcut: { orderStatus: 1 }, select: { soldDaysRange: { minValue: '7' }, buyer: [] } })

@@ -19,17 +19,17 @@ const [category, childCategory] = categories('一级品类') as [FilterSection, 
 /** All filters of the transfers, in the order of the page. */
 export const transferSections: FilterSection[] = [
   { name: 'operateTimeRange', label: '移库时间', range: 'date' },
-  { ...shops('shopId'), as: 'shopIds' },
-  { ...warehouses('oldWareHouseId', '起始仓', anyWarehouse), as: 'oldWareHouseIds' },
-  { ...warehouses('wareHouseId', '目标仓', anyWarehouse), as: 'targetWareHouseIds' },
-  { ...employees('operator', '操作人'), as: 'operators' },
-  { ...customers('provider', '商品来源方'), as: 'providers' },
+  { ...shops('shopId'), queryKey: 'shopIds' },
+  { ...warehouses('oldWareHouseId', '起始仓', anyWarehouse), queryKey: 'oldWareHouseIds' },
+  { ...warehouses('wareHouseId', '目标仓', anyWarehouse), queryKey: 'targetWareHouseIds' },
+  { ...employees('operator', '操作人'), queryKey: 'operators' },
+  { ...customers('provider', '商品来源方'), queryKey: 'providers' },
   goodTags('tagList'),
-  { ...brands('brand'), as: 'brands' },
-  { ...category, as: 'categorys' },
+  { ...brands('brand'), queryKey: 'brands' },
+  { ...category, queryKey: 'categorys' },
   childCategory,
-  { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' },
-  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), as: 'newOrOlds' },
+  { ...dictionary('source', '商品来源', 'OldProductSource'), queryKey: 'sources' },
+  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), queryKey: 'newOrOlds' },
   {
     name: 'trackStatus',
     label: '物流状态',
@@ -39,6 +39,7 @@ export const transferSections: FilterSection[] = [
       { id: 3, name: '物流异常' },
     ],
     several: true,
+    toQuery: (states) => states, // the only key that may be missing
   },
 ]
 

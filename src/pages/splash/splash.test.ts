@@ -1,11 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, button } from '@/components/testing'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import Splash from './splash.vue'
-
-const button = (label: string) => [...document.querySelectorAll('button')].find((one) => one.textContent === label)
 
 test('can be skipped until its last page, which starts the app for good', async () => {
   await storage.removeStorage(StorageTypes.VNX_SPLASH_SCREEN)

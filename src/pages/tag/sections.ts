@@ -37,18 +37,18 @@ const price = (name: PriceKey, label: string): FilterSection => {
   return { name, label, range: 'price', ends: [`min${key}`, `max${key}`], shown: () => seesPrices(name) }
 }
 const prices = [price('costPrice', '成本价'), price('sellPrice', '销售价'), price('peerPrice', '同行价')]
-const people = (name: string, label: string, userType: number, as: string): FilterSection => ({
+const people = (name: string, label: string, userType: number, queryKey: string): FilterSection => ({
   ...employees(name, label, userType),
-  as,
+  queryKey,
 })
-const source: FilterSection = { ...dictionary('source', '商品来源', 'OldProductSource'), as: 'sources' }
-const provider: FilterSection = { ...customers('provider', '商品来源方'), as: 'providers' }
-const brand: FilterSection = { ...brands('brand'), as: 'brands' }
+const source: FilterSection = { ...dictionary('source', '商品来源', 'OldProductSource'), queryKey: 'sources' }
+const provider: FilterSection = { ...customers('provider', '商品来源方'), queryKey: 'providers' }
+const brand: FilterSection = { ...brands('brand'), queryKey: 'brands' }
 const maintained: FilterSection = {
   name: 'maintainStatus',
   label: '养护状态',
   options: GoodMaintainStatus,
-  listed: true,
+  asList: true,
 }
 const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) as [FilterSection, FilterSection]
 
@@ -58,7 +58,7 @@ export const moveSections: FilterSection[] = [
   time('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
   time('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
   brand,
-  { ...group, as: 'categorys' },
+  { ...group, queryKey: 'categorys' },
   child,
   source,
   { name: 'status', label: '库存状态', options: GoodStatus, several: true },
@@ -72,8 +72,8 @@ export const moveSections: FilterSection[] = [
   { name: 'payment', label: '付款状态', options: GoodPaymentType },
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
   { name: 'type', label: '商品类型', options: GoodType },
-  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), as: 'newOrOlds' },
-  { name: 'targetUserType', label: '适用人群', options: GoodTargetType, listed: true, as: 'targetUserTypes' },
+  { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), queryKey: 'newOrOlds' },
+  { name: 'targetUserType', label: '适用人群', options: GoodTargetType, asList: true, queryKey: 'targetUserTypes' },
   maintained,
   ...prices,
 ]
@@ -94,7 +94,7 @@ export const tagSections: FilterSection[] = [
   people('buyers', '买手', 1, 'buyers'),
   people('identifierCode', '鉴定师', 1, 'identifierCodes'),
   maintained,
-  { name: 'identifyStatus', label: '鉴定状态', options: GoodAuthStatus, listed: true },
+  { name: 'identifyStatus', label: '鉴定状态', options: GoodAuthStatus, asList: true },
   source,
   provider,
   ...prices,

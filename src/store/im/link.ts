@@ -45,7 +45,7 @@ function countSoon(count: () => Promise<void>) {
 }
 const [countPrivate, countGroup] = [countSoon(getAllUnRead), countSoon(getUltraUnRead)]
 
-function hear(message: VnxMessage) {
+function receive(message: VnxMessage) {
   if (message.conversationType === ConversationType.system) {
     const { userId } = message.senderUserId === SuperUserId ? memberOf(message) : {}
     return void (userId && getSingleUser(userId))
@@ -74,19 +74,19 @@ export async function connect(fresh = false) {
     user: { userId },
   } = useUserStore()
   const own = ++attempt
-  const counts = () => own === attempt && sessionNumber === useUserStore().sessionNumber
+  const isCurrent = () => own === attempt && sessionNumber === useUserStore().sessionNumber
   if (needsKey && !getRyKey()) return void (im.connectState = ConnectState.missing)
   im.connectState = ConnectState.connecting
   try {
     const token = await tokenOf(fresh)
-    if (!counts()) return
+    if (!isCurrent()) return
     if (!token) throw new Error('no chat token')
     im.token = token
     await storage.setStorage(StorageTypes.VNX_CHAT_TOKEN, token)
-    if (counts()) await messaging.connect({ key: getRyKey(), token, userId })
+    if (isCurrent()) await messaging.connect({ key: getRyKey(), token, userId })
   } catch (error) {
     console.info(error)
-    if (!counts()) return
+    if (!isCurrent()) return
     im.token = '' // the service has none: it is tried again
     im.connectState = (error as { code?: string }).code === 'UNIMPLEMENTED' ? ConnectState.missing : ConnectState.lost
   }
@@ -116,7 +116,7 @@ export function ensureConnected(): Promise<void> {
     listening = true
     const missing = () => {} // connecting says so
     messaging.addListener('status', followStatus).catch(missing)
-    messaging.addListener('message', ({ message }) => hear(message)).catch(missing)
+    messaging.addListener('message', ({ message }) => receive(message)).catch(missing)
     addEventListener('online', () => void ensureConnected())
   }
   // Once the service has a token it keeps the connection up by itself.

@@ -99,13 +99,13 @@ export async function recallMessage({ senderUserId, messageId, messageUId }: Vnx
 }
 
 /** Asks the service once it knows who asks. */
-const asked =
-  <Query, Answer>(ask: (query: Query) => Promise<Answer>) =>
+const whenConnected =
+  <Query, Answer>(operation: (query: Query) => Promise<Answer>) =>
   async (query: Query) => {
     await ensureConnected()
-    return ask(query)
+    return operation(query)
   }
-const history = asked(messaging.history)
+const history = whenConnected(messaging.history)
 /** Messages before or after a time, the oldest first. Fewer than `count` are the last on that side. */
 export async function getHistory(
   targetId: string,
@@ -114,13 +114,13 @@ export async function getHistory(
   const { list } = await history({ targetId, time, before, count })
   return list.map((message) => (underWay.has(message.messageId) ? { ...message, sentStatus: 'sending' } : message))
 }
-export const findMessage = asked((messageId: number) => messaging.find({ messageId }))
-export const getConversation = asked((targetId: string) => messaging.conversation({ targetId }))
+export const findMessage = whenConnected((messageId: number) => messaging.find({ messageId }))
+export const getConversation = whenConnected((targetId: string) => messaging.conversation({ targetId }))
 /** Private chats in which something happened last before a time. */
-export const getConversations = asked(
+export const getConversations = whenConnected(
   async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list,
 )
-export const unreadOf = asked(async (targetId: string) => (await messaging.unread({ targetId })).count)
+export const unreadOf = whenConnected(async (targetId: string) => (await messaging.unread({ targetId })).count)
 
 export async function markRead(targetId: string, time: number) {
   await messaging.markRead({ targetId, time }).catch(console.info)

@@ -17,7 +17,7 @@ const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
 /** Shows the copy of the last time, then the server's answer. What arrives after a sign-out belongs to nobody. */
 async function refreshed<Data, Value>(
   key: string,
-  ask: () => Promise<ApiResponse<Data>>,
+  load: () => Promise<ApiResponse<Data>>,
   of: (data: Data) => Value,
   show: (value: Value) => void,
 ) {
@@ -26,7 +26,7 @@ async function refreshed<Data, Value>(
   try {
     const copy = await storage.getStorage<Value>(key)
     if (copy && own()) show(copy)
-    const { code, data } = await ask()
+    const { code, data } = await load()
     if (code !== 200 || !data || !own()) return
     const value = of(data)
     show(value)
@@ -128,8 +128,8 @@ const isPast = (openDate: string) => Date.parse(openDate.replace(' ', 'T')) <= D
 export async function initChatOpenState() {
   const im = useImState()
   try {
-    const known = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME)
-    if (known) im.openInfo = { ...known, allowed: isPast(known.openDate) }
+    const kept = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME)
+    if (kept) im.openInfo = { ...kept, allowed: isPast(kept.openDate) }
     if (im.openInfo?.allowed) return
     const { code, data } = await imService.getCountDownInfo()
     if (code !== 200 || !data?.openDate) return

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { hearServerDate, toServerTime } from './clock'
+import { learnServerTime, toServerTime } from './clock'
 
 const noon = Date.parse('2026-12-23T12:00:00Z')
 /** An answer of a server whose clock is `ahead` of the phone's; it took 300 ms. */
 const answerAt = (phone: number, ahead: number) =>
-  hearServerDate(new Date(phone + 150 + ahead).toUTCString(), phone, phone + 300)
+  learnServerTime(new Date(phone + 150 + ahead).toUTCString(), phone, phone + 300)
 
 test('a moment follows the server as far as its answers prove the phone wrong', () => {
-  hearServerDate(null, noon)
+  learnServerTime(null, noon)
   expect(toServerTime(noon)).toBe(noon)
   for (const at of [0, 300, 700]) answerAt(noon + at, 0)
   expect(toServerTime(noon)).toBe(noon)

@@ -3,7 +3,7 @@ let least = -Infinity
 let most = Infinity
 
 /** Learns from the date that an answer carries; servers of other origins may keep it to themselves. */
-export function hearServerDate(date: string | null, asked: number, answered = Date.now()) {
+export function learnServerTime(date: string | null, asked: number, answered = Date.now()) {
   const second = Date.parse(date ?? '')
   if (!second) return
   const [from, to] = [second - answered, second + 999 - asked]

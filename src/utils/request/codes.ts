@@ -2,14 +2,14 @@ import { type Page, leavePage } from '@/shell'
 import { confirm } from '../dialogs'
 import { endSession, session } from './session'
 
-let telling = false
+let dialogOpen = false
 /** One dialog at a time. Confirming it also leaves the page that asked, if it lies right below: what was entered there can still be kept. */
 async function tellMissingRight(asker?: Page) {
-  if (telling) return
-  telling = true
+  if (dialogOpen) return
+  dialogOpen = true
   void session.renewRights()
   const answer = await confirm({ title: '', message: '暂无该项数据查看权限，请联系管理员', showCancel: false }).finally(
-    () => (telling = false),
+    () => (dialogOpen = false),
   )
   if (answer === 'confirm' && asker) await leavePage(asker)
 }

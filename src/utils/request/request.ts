@@ -3,14 +3,14 @@ import { getNetworkType } from '@/device/network'
 import { system } from '@/device/system'
 import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
-import { hearServerDate } from './clock'
+import { learnServerTime } from './clock'
 import { errorHandlers } from './codes'
 import { session } from './session'
 import { isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
 import type { ApiResponse, RequestOptions } from './types'
 
-const PATIENCE = 120_000
+const TIMEOUT = 120_000
 
 const isCompleteUrl = (url: string) => /^https?:/i.test(url)
 
@@ -56,8 +56,8 @@ async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   const { method = 'POST', data } = options
   const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
   const asked = Date.now()
-  const { status, body, date } = await send(addressOf(options), call, PATIENCE)
-  if (!isCompleteUrl(options.url)) hearServerDate(date, asked)
+  const { status, body, date } = await send(addressOf(options), call, TIMEOUT)
+  if (!isCompleteUrl(options.url)) learnServerTime(date, asked)
   if (status !== 200) throw new RequestFailure(status, body)
   return readEnvelope(body)
 }

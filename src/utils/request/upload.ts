@@ -5,7 +5,7 @@ import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
 import type { ApiResponse } from './types'
 
-const PATIENCE = 120_000
+const TIMEOUT = 120_000
 
 /** Told of the share that has been sent, in percent. */
 export type UploadProgress = (event: { progress: number }) => void
@@ -15,7 +15,7 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
   return new Promise((resolve, reject) => {
     const call = new XMLHttpRequest()
     call.open('POST', QiniuUploadUrl)
-    call.timeout = PATIENCE
+    call.timeout = TIMEOUT
     if (onProgress)
       call.upload.onprogress = ({ loaded, total }) =>
         onProgress({ progress: total && Math.round((loaded / total) * 100) })

@@ -1,4 +1,4 @@
-const PATIENCE = 60_000
+const TIMEOUT = 60_000
 
 /** Fetches a file and tells the percentage that has come. Gives up when nothing comes for a minute. */
 export async function download(url: string, progress?: (percent: number) => void): Promise<ArrayBuffer> {
@@ -6,7 +6,7 @@ export async function download(url: string, progress?: (percent: number) => void
   let timer: ReturnType<typeof setTimeout>
   const alive = () => {
     clearTimeout(timer)
-    timer = setTimeout(() => stop.abort(new Error('the download has stopped')), PATIENCE)
+    timer = setTimeout(() => stop.abort(new Error('the download has stopped')), TIMEOUT)
   }
   try {
     alive()

@@ -4,17 +4,20 @@ import { type FormControlType, useField } from '../../form/registry'
 interface Options<Value> {
   /** The props of the field: the value that the page binds, if it binds one, and whether it may be changed. */
   props: { modelValue?: unknown; disabled?: boolean }
-  take: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page or the form brings
-  give?: (value: Value) => unknown
+  fromModel: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page or the form brings
+  toModel?: (value: Value) => unknown
 }
 
 /** The value of a field that opens a choice: bound by the page, or kept for the form around. */
-export function usePickedValue<Value>(type: FormControlType, { props, take, give = (value) => value }: Options<Value>) {
-  const value = ref(take(undefined)) as Ref<Value>
+export function usePickedValue<Value>(
+  type: FormControlType,
+  { props, fromModel, toModel = (value) => value }: Options<Value>,
+) {
+  const value = ref(fromModel(undefined)) as Ref<Value>
   const { clearValidate } = useField({
     type,
-    getValue: () => give(value.value),
-    setValue: (now) => void (value.value = take(now)),
+    getValue: () => toModel(value.value),
+    setValue: (now) => void (value.value = fromModel(now)),
     isLocked: () => props.disabled,
   })
   function pick(picked: Value) {
@@ -23,7 +26,7 @@ export function usePickedValue<Value>(type: FormControlType, { props, take, give
   }
   watch(
     () => props.modelValue,
-    (now) => pick(take(now)),
+    (now) => pick(fromModel(now)),
     { immediate: true },
   )
   return {

@@ -11,7 +11,7 @@ import { useUserStore } from '@/store/user'
 import type { FilterSection } from './filter-table'
 import type { PagePath } from '@/shell'
 
-// Rows that the tables of many lists have. What a list wants otherwise is laid over: `{ ...employees('seller', '销售员'), as: 'sellers' }`.
+// Rows that the tables of many lists have. What a list wants otherwise is laid over: `{ ...employees('seller', '销售员'), queryKey: 'sellers' }`.
 
 /** Employees, the frozen ones too, who have left their names on old records; `userType` is the server's choice of them. */
 export const employees = (name: string, label: string, userType = 3): FilterSection => ({
@@ -87,7 +87,7 @@ export const vouchers = (name: string, label: string): FilterSection => ({
   name,
   label,
   options: ReceiptVoucher,
-  listed: true,
+  asList: true,
 })
 
 /** Where sales come from. */

@@ -30,7 +30,7 @@ export interface FilterSection {
   load?: () => Promise<SourceItem[]>
   several?: boolean
   /** One option, which the server takes as a list. */
-  listed?: boolean
+  asList?: boolean
   /** The options stand in groups. */
   grouped?: boolean
   /** The section that offers these groups themselves: an option is chosen only together with its group. */
@@ -49,11 +49,11 @@ export interface FilterSection {
   /** The user chooses which of these ranges is meant; only one holds at a time. */
   kinds?: RangeKey[]
   ends?: RangeKey['ends']
-  /** What a range is called that ends before it begins; false lets it pass. */
-  checked?: string | false
+  /** What the message about a range that ends before it begins calls it, if not `label`; false: it isn't checked. */
+  errorName?: string | false
 
   /** Its key in the server's query, where that is another. */
-  as?: string
+  queryKey?: string
   /** Its value in the query, where it isn't what is usual for its kind. Nothing leaves the key out. */
   toQuery?: (value: any, filter: FilterValues) => unknown // eslint-disable-line @typescript-eslint/no-explicit-any -- each section has values of its own
 }
@@ -89,12 +89,12 @@ export function toFilter(sections: readonly FilterSection[], values: FilterValue
 /** What is wrong with the values, for the user. */
 export function rangeError(sections: readonly FilterSection[], values: FilterValues) {
   for (const section of sections) {
-    if (section.range === 'date' || section.checked === false) continue
+    if (section.range === 'date' || section.errorName === false) continue
     for (const { id, name } of rangesOf(section)) {
       const [from, to] = toList(values[id])
       if (from && to && Number(from) > Number(to))
         return (
-          (section.checked ?? name) +
+          (section.errorName ?? name) +
           (section.range === 'day' ? '最小天数不可大于最大天数' : '最小金额不可大于最大金额')
         )
     }
@@ -108,19 +108,19 @@ const endsInQuery = {
 } as const
 
 function queryOf(
-  { toQuery, range, page, brands, rowKey = 'id', several, listed, grouped }: FilterSection,
+  { toQuery, range, page, brands, rowKey = 'id', several, asList, grouped }: FilterSection,
   value: unknown,
   filter: FilterValues,
 ) {
   if (toQuery) return toQuery(value, filter)
   if (range) return Object.fromEntries(endsInQuery[range].map((key, end) => [key, toList(value)[end] || undefined]))
   if (page || brands) return toList(value).map((record) => (record as FilterValues)[rowKey])
-  return several || listed || grouped ? toList(value) : value
+  return several || asList || grouped ? toList(value) : value
 }
 
 /** A list's filter as the server takes it: picked records become their ids. Keys without a section stay as they are. */
 export function toSelect<Select = FilterValues>(sections: readonly FilterSection[], filter: object): Select {
-  const given = filter as FilterValues
+  const values = filter as FilterValues
   const entries = sections.flatMap((section) =>
     (section.range
       ? rangesOf(section)
@@ -129,7 +129,9 @@ export function toSelect<Select = FilterValues>(sections: readonly FilterSection
       : [section.name]
     ).map((key) => ({ section, key })),
   )
-  const rest = Object.entries(given).filter(([key]) => !entries.some((entry) => entry.key === key))
-  const known = entries.map(({ section, key }) => [section.as ?? key, queryOf(section, given[key], given)] as const)
-  return Object.fromEntries([...rest, ...known].filter(([, value]) => value !== undefined)) as Select
+  const withoutSection = Object.entries(values).filter(([key]) => !entries.some((entry) => entry.key === key))
+  const ofSections = entries.map(
+    ({ section, key }) => [section.queryKey ?? key, queryOf(section, values[key], values)] as const,
+  )
+  return Object.fromEntries([...withoutSection, ...ofSections].filter(([, value]) => value !== undefined)) as Select
 }

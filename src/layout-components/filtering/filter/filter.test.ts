@@ -21,7 +21,7 @@ test('quick choices are whole days, weeks and months', () => {
 const options = ['A', 'B', 'C'].map((name, id) => ({ id, name }))
 const sections: FilterSection[] = [
   { name: 'one', label: '单选', options },
-  { name: 'list', label: '一个', options, listed: true },
+  { name: 'list', label: '一个', options, asList: true },
   { name: 'several', label: '多选', options, several: true, reset: [1] },
   {
     name: 'times',
@@ -119,7 +119,7 @@ test('options of the server may come late or not at all: what was chosen among t
 test('the server gets ids and named ends', () => {
   const rows: FilterSection[] = [
     ...sections,
-    { name: 'seller', label: '销售员', page: 'pages/picker-pages/employee', as: 'sellers' },
+    { name: 'seller', label: '销售员', page: 'pages/picker-pages/employee', queryKey: 'sellers' },
     { name: 'customer', label: '客户', page: 'pages/picker-pages/customer-multiple', rowKey: 'customerId' },
     { name: 'brand', label: '品牌', brands: true },
   ]
@@ -135,6 +135,7 @@ test('the server gets ids and named ends', () => {
   expect(toSelect(rows, filter)).toEqual({
     one: 0,
     list: [2],
+    several: [],
     instore: { startTime: '2024-01-01' },
     putaway: {},
     least: '1',

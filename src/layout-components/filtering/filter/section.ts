@@ -23,14 +23,22 @@ interface Options<Value> {
   el: () => HTMLElement
   bound: () => unknown
   /** Makes a value of what the page or the list's filter brings. */
-  take: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever that was
-  give?: (value: Value) => unknown
+  fromModel: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever that was
+  toModel?: (value: Value) => unknown
 }
 
 /** The value of one section, which the filter page fills and reads. */
-export function useSection<Value>({ name, title, sort, el, bound, take, give = (value) => value }: Options<Value>) {
-  const value = ref(take(inject(firstValues, undefined)?.value[name() ?? ''])) as Ref<Value>
-  watch(bound, (now) => now !== undefined && (value.value = take(now)), { immediate: true })
+export function useSection<Value>({
+  name,
+  title,
+  sort,
+  el,
+  bound,
+  fromModel,
+  toModel = (value) => value,
+}: Options<Value>) {
+  const value = ref(fromModel(inject(firstValues, undefined)?.value[name() ?? ''])) as Ref<Value>
+  watch(bound, (now) => now !== undefined && (value.value = fromModel(now)), { immediate: true })
   const form = filterContext.join()
   function enter() {
     const key = name()
@@ -40,8 +48,8 @@ export function useSection<Value>({ name, title, sort, el, bound, take, give = (
       title: title(),
       sort: sort() ?? 0,
       el: el(),
-      getValue: () => give(value.value),
-      setValue: (now) => void (value.value = take(now)),
+      getValue: () => toModel(value.value),
+      setValue: (now) => void (value.value = fromModel(now)),
     })
   }
   onMounted(enter)

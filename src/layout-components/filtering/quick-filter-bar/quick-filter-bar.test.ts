@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, tapText } from '@/components/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import type { FilterSection } from '../filter/filter-table'
@@ -92,27 +92,24 @@ async function show(first: Filter = {}, shown = chips) {
   return { shell, changes, given: () => given, answer: (value: unknown) => answerPage.answer(value) }
 }
 const button = (text: string) => page.getByText(text, { exact: true })
-async function tap(...texts: string[]) {
-  for (const text of texts) await button(text).click()
-}
 const drawers = () => document.querySelectorAll('.vnx-drawer.open').length
 
 test('a drawer changes the filter only when it is confirmed', async () => {
   const { changes } = await show({ status: [1] })
-  await tap('状态', '已上架', '状态')
+  await tapText('状态', '已上架', '状态')
   await expect.poll(drawers).toBe(0)
   expect(changes).toEqual([])
 
-  await tap('状态')
+  await tapText('状态')
   await expect.element(button('待上架')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('已上架')).toHaveAttribute('aria-pressed', 'false')
-  await tap('已上架', '确认')
+  await tapText('已上架', '确认')
   expect(changes).toEqual([['status', { status: [1, 3] }]])
 })
 
 test('a single choice is one id, and a switch is on or off', async () => {
   const { changes } = await show()
-  await tap('付款', '已付', '未付', '确认', '加急', '加急')
+  await tapText('付款', '已付', '未付', '确认', '加急', '加急')
   expect(changes).toEqual([
     ['payment', { payment: 1 }],
     ['urgent', { payment: 1, urgent: 1 }],
@@ -122,7 +119,7 @@ test('a single choice is one id, and a switch is on or off', async () => {
 
 test('the next drawer waits until the open one has gone', async () => {
   await show()
-  await tap('门店')
+  await tapText('门店')
   await expect.element(button('静安店')).toBeVisible()
   ;(button('状态').element() as HTMLElement).click()
   await nextTick()
@@ -133,12 +130,12 @@ test('the next drawer waits until the open one has gone', async () => {
 
 test('the page with all filters gets and gives all but what it does not know', async () => {
   const { shell, changes, given, answer } = await show({ shop: ['a'], status: [1] })
-  await tap('筛选')
+  await tapText('筛选')
   await expect.poll(given).toMatchObject({ type: 7, value: { status: [1] } })
   await shell.back()
   expect(changes).toEqual([])
 
-  await tap('筛选')
+  await tapText('筛选')
   await expect.poll(() => shell.state.stack.length).toBe(2)
   await expect.poll(() => document.querySelector('[data-path$="list/filter"] p')).toBeTruthy()
   await answer({ words: 'LV' })
@@ -147,9 +144,9 @@ test('the page with all filters gets and gives all but what it does not know', a
 
 test('a chip opens the page that picks its records, or groups of options', async () => {
   const { changes } = await show({}, [{ name: 'seller' }, { name: 'channel' }])
-  await tap('销售员')
+  await tapText('销售员')
   await expect.poll(() => changes).toEqual([['seller', { seller: [{ id: '7', name: '周敏' }] }]])
-  await tap('途径', '展会', '确认')
+  await tapText('途径', '展会', '确认')
   expect(changes.at(-1)).toEqual(['channel', { seller: [{ id: '7', name: '周敏' }], channel: ['x1'] }])
 })
 
@@ -166,22 +163,22 @@ const periods = {
 test('a period and a range of days exclude each other, and a kept period stays on', async () => {
   const { changes, answer } = await show({ period: 2 }, [{ ...periods, toggles: true }])
   const all = () => document.querySelector('.all')!.classList.contains('filled')
-  await tap('本月')
+  await tapText('本月')
   expect([changes, all()]).toEqual([[], false])
-  await tap('筛选')
+  await tapText('筛选')
   await expect.poll(() => document.querySelector('[data-path$="list/filter"] p')).toBeTruthy()
   await answer({ days: ['2026-01-01', null] })
   expect(changes.at(-1)).toEqual([undefined, { days: ['2026-01-01', null], period: undefined }])
   await expect.poll(all).toBe(true)
-  await tap('今日')
+  await tapText('今日')
   expect(changes.at(-1)).toEqual(['period', { days: undefined, period: 1 }])
 })
 
 test('a drawer in which one option is always chosen closes with the choice', async () => {
   const { changes } = await show({ period: 2 }, [periods])
-  await tap('时间', '本月')
+  await tapText('时间', '本月')
   expect([drawers(), changes]).toEqual([1, []])
-  await tap('今日')
+  await tapText('今日')
   await expect.poll(drawers).toBe(0)
   expect(changes).toEqual([['period', { period: 1, days: undefined }]])
 })

@@ -87,7 +87,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
 }
 
 /** Does what a web page asks. One that isn't ours may only close itself. */
-export async function hearWebPage(data: unknown, origin: string, context: Context) {
+export async function handleWebMessage(data: unknown, origin: string, context: Context) {
   const message: WebMessage | undefined = Array.isArray(data) ? data[0] : undefined
   const event = text(message?.event)
   if (!message || !Object.hasOwn(actions, event)) return

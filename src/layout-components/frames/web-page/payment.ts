@@ -7,7 +7,7 @@ interface Payment {
   over: () => void
 }
 
-const PATIENCE = 1000
+const WAIT_FOR_REPORT = 1000
 /** One at a time in the whole app. */
 let current: Payment | undefined
 
@@ -24,7 +24,7 @@ export function usePayment() {
   // Who comes back from the payment app may bring no report.
   function comeBack() {
     const payment = mine
-    if (payment && document.visibilityState === 'visible') setTimeout(() => end(payment), PATIENCE)
+    if (payment && document.visibilityState === 'visible') setTimeout(() => end(payment), WAIT_FOR_REPORT)
   }
   onShow(comeBack)
   document.addEventListener('visibilitychange', comeBack)

@@ -61,12 +61,12 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
   const newest = newestOnly()
 
   async function load(request = query()) {
-    const counts = newest.begin()
+    const isNewest = newest.begin()
     const asked = query()
     asking.value = asked
     outdated = false
     const reply = await ask(request).catch(console.error)
-    if (!counts()) return
+    if (!isNewest()) return
     asking.value = undefined
     settled.value = true
     if (reply?.code === 200 && reply.data) answer.value = { query: asked, data: reply.data }

@@ -1,9 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { goBack, openForAnswer } from '@/shell'
 import ChangePrice from './change-price.vue'
 
-const tap = (text: string) => [...document.querySelectorAll('button')].find((one) => one.textContent === text)!.click()
 const field = () => document.querySelector<HTMLInputElement>('.vnx-input input')!
 async function open(typed: string) {
   await startPages({ list: () => '', 'pages/B2B/list/change-price': ChangePrice })
@@ -21,7 +20,7 @@ test.each([
   ['5000', '', undefined],
 ])('typing "%s" and tapping "%s" answers %o', async (typed, button, expected) => {
   const { answer } = await open(typed)
-  if (button) tap(button)
+  if (button) await tap(button)
   else void goBack()
   expect(await answer).toEqual(expected)
 })
@@ -32,6 +31,6 @@ test.each([
   ['100.004', '价格需>100'],
 ])('"%s" is refused: %s', async (typed, message) => {
   await open(typed)
-  tap('确认')
+  await tap('确认')
   await vi.waitFor(() => expect(document.querySelector('.vnx-confirm')!.textContent).toContain(message))
 })

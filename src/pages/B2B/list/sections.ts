@@ -15,6 +15,6 @@ export const ownSections: FilterSection[] = [
   ...categories('一级品类', { parentKey: 'parentCategoryId' }),
   dictionary('source', '商品来源', 'OldProductSource'),
   tagsOfGoods('tagList'),
-  { ...warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/shifting-parking'), as: 'wareHousrList' },
+  { ...warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/shifting-parking'), queryKey: 'wareHousrList' },
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
 ]

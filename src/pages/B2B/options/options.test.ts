@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import type { AnsweredLinkman } from '@/models/b2b'
 import Confirm from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
@@ -19,15 +19,6 @@ const setting = (count = 2) =>
 
 const text = () => document.body.textContent!
 const switches = () => [...document.querySelectorAll('[role=switch]')].map((one) => one.ariaChecked === 'true')
-async function tap(name: string) {
-  const find = () =>
-    [...document.querySelectorAll<HTMLElement>('button, [role=button]')].findLast(
-      (one) => one.textContent!.trim() === name,
-    )
-  await vi.waitFor(() => expect(find()).toBeDefined())
-  find()!.click()
-  await flushPromises()
-}
 async function flip(at: number) {
   document.querySelectorAll<HTMLElement>('[role=switch]')[at]!.click()
   await flushPromises()

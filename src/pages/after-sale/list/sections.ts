@@ -18,10 +18,10 @@ import { PayStatus } from '@/models/finance'
 export const caseSections: FilterSection[] = [
   shops('shopId', '门店'),
   { name: 'afterSellTimeRange', label: '售后时间', range: 'date' },
-  { name: 'realAmount', label: '退款金额', range: 'price', checked: '退款范围' },
+  { name: 'realAmount', label: '退款金额', range: 'price', errorName: '退款范围' },
   customers('customerId', '销售客户', { title: '客户' }),
-  { name: 'shippingStatus', label: '收货状态', options: ReceiveGoodStatus, listed: true },
-  { name: 'payStatus', label: '付款状态', options: PayStatus, listed: true },
+  { name: 'shippingStatus', label: '收货状态', options: ReceiveGoodStatus, asList: true },
+  { name: 'payStatus', label: '付款状态', options: PayStatus, asList: true },
   { ...employees('sellerId', '销售员'), label: '主销售员' },
   employees('sponsor', '售后发起人'),
   saleChannels('saleChannel'),
@@ -31,5 +31,5 @@ export const caseSections: FilterSection[] = [
   ...categories('品类'),
   dictionary('resource', '商品来源', 'OldProductSource'),
   customers('from', '商品来源方'),
-  { name: 'customerType', label: '销售客户类型', options: CustomerType, listed: true },
+  { name: 'customerType', label: '销售客户类型', options: CustomerType, asList: true },
 ]

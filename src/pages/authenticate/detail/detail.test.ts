@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tapIn, textsOf } from '@/components/testing'
 import type { AppraisalOrder, AppraisalOrderItem } from '@/models/authenticate'
 import { authenticateService } from '@/services/authenticate'
 import { useAppStore } from '@/store/app'
@@ -62,12 +62,6 @@ async function show(special: Partial<AppraisalOrder>) {
   await flushPromises()
   return shell
 }
-const read = (selector: string) =>
-  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
-async function tap(selector: string, text: string) {
-  ;[...document.querySelectorAll<HTMLElement>(selector)].find(({ textContent }) => textContent.includes(text))!.click()
-  await flushPromises()
-}
 
 test.each<[title: string, state: string, buttons: string[], good: string, money: string[], Partial<AppraisalOrder>]>([
   ['库存商品鉴定单', '鉴定中剩余(0天)', ['编辑', '鉴定'], 'Kelly28601|回收', [], {}],
@@ -90,10 +84,10 @@ test.each<[title: string, state: string, buttons: string[], good: string, money:
 ])('%s, %s: what can be done is %j', async (title, state, buttons, good, money, special) => {
   await show(special)
   expect(document.body.textContent).toContain(title)
-  expect(read('.service-state > header')).toEqual([state])
-  expect(read('.vnx-bottom-inset button')).toEqual(buttons)
-  expect(read('.form-good')).toEqual([good])
-  expect(read('.row').filter((row) => /^(客户|鉴定收入|鉴定成本)/.test(row))).toEqual(money)
+  expect(textsOf('.service-state > header')).toEqual([state])
+  expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
+  expect(textsOf('.form-good')).toEqual([good])
+  expect(textsOf('.row').filter((row) => /^(客户|鉴定收入|鉴定成本)/.test(row))).toEqual(money)
   expect(document.querySelectorAll('[aria-label="更多操作"]')).toHaveLength(special.status === 3 ? 0 : 1)
 })
 
@@ -106,7 +100,7 @@ test.each<[text: string, path: string, selector: string, Partial<AppraisalOrder>
   ['客户', 'pages/customer/detail/detail', '.row .label', brought],
 ])('a tap on %s leads to %s', async (text, path, selector, special) => {
   const shell = await show(special)
-  await tap(selector, text)
+  await tapIn(selector, text)
   expect(shell.top()!.route.path).toBe(path)
 })
 
@@ -122,7 +116,7 @@ test('what was found out about an item folds out, and only where something was',
     },
   ]
   await show({ status: 1, products: [found, { ...bag, id: 'g2', accessory: ['gone'] }] })
-  expect(read('.item-result')).toEqual(['原配配件情况包装盒结果备注展开-'])
-  await tap('button', '展开')
-  expect(read('.item-result')).toEqual([expect.stringContaining('备注图片（2）图片')])
+  expect(textsOf('.item-result')).toEqual(['原配配件情况包装盒结果备注展开-'])
+  await tapIn('button', '展开')
+  expect(textsOf('.item-result')).toEqual([expect.stringContaining('备注图片（2）图片')])
 })

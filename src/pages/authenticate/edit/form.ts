@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useOrderCollection } from '@/hooks/order-collection'
+import { useServiceCollection } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
 import {
   type AppraisalForm,
@@ -9,8 +9,7 @@ import {
   toFormItem,
   warehouseFor,
 } from '@/models/authenticate'
-import { toCollection } from '@/models/collection'
-import { type ServiceMoney, OrderType, ServerType, isCostPaid, noMoney, totalOf } from '@/models/service-order'
+import { type ServiceMoney, OrderType, ServerType, isCostPaid, moneyOf, noMoney, totalOf } from '@/models/service-order'
 import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
@@ -37,12 +36,7 @@ const valuesOf = ({
   cycle: String(cycle ?? ''),
   initiator,
   remark: remark ?? '',
-  money: {
-    hasCost: money.hasCost === 1,
-    hasIncome: money.hasIncome === 1,
-    account: money.account ?? '',
-    collection: toCollection(money.receivablesInfo),
-  },
+  money: moneyOf(money),
   items: products.map(toFormItem),
 })
 
@@ -66,11 +60,7 @@ export function useAppraisalForm(
   const isStock = values.type === OrderType.STOCK
 
   const sums = computed(() => ({ cost: totalOf(values.items, 'cost'), income: totalOf(values.items, 'income') }))
-  const collection = computed({
-    get: () => values.money.collection,
-    set: (entered) => void (values.money = { ...values.money, collection: entered }),
-  })
-  const { rememberDifference, confirmDifference } = useOrderCollection(collection, () => sums.value.income)
+  const income = useServiceCollection(values, () => sums.value.income)
   function setMoney(money: ServiceMoney) {
     values.money = money
     for (const item of values.items)
@@ -100,7 +90,7 @@ export function useAppraisalForm(
       const answer = await authenticateService.getTransferSetting().catch(console.error)
       return { code: 200, msg: '', data: answer?.data ?? {} }
     },
-    { known: {}, loaded: () => setWarehouses(values.items.filter(({ warehouse }) => !warehouse)) },
+    { initial: {}, loaded: () => setWarehouses(values.items.filter(({ warehouse }) => !warehouse)) },
   )
   const warehouseOf = (result?: number) =>
     values.status === AppraisalStatus.RUNNING
@@ -120,7 +110,7 @@ export function useAppraisalForm(
       loaded(order) {
         Object.assign(values, valuesOf(order))
         loaded(order)
-        rememberDifference()
+        income.rememberDifference()
         void findAccount()
       },
     },
@@ -130,16 +120,13 @@ export function useAppraisalForm(
     isStock,
     order,
     sums,
-    collection,
-    rememberDifference,
+    ...income,
     setMoney,
     account,
     setOrganization,
     setWarehouses,
     setResult,
     ...joinRecords(loading, moves),
-    /** An income that has changed since it was collected. */
-    confirmDifference: () => !values.money.hasIncome || confirmDifference(),
   }
 }
 export type AppraisalFormState = ReturnType<typeof useAppraisalForm>

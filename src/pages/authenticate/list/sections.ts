@@ -12,7 +12,7 @@ export const appraisalSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => stage === 'create' || stage === stageOf(status)),
   { name: 'appraisalStatus', label: '鉴定结果', options: AppraisalResult },
   employees('initiator', '服务发起人'),
-  { name: 'serverType', label: '服务方式', options: appraisalWays, listed: true },
+  { name: 'serverType', label: '服务方式', options: appraisalWays, asList: true },
   employees('appraiser', '鉴定师'),
   { name: 'organization', label: '鉴定机构', page: 'pages/picker-pages/authenticate-org' },
   brands('brand'),

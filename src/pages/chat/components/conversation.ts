@@ -46,14 +46,14 @@ export function useConversation(targetId: string) {
 
   /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
   async function toNewest(meanwhile?: () => Promise<unknown>) {
-    const isLatest = newest.begin()
+    const isNewest = newest.begin()
     try {
       const [list] = await Promise.all([getHistory(targetId), meanwhile?.()])
-      if (isLatest()) show(list, { older: endAfter(list), newer: 'end' })
-      return isLatest()
+      if (isNewest()) show(list, { older: endAfter(list), newer: 'end' })
+      return isNewest()
     } catch (error) {
       console.error(error)
-      if (isLatest() && state.value !== 'ready') state.value = 'failed'
+      if (isNewest() && state.value !== 'ready') state.value = 'failed'
       return false
     }
   }
@@ -87,15 +87,15 @@ export function useConversation(targetId: string) {
   /** Shows the last message that was read before, with those around it. */
   async function toLastRead() {
     if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
-    const isLatest = newest.begin()
+    const isNewest = newest.begin()
     try {
       const found = await findMessage(lastRead.value!)
       const after = await getHistory(targetId, { time: found.sentTime, before: false })
       const count = Math.min(PAGE, AROUND - after.length - 1)
       const before = await getHistory(targetId, { time: found.sentTime, count })
-      if (isLatest())
+      if (isNewest())
         show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
-      return isLatest()
+      return isNewest()
     } catch (error) {
       console.error(error)
       showToast({ message: '获取目标信息异常' })

@@ -1,11 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { type MessageAction, type VnxMessage, actionsOn, wordsOf } from '@/models/chat'
 import { imService } from '@/services/im'
-import { hideLoadingBox, showLoadingBox } from '@/shell'
 import { recallMessage } from '@/store/im/messages'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
-import { showToast } from '@/utils/toast'
+import { hideToast, showToast } from '@/utils/toast'
 
 interface Pressed {
   message: VnxMessage
@@ -33,14 +32,14 @@ export function useMessageActions(isGroup: boolean) {
     closeMenu()
     if (action === 'copy') return setClipboardData(wordsOf(message))
     if (action === 'ban') return void (bannedUser.value = message.senderUserId)
-    showLoadingBox('加载中')
-    await recallMessage(message).catch(console.error).finally(hideLoadingBox)
+    showToast({ type: 'loading', message: '加载中' })
+    await recallMessage(message).catch(console.error).finally(hideToast)
   }
   async function ban(days: number) {
     const userId = bannedUser.value
     bannedUser.value = ''
-    showLoadingBox('加载中')
-    const answer = await imService.forbidUser(userId, days).catch(console.error).finally(hideLoadingBox)
+    showToast({ type: 'loading', message: '加载中' })
+    const answer = await imService.forbidUser(userId, days).catch(console.error).finally(hideToast)
     if (answer?.code === 200) showToast({ type: 'success', message: '禁言成功' })
   }
 

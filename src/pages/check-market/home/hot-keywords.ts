@@ -19,30 +19,30 @@ export function useHotKeywords() {
   const isHot = () => words.includes(text.value)
   function start() {
     stop()
-    if (!gone && !focused && isHot()) timer = setInterval(turn, TURN_AFTER)
+    if (!gone && !focused && isHot()) timer = setInterval(showNext, TURN_AFTER)
   }
-  function turn() {
+  function showNext() {
     if (!page.shown) return
     place = (place + 1) % COUNT
     text.value = words[place] ?? ''
     if (place === COUNT - 1) void renew()
   }
 
-  async function ask() {
+  async function loadWords() {
     const { code, data } = (await checkMarketService.getHotSkuKeywords().catch(console.error)) ?? {}
     return code === 200 && data ? Array.from({ length: COUNT }, (_, at) => data[at]?.skuName ?? '') : undefined
   }
   /** The box keeps its text until the next turn. */
   async function renew() {
     stop()
-    const fresh = await ask()
+    const fresh = await loadWords()
     if (!fresh) return
     words = isHot() ? [text.value, ...fresh] : fresh
     place = 0
     start()
   }
   onBeforeMount(async () => {
-    const fresh = await ask()
+    const fresh = await loadWords()
     if (!fresh) return
     if (isHot()) text.value = fresh[0]!
     words = fresh

@@ -4,6 +4,7 @@ import { mountInPage, startPages } from '@/components/testing'
 import type { ChatImageHit, MarketSkuArchive } from '@/models/check-market'
 import { checkMarketService } from '@/services/check-market'
 import { imService } from '@/services/im'
+import { ok } from '@/services/testing'
 import { bus, openPage } from '@/shell'
 import type { OwnPages } from '@/shell/testing'
 import MarketDetail from './market-detail.vue'
@@ -17,7 +18,6 @@ afterEach(() => {
 })
 
 test('what did not come is no answer: no price is missing, nothing counted, and each block asks again for itself', async () => {
-  const ok = <T>(data: T) => ({ code: 200, msg: '', data })
   const refused = { code: 500, msg: '', data: null }
   const blocks = [
     vi

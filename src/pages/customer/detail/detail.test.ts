@@ -6,6 +6,7 @@ import type { CustomerCard } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { changes } from '@/services/changes'
 import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
@@ -13,7 +14,6 @@ import Detail from './detail.vue'
 
 vi.mock('@/utils/clipboard', () => ({ setClipboardData: vi.fn() }))
 
-const answers = <T>(data: T) => ({ code: 200, msg: '', data })
 const card: CustomerCard = {
   id: '7',
   name: '王',
@@ -39,15 +39,13 @@ let picker: ReturnType<typeof useAnswerPage>
 const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
 async function open(rights: PermissionCode[] = [], home: Component = { render: () => null }) {
   vi.restoreAllMocks()
-  vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(answers(card))
+  vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(ok(card))
   vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(
-    answers({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }),
+    ok({ createTime: '', customerShowCode: 'KH7', assistList: [{ id: '3', name: '周敏' }], imgUrlList: [] }),
   )
-  vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(
-    answers({ tagList: [{ tagId: '4', tagName: 'VIP' }] }),
-  )
+  vi.spyOn(customerService, 'getCustomerPortrayal').mockResolvedValue(ok({ tagList: [{ tagId: '4', tagName: 'VIP' }] }))
   for (const ask of ['getCustomerPreference', 'getCustomerConsignPreference'] as const)
-    vi.spyOn(customerService, ask).mockResolvedValue(answers({}))
+    vi.spyOn(customerService, ask).mockResolvedValue(ok({}))
   useUserStore().permission.powerList = rights
   const shell = await startPages({
     home,
@@ -81,7 +79,7 @@ test.each([
   '$add: the answer takes the place of all, so nothing is added to what has not loaded',
   async ({ tab, add, save, read, sent, chosen }) => {
     const shell = await open()
-    const saved = vi.fn(async (_: object) => answers(null))
+    const saved = vi.fn(async (_: object) => ok(null))
     vi.spyOn(customerService, save).mockImplementation(changes('customer', saved))
     const choose = async (end: () => unknown) => {
       await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
@@ -119,7 +117,7 @@ test('the list beneath hears what a sale or an adjustment has changed, also that
   await open([], list)
   expect(heard).not.toHaveBeenCalled()
   vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(
-    answers({ ...card, customerGrade: undefined, integral: 505 }),
+    ok({ ...card, customerGrade: undefined, integral: 505 }),
   )
   dispatchRefreshEvent('customer-detail')
   await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
@@ -141,8 +139,8 @@ test('nothing can be done with a customer of whom only a part has come', async (
 
 test('业务记录 is asked for anew at each visit', async () => {
   await open()
-  const asked = vi.spyOn(customerService, 'getCustomerConsumeRecord').mockResolvedValue(answers({ list: [], total: 0 }))
-  vi.spyOn(customerService, 'getCustomerConsume').mockResolvedValue(answers({ records: [] }))
+  const asked = vi.spyOn(customerService, 'getCustomerConsumeRecord').mockResolvedValue(ok({ list: [], total: 0 }))
+  vi.spyOn(customerService, 'getCustomerConsume').mockResolvedValue(ok({ records: [] }))
   for (const visits of [1, 2]) {
     ;(await button('业务记录')).click()
     await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(visits))

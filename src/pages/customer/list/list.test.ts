@@ -1,7 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
-import { startPages } from '@/components/testing'
+import { startPages, tapText } from '@/components/testing'
 import { GuidanceTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { CustomerListRow } from '@/models/customer/record'
@@ -47,16 +46,15 @@ test.each([
   async (_, rights, always) => {
     useUserStore().permission.powerList = [...rights]
     const asked = await open({ defaultQuery: { customerGrade: ['7'] } })
-    const tap = (chip: string) => page.getByText(chip, { exact: true }).click()
-    await tap('直客')
+    await tapText('直客')
     await expect.poll(() => asked().shortcut).toEqual({ ...always, customerType: 1 })
     expect(asked().select).toMatchObject({ customerGrade: ['7'], customerTag: [], maintainer: [] })
-    await tap('潜客')
+    await tapText('潜客')
     await expect.poll(() => asked().shortcut).toEqual({ ...always, customerType: 1, customerAttribute: 1 })
-    await tap('同行')
+    await tapText('同行')
     await expect.poll(() => asked().shortcut).toEqual({ ...always, customerType: 2, customerAttribute: 1 })
-    await tap('同行')
-    await tap('潜客')
+    await tapText('同行')
+    await tapText('潜客')
     await expect.poll(asked).not.toHaveProperty('shortcut')
   },
 )

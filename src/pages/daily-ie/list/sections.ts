@@ -14,12 +14,12 @@ const categories = (name: string, kind: DailyKindId): FilterSection => ({
 
 /** All filters of the daily book, in the order of the page. */
 export const dailySections: FilterSection[] = [
-  { ...shops('shopId'), several: false, listed: true },
+  { ...shops('shopId'), several: false, asList: true },
   { name: 'time', label: '日期范围', range: 'date' },
   { ...categories('typeList', DailyKind.EXPENSE), toQuery: (id, { inType }) => [id, inType].filter(Boolean) },
   { ...categories('inType', DailyKind.INCOME), toQuery: () => undefined },
-  { name: 'payStatus', label: '付款状态', options: PayStatus, listed: true },
-  { name: 'receiptStatus', label: '收款情况', options: ReceiveStatus, listed: true },
+  { name: 'payStatus', label: '付款状态', options: PayStatus, asList: true },
+  { name: 'receiptStatus', label: '收款情况', options: ReceiveStatus, asList: true },
   vouchers('receiptVoucher', '财务凭证'),
   employees('creator', '创建人'),
 ]

@@ -84,7 +84,7 @@ test.each<[string, Partial<DepositMatch>, string[]]>([
   ['sold an hour late', { orderStatus: 3 }, ['Kelly 28', '超时：0天', '关联销售单']],
   ['cancelled before anything came in', { orderStatus: 4, details: [] }, ['客户放弃']],
   ['cancelled when a part had come in', { orderStatus: 4, details: [], receiptStatus: 5 }, ['客户放弃', '退款金额']],
-])('what a search tells and offers: %s', async (_, change, expected) => {
+])('what a sourcing order tells and offers: %s', async (_, change, expected) => {
   await open(change)
   expect(telling.filter((text) => document.body.textContent.includes(text))).toEqual(expected)
 })
@@ -101,7 +101,7 @@ test.each<[string, Partial<DepositMatch>, string[], string]>([
   expect(shell.top()!.route.path).toBe(path)
 })
 
-test('a search that another phone has changed shows where it stands once an attempt is refused', async () => {
+test('a sourcing order that another phone has changed shows where it stands once an attempt is refused', async () => {
   await open({ orderStatus: 2 })
   vi.spyOn(orderService, 'againFindGood').mockResolvedValue({ code: 500, msg: '该找货单没有已找到的商品', data: null })
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: match })

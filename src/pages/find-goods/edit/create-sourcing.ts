@@ -10,7 +10,7 @@ const isSame = (
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
 
-/** Begins a search, and only once: the customer, the item's name and the amounts tell it. */
+/** Creates a sourcing order, once: a lost one is recognised by customer, item name and amounts. */
 export const useCreateSourcing = () =>
   useCreateOnce({
     send: orderService.serverFindGood,
@@ -22,8 +22,8 @@ export const useCreateSourcing = () =>
         select: { customerId: [sent.customerId] },
       })
       const found = data?.list.find((row) => isSame(row, sent))
-      const match = found && (await orderService.getFindGoodDetail({ id: found.id })).data
-      return match ? { id: match.id, showCode: match.showCode } : undefined
+      const order = found && (await orderService.getFindGoodDetail({ id: found.id })).data
+      return order ? { id: order.id, showCode: order.showCode } : undefined
     },
     question: ({ showCode }) => ({
       title: '找货单可能已创建',

@@ -77,7 +77,7 @@ async function fill() {
   return shell
 }
 
-test("a new search lies in the seller's first shop; its name fills in only what was not chosen", async () => {
+test("a new sourcing order lies in the seller's first shop; its name fills in only what was not chosen", async () => {
   const send = vi.spyOn(orderService, 'serverFindGood').mockResolvedValue(ok({ id: 'm1', showCode: 'ZH1' }))
   const shell = await fill()
   await pick('收款明细', collection, {
@@ -117,7 +117,7 @@ test("a new search lies in the seller's first shop; its name fills in only what 
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success-gathering'))
 })
 
-test('a search whose answer got lost is looked for before it is begun again', async () => {
+test('a sourcing order whose answer got lost is looked for before it is created again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverFindGood').mockRejectedValue(new Error('no answer'))
   const of = (id: string, depositPrice: number) =>
@@ -144,7 +144,7 @@ test('a search whose answer got lost is looked for before it is begun again', as
 test.each([
   ['the same customer', undefined],
   ['another customer', { id: 'c2', name: '李思(0002)' }],
-])('an edited search keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
+])('an edited sourcing order keeps its shop, its pictures and a deposit of nothing: %s', async (_, other) => {
   const send = vi.fn().mockResolvedValue(ok(null))
   vi.spyOn(orderService, 'updateFindGood').mockImplementation(changes('sourcing', send))
   const announced = vi.spyOn(bus, 'emit')

@@ -5,10 +5,10 @@ import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { nameWithCode } from '@/models/source-item'
-import { type EditedMatch, type MatchForm, mediaOf } from '@/models/sourcing'
+import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
-const newValues = (): Omit<MatchForm, 'id'> => ({
+const newValues = (): Omit<SourcingValues, 'id'> => ({
   seller: currentEmployee(),
   budgetAmount: '',
   depositAmount: '',
@@ -30,7 +30,7 @@ const valuesOf = ({
   productInfo,
   imgUrlList,
   receiptInfo,
-}: EditedMatch): Omit<MatchForm, 'id'> => ({
+}: EditedMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
   shopId,
@@ -58,7 +58,7 @@ export interface SourcingEditProps {
 export function useSourcingForm({ id, type }: SourcingEditProps) {
   const values = reactive(newValues())
   const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
-    loaded: (match) => void Object.assign(values, valuesOf(match)),
+    loaded: (order) => void Object.assign(values, valuesOf(order)),
   })
   const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), undefined, 'first')
 

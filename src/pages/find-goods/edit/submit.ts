@@ -5,23 +5,23 @@ import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
-import { type DepositMatchRowPatch, toMatchPayload, sourcingError } from '@/models/sourcing'
+import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import type { SourcingForm } from './form'
 import { useCreateSourcing } from './create-sourcing'
 
-/** Begins the search, or saves what was edited. */
+/** Creates the order, or saves what was edited. */
 export function useSubmit(form: SourcingForm) {
-  const { id, values, stored, shops, telling } = form
+  const { id, values, stored, shops, noticeOpen } = form
   const { rememberDifference, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => values.depositAmount,
   )
   watch(stored, rememberDifference)
 
-  const check = () => !telling.value && isValid(shops.lacking('销售员'))
+  const check = () => !noticeOpen.value && isValid(shops.lacking('销售员'))
   const checkAmounts = () => isValid(sourcingError(values)) && confirmDifference()
   const { busy, save } = id ? useEditedSourcing(id, form, checkAmounts) : useNewSourcing(form, checkAmounts)
   return { check, collect, busy, save }
@@ -33,8 +33,8 @@ function useNewSourcing({ values }: SourcingForm, check: Check) {
   const create = useCreateSourcing()
   return useSave({
     check,
-    send: () => create(toMatchPayload(values)),
-    done: (search) => showCreated(page, 'depositmatch', values.collection, search),
+    send: () => create(toSourcingPayload(values)),
+    done: (order) => showCreated(page, 'depositmatch', values.collection, order),
   })
 }
 
@@ -42,7 +42,7 @@ function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: 
   const saveLines = useLineSaving()
   const conditions = useConditions()
 
-  /** The search's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
+  /** The order's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
   function editedRow(): DepositMatchRowPatch | undefined {
     const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
     const isCollectedAnew = toRaw(values.collection) !== stored.value!.receiptInfo
@@ -56,9 +56,9 @@ function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: 
     }
   }
   function send() {
-    const { receiptInfo, ...search } = toMatchPayload({ ...values, id })
+    const { receiptInfo, ...order } = toSourcingPayload({ ...values, id })
     return saveLines('depositmatch', id, receiptInfo.accounts, (accounts) =>
-      orderService.updateFindGood({ ...search, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
+      orderService.updateFindGood({ ...order, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
     )
   }
   return useSave({ check, send })

@@ -5,6 +5,7 @@ import type { GoodListItem } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { printService } from '@/services/print'
 import { wareHouseService } from '@/services/warehouse'
+import { ok } from '@/services/testing'
 import { openForAnswer } from '@/shell'
 import type { OwnPages } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
@@ -12,7 +13,6 @@ import BatchPrint from './batch-print.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn() }))
 
-const answer = <Data>(data: Data) => ({ code: 200, msg: '', data })
 const template = (id: string, category: string, printerType = '1') => ({
   id,
   templateName: `模版${id}`,
@@ -29,10 +29,10 @@ beforeEach(() => {
   vi.clearAllMocks()
   ask.mockResolvedValue(undefined)
   vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(
-    answer({ list: [{ id: '5', name: '总仓', stock: 1, status: 1 }] }),
+    ok({ list: [{ id: '5', name: '总仓', stock: 1, status: 1 }] }),
   )
   vi.spyOn(printService, 'loadPrintList').mockResolvedValue(
-    answer({ list: [template('1', '1'), template('2', '1'), template('3', '4'), template('4', '7', '2')], total: 4 }),
+    ok({ list: [template('1', '1'), template('2', '1'), template('3', '4'), template('4', '7', '2')], total: 4 }),
   )
 })
 
@@ -46,7 +46,7 @@ async function open(count = 3) {
     { length: count },
     (_, at) => ({ id: String(at), name: `第${at + 1}件`, showCode: '1', status: 3 }) as GoodListItem,
   )
-  list.mockImplementation(async (query) => answer({ list: query?.pageIndex === 1 ? rows : [], total: count }))
+  list.mockImplementation(async (query) => ok({ list: query?.pageIndex === 1 ? rows : [], total: count }))
   mountInPage(BatchPrint)
   await browser.getByText('第1件').click() // beside the box: chooses nothing
   return {

@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { goBack } from '@/shell'
 import { goodChangePrice } from '@/utils/change-price'
 import ChangePrice from './change-price.vue'
 
-const tap = (text: string) => [...document.querySelectorAll('button')].find((one) => one.textContent === text)!.click()
 const field = () => document.querySelector<HTMLInputElement>('.vnx-input input')!
 
 test.each([
@@ -20,7 +19,7 @@ test.each([
   expect(document.querySelector('.vnx-confirm')!.textContent).toContain('其他价格2')
   field().value = typed
   field().dispatchEvent(new Event('input'))
-  if (button) tap(button)
+  if (button) await tap(button)
   else void goBack()
   expect(await answer).toEqual(expected)
 })

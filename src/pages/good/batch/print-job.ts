@@ -3,9 +3,8 @@ import { allowSleep, keepAwake } from '@/device/awake'
 import { labelPrinter } from '@/device/label-printer'
 import type { PrinterDevice } from '@/device/printer-room'
 import { type LabelTemplate, PrinterErrorCode } from '@/models/print'
-import { hideLoadingBox, showLoadingBox } from '@/shell'
 import { newestOnly } from '@/utils/newest'
-import { showToast } from '@/utils/toast'
+import { hideToast, showToast } from '@/utils/toast'
 import { BATCH, makeLabels } from './print-labels'
 import { chooseLabelPrinter } from '@/pages/setting/print/components/choose-printer'
 
@@ -34,7 +33,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   /** Each run has a number: what an older one still does or reports counts for nothing. */
   const runs = newestOnly()
   /** Whether the printer's reports are of the present run. Until the last one has been cancelled they are not. */
-  let reportsCount = runs.current()
+  let isCurrentRun = runs.current()
   let cancelled: Promise<unknown> = Promise.resolve()
   const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(pause))
 
@@ -52,7 +51,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
 
   function printed(count: number) {
     const last = job.continueIndex + count - 1
-    if (!reportsCount() || last < job.lastPrintIndex || last > job.index) return
+    if (!isCurrentRun() || last < job.lastPrintIndex || last > job.index) return
     job.lastPrintIndex = last
     labels.forget(last)
     if (last < total - 1) return
@@ -92,7 +91,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     Object.assign(job, { state: 'printing', continueIndex: first, index: -1 })
     void keepAwake()
     await cancelled
-    if (isNewest()) reportsCount = isNewest
+    if (isNewest()) isCurrentRun = isNewest
     try {
       await step('打印机连接失败', connect)
       await step('标签图片加载失败', () => labels.prepare(first).then(() => labels.at(first)))
@@ -115,7 +114,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     job,
     open: () =>
       printer
-        .open({ printed, failed: (code) => reportsCount() && fail(PrinterErrorCode[code] ?? '') })
+        .open({ printed, failed: (code) => isCurrentRun() && fail(PrinterErrorCode[code] ?? '') })
         .catch(console.info),
     async start(goods: readonly { id: string }[], template: LabelTemplate) {
       const isWanted = runs.current()
@@ -135,9 +134,9 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     cancel: () => end('idle'),
     async stop() {
       runs.begin()
-      showLoadingBox('任务终止中...')
+      showToast({ type: 'loading', message: '任务终止中...' })
       await cancelJob()
-      hideLoadingBox()
+      hideToast()
       end('idle')
     },
     close() {

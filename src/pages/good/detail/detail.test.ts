@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, button } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { goodService } from '@/services/good'
 import Detail from './detail.vue'
@@ -10,8 +10,6 @@ import { ok } from '@/services/testing'
 vi.mock('@/utils/guidance', () => ({ openGuidance: vi.fn() })) // it would lie over the page
 
 const blank = { render: () => null }
-const button = (name: string) =>
-  [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
 
 beforeEach(() => {
   vi.restoreAllMocks()

@@ -11,17 +11,17 @@ import type { GoodQuestion } from './good'
 export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefined>) {
   const { hasPermission } = usePermission()
 
-  const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(question), { later: true }))
+  const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(question), { lazy: true }))
   const payment = reactive(
     useRecord(
       () => {
         const consignment = isConsigned(good.value?.base.source?.id) ? 1 : 2
         return goodService.getGoodReceiptDetail({ id: question.id, consignment })
       },
-      { later: true },
+      { lazy: true },
     ),
   )
-  const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(question), { later: true }))
+  const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(question), { lazy: true }))
 
   const sections = computed(() =>
     [

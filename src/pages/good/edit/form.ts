@@ -75,14 +75,14 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
 /** Whether the shop takes part in the marketplace. Its setting also says whether new items go there. */
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
   const trades = ref(true)
-  async function ask() {
+  async function loadSetting() {
     await nextPaint()
     const { code, data } = await b2bService.getB2BSetting()
     if (code !== 200 || !data) return
     trades.value = data.syncInformation !== 2
     if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
   }
-  ask().catch(console.error)
+  loadSetting().catch(console.error)
   return trades
 }
 
@@ -97,7 +97,7 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const { loaded, good } = record
   const trades = useMarketplace(values, () => !loaded.value)
   /** What the merchant has set up. Without it nothing can be saved. */
-  const configured = useRecord(goodService.getGoodConfigsInEdit, { known: usualFields })
+  const configured = useRecord(goodService.getGoodConfigsInEdit, { initial: usualFields })
   const fields = computed(() => configured.record.value!)
 
   /** 1 the goods have arrived, 2 they are on their way. */

@@ -1,3 +1,4 @@
+import { flag } from '@/models/flag'
 import { type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
@@ -82,7 +83,7 @@ export function recordOf(
     memo: values.memo,
     imgUrlList: values.imgUrlList,
     showimgUrlList: values.showimgUrlList,
-    isExternalShow: values.showimgUrlList.length ? 1 : 2,
+    isExternalShow: flag(values.showimgUrlList.length),
     status,
     ...(edited && { id: edited.good.id, updateTime: edited.updateTime, ...memosOf(edited.remarks) }),
   }

@@ -104,7 +104,7 @@ const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> =>
 export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
   Object.entries(values).flatMap(([key, value]) => (isFilledIn(value) ? { key, value } : []))
 
-const provider = (given?: Provider) => (given?.id ? { id: given.id, name: nameWithCode(given) } : null)
+const provider = (owner?: Provider) => (owner?.id ? { id: owner.id, name: nameWithCode(owner) } : null)
 
 /** The rows that hold what a record has under the same name. */
 const sameInRecord = [

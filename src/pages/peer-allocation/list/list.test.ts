@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { startPages, openPage } from '@/components/testing'
+import { startPages, openPage, tapText } from '@/components/testing'
 import type { PeerAllocation } from '@/models/allocation'
 import { allocationService } from '@/services/allocation'
 import { usePage } from '@/shell'
@@ -46,12 +46,9 @@ beforeEach(async () => {
   await openPage('list')
   await expect.element(page.getByText('14423935')).toBeVisible()
 })
-const tap = async (...texts: string[]) => {
-  for (const text of texts) await page.getByText(text, { exact: true }).click()
-}
 
 test('the other side begins without the states and criteria of the first', async () => {
-  await tap('调拨状态', '有退回', '确认', '筛选')
+  await tapText('调拨状态', '有退回', '确认', '筛选')
   await expect.poll(asked).toMatchObject({
     type: 1,
     status: [4],
@@ -59,22 +56,22 @@ test('the other side begins without the states and criteria of the first', async
   })
   expect(JSON.stringify(asked())).not.toContain('extractionTimeRange')
   const before = list.mock.calls.length
-  await tap('我提取的')
+  await tapText('我提取的')
   await expect.poll(asked).toMatchObject({ type: 2, status: [], select: nothing })
   expect([list.mock.calls.length, JSON.stringify(asked())]).toEqual([
     before + 1,
     expect.not.stringContaining('createTimeRange'),
   ])
-  await tap('调拨状态')
+  await tapText('调拨状态')
   await expect.element(page.getByText('有退货')).toBeVisible()
 })
 
 test('a tap on "复制" copies the code and opens nothing; a row opens what its state asks for', async () => {
   const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
-  await tap('复制')
+  await tapText('复制')
   await vi.waitFor(() => expect(write).toHaveBeenCalledWith('14423935'))
   expect(opened).toBeUndefined()
-  await tap('我提取的')
-  await tap('来自 壹藏名品')
+  await tapText('我提取的')
+  await tapText('来自 壹藏名品')
   await expect.poll(() => opened).toMatchObject({ id: '5' })
 })

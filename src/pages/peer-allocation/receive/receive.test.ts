@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
-import { startPages, openPage } from '@/components/testing'
+import { startPages, openPage, tapText } from '@/components/testing'
 import type { PeerAllocation } from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
@@ -18,7 +18,6 @@ beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
 })
-const tap = (text: string) => page.getByText(text, { exact: true }).last().click()
 
 async function enter(code: string) {
   const shell = await startPages({
@@ -61,10 +60,10 @@ test('a code that was spent by an attempt without an answer still leads to its g
     ok({ list: [{ id: '7' } as PeerAllocation], total: 1 }),
   )
   await enter('12345678')
-  await tap('确认')
+  await tapText('确认')
   await vi.waitFor(() => expect(extract).toHaveBeenCalledOnce())
   await vi.waitFor(() => expect(document.querySelector('.vnx-toast')?.textContent ?? '').not.toContain('加载中'))
-  await tap('确认')
+  await tapText('确认')
   await expect.element(page.getByText('批次7')).toBeVisible()
 })
 
@@ -99,7 +98,7 @@ async function fillSetting() {
   await openPage('setting', { id: '7' })
   await pick('商品来源方', '南城')
   await pick('存放仓库', '总仓')
-  await tap('同行寄卖')
+  await tapText('同行寄卖')
   return shell
 }
 
@@ -112,7 +111,7 @@ test('the money goes to who brings the goods, also where accounts come late', as
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
   await fillSetting()
   await pick('商品来源方', '壹藏')
-  await tap('立即上架')
+  await tapText('立即上架')
   answers[9]!(ok([{ account: '账户9' }]))
   answers[8]!(ok([{ account: '账户8' }]))
   await vi.waitFor(() =>
@@ -137,9 +136,9 @@ test('goods whose stock-in got no answer come in once', async () => {
     ok({ list: [{ id: '7', extractStatus: 2 } as PeerAllocation], total: 1 }),
   )
   const shell = await fillSetting()
-  await tap('暂不上架')
+  await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
-  await tap('暂不上架')
+  await tapText('暂不上架')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { startPages, openPage } from '@/components/testing'
+import { startPages, openPage, tapText } from '@/components/testing'
 import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
@@ -14,7 +14,6 @@ import SelectGood from './select-good.vue'
 import Setting from './setting.vue'
 
 const blank = { render: () => '' }
-const tap = (text: string) => page.getByText(text, { exact: true }).last().click()
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
@@ -60,8 +59,8 @@ test.each([
   await openPage('setting')
   await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#' } })
   await expect.element(page.getByText('900').first()).toBeVisible()
-  await tap('全选')
-  await tap('确认调拨')
+  await tapText('全选')
+  await tapText('确认调拨')
   await vi.waitFor(() =>
     expect(add).toHaveBeenCalledExactlyOnceWith({
       priceType: 3,
@@ -71,8 +70,8 @@ test.each([
       products: ['1', '2'],
     }),
   )
-  await tap('确认调拨')
-  if (sent === 1) await tap('是同一个')
+  await tapText('确认调拨')
+  if (sent === 1) await tapText('是同一个')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(add).toHaveBeenCalledTimes(sent)
   await vi.waitFor(() =>

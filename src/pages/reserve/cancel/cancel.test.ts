@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, openPage } from '@/components/testing'
+import { startPages, openPage, tap } from '@/components/testing'
 import type { CancelSummary } from '@/models/after-sale'
 import type { BookedOrder } from '@/models/reservation'
 import Confirm from '@/pages/modal/confirm.vue'
@@ -19,16 +19,6 @@ const waiting = (...products: [depositPrice: number, count: number][]) => [
   { products: products.map(([depositPrice, count]) => ({ depositPrice, count })) },
 ]
 
-async function tap(...names: string[]) {
-  for (const name of names)
-    (
-      await vi.waitUntil(() =>
-        [...document.querySelectorAll('button')].find(
-          ({ textContent, disabled }) => textContent.trim() === name && !disabled,
-        ),
-      )
-    ).click()
-}
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()

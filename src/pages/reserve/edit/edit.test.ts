@@ -176,7 +176,7 @@ test.each([
   ['the same customer', 'getReserveDetail', undefined],
   ['another customer', 'getOrderInfo', { id: 'c2', name: '李思(0002)' }],
 ] as const)(
-  'an edited reservation keeps its shop and its first price, whatever comes last, and tells its row what it can: %s',
+  'an edited reservation keeps its shop, whatever comes last, and tells its row what it can: %s',
   async (_, last, other) => {
     const answer = await orderService[last]({ id: 'b1' })
     vi.mocked(orderService[last]).mockImplementation(
@@ -197,7 +197,6 @@ test.each([
           id: 'b1',
           shopId: 's9',
           customer: expect.objectContaining({ id: other ? 'c2' : 'c1' }),
-          originAmount: 2000,
           estimateAmount: 1800,
           receiptInfo: expect.objectContaining({ id: 'r1', walletAmount: other ? 0 : 80 }),
         }),

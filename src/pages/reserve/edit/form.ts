@@ -76,11 +76,12 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     refusal: obstacleToReservation,
   })
 
-  const { telling, tell, setCustomer } = useDepositCustomer(values)
+  const { noticeOpen, showNotice, setCustomer } = useDepositCustomer(values)
   function settleCount(line: SellFormLine) {
     const { name, productCount, count } = line
     line.count = countFor(line)
-    if (Number(count) > productCount) void tell([`「${name}」最多可预订${productCount}件，数量已改为${line.count}件`])
+    if (Number(count) > productCount)
+      void showNotice([`「${name}」最多可预订${productCount}件，数量已改为${line.count}件`])
   }
 
   return {
@@ -91,7 +92,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     channels,
     shops,
     goods,
-    telling,
+    noticeOpen,
     setCustomer,
     settleCount,
     isBilled,

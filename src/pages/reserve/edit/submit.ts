@@ -18,7 +18,7 @@ import { useCreateReservation } from './create-reservation'
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit(form: ReservationForm) {
-  const { id, values, collected, amounts, shops, telling, settleCount } = form
+  const { id, values, collected, amounts, shops, noticeOpen, settleCount } = form
   const { rememberDifference, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => amounts.value.depositAmount,
@@ -27,7 +27,7 @@ export function useSubmit(form: ReservationForm) {
 
   function check() {
     values.lines.forEach(settleCount)
-    return !telling.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
+    return !noticeOpen.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
   }
   const checkAmounts = () => isValid(reservationError(values.lines)) && confirmDifference()
   const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)

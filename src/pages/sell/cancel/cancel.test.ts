@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, button, tap } from '@/components/testing'
 import type { SaleOrder } from '@/models/order/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { customerService } from '@/services/customer'
@@ -22,11 +22,6 @@ const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
     customer: { id: '9', name: '王', codeName: '0001' },
   } as SaleOrder)
 
-const button = (name: string) =>
-  [...document.querySelectorAll('button')].find(({ textContent, disabled }) => textContent.trim() === name && !disabled)
-async function tap(...names: string[]) {
-  for (const name of names) (await vi.waitUntil(() => button(name))).click()
-}
 const account = () => document.querySelector<HTMLElement>('.picker-layout')
 
 beforeEach(() => {

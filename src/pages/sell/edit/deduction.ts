@@ -31,7 +31,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
   )
   const earned = computed(() => earnedPoints(rule.value, amounts.value.realAmount))
 
-  const { telling, tell } = useNotice()
+  const { noticeOpen, showNotice } = useNotice()
   /** Gives what the user has to be told. */
   function takePointsBack(changed: string) {
     if (!values.points.pointDeductAmount) return []
@@ -44,17 +44,17 @@ export function useDeduction(values: SaleValues, editing: boolean) {
     amounts,
     maxDeductAmount,
     earned,
-    telling,
-    goodsChanged: () => void (!editing && tell(takePointsBack('商品信息'))),
+    noticeOpen,
+    goodsChanged: () => void (!editing && showNotice(takePointsBack('商品信息'))),
     customerChanged(customer?: CustomerPickItem) {
       const isOther = customer?.id !== values.customer?.id
       values.customer = customer
-      void tell([...takePointsBack('客户信息'), ...(isOther ? dropWallet(toRef(values, 'collection')) : [])])
+      void showNotice([...takePointsBack('客户信息'), ...(isOther ? dropWallet(toRef(values, 'collection')) : [])])
     },
     /** False: the points paid more than they may by now. */
     check() {
       if (editing || values.points.pointDeductAmount <= maxDeductAmount.value) return true
-      void tell(takePointsBack('商品信息'))
+      void showNotice(takePointsBack('商品信息'))
       return false
     },
   }

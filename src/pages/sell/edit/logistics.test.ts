@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, openForAnswer } from '@/components/testing'
+import { startPages, openForAnswer, tap } from '@/components/testing'
 import type { ShipmentInfo } from '@/models/logistics'
 import { customerService } from '@/services/customer'
 import * as scanner from '@/utils/scan'
@@ -7,11 +7,6 @@ import Logistics from './logistics.vue'
 
 vi.mock('@/utils/scan', { spy: true })
 
-const button = (name: string) =>
-  [...document.querySelectorAll('button')].find((one) => (one.ariaLabel ?? one.textContent).trim() === name)
-const tap = async (...names: string[]) => {
-  for (const name of names) (await vi.waitUntil(() => button(name))).click()
-}
 const field = (placeholder: string) => document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)
 async function type(placeholder: string, text: string) {
   const input = await vi.waitUntil(() => field(placeholder))

@@ -32,7 +32,7 @@ export function useSubmit(form: SaleForm) {
     return hasDeposit.value && isBelowDeposit ? '成交价不可小于定金' : shops.lacking()
   }
   function check() {
-    if (deduction.telling.value) return false
+    if (deduction.noticeOpen.value) return false
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // A web page may have named a channel that there isn't.
     if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id)

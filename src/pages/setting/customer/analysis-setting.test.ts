@@ -1,12 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
 import AnalysisPage from './analysis-setting.vue'
 
-const answer = <T>(data: T) => ({ code: 200, msg: '', data })
-const save = vi.spyOn(customerService, 'updateCustomerAnalysisSetting').mockResolvedValue(answer(null))
-const button = (text: string) =>
-  [...document.querySelectorAll<HTMLElement>('button')].find((one) => one.textContent!.trim() === text)!
+const save = vi.spyOn(customerService, 'updateCustomerAnalysisSetting').mockResolvedValue(ok(null))
 
 test.each([
   ['all days in the order of their kinds; equal ones pass', [30, 30, 40, 30, 7, 8], true],
@@ -15,11 +13,10 @@ test.each([
 ])('saves %s', async (_, days, saved) => {
   save.mockClear()
   vi.spyOn(customerService, 'getCustomerAnalysisSetting').mockResolvedValue(
-    answer(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()),
+    ok(days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseType: at + 1, analyseDay })).reverse()),
   )
   await startPages({ settings: AnalysisPage })
-  await vi.waitFor(() => expect(button('保存配置')).toBeDefined())
-  button('保存配置').click()
+  await tap('保存配置')
   await new Promise((done) => setTimeout(done, 100))
   expect(save.mock.calls).toEqual(saved ? [[days.map((analyseDay, at) => ({ id: `rule-${at + 1}`, analyseDay }))]] : [])
 })

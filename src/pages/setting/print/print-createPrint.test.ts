@@ -3,11 +3,11 @@ import { startPages } from '@/components/testing'
 import { LabelIds, type LabelTemplate } from '@/models/print'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
 import { printService } from '@/services/print'
+import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAppStore } from '@/store/app'
 import EditorPage from './print-createPrint.vue'
 
-const answer = <T>(data: T) => ({ code: 200, msg: '', data })
 const content = (contentId: string, contentName: string = contentId) => ({ contentId, contentName, defaultValue: '样' })
 const options = {
   shopGoodNoStatus: 1,
@@ -69,8 +69,8 @@ beforeEach(() => {
   ]
 })
 async function edit(given = options) {
-  vi.spyOn(printService, 'loadPrintModeInfo').mockResolvedValue(answer(given))
-  vi.spyOn(printService, 'loadPrintDetailInfo').mockResolvedValue(answer(template))
+  vi.spyOn(printService, 'loadPrintModeInfo').mockResolvedValue(ok(given))
+  vi.spyOn(printService, 'loadPrintDetailInfo').mockResolvedValue(ok(template))
   const save = vi.spyOn(printService, 'editPrintMode').mockClear().mockResolvedValue({ code: 500, msg: '', data: null })
   await startPages({
     home: { render: () => null },

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { startPages } from '@/components/testing'
+import { startPages, tapText } from '@/components/testing'
 import type { TransferSummary } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
@@ -12,7 +12,6 @@ import { toTransferQuery } from '../sections'
 import TransferList from './list.vue'
 
 const today = { startTime: dayOf(new Date()), endTime: dayOf(new Date()) }
-const tap = (text: string) => page.getByText(text, { exact: true }).click()
 
 test("the list begins with one's own transfers of today; the figures follow its days only, and can be those of the whole shop", async () => {
   useUserStore().permission.powerList = ['products_stocktransfer_all']
@@ -33,15 +32,15 @@ test("the list begins with one's own transfers of today; the figures follow its 
   expect(figures).toHaveBeenLastCalledWith({ operateTimeRange: today, iQueryOwn: 1 })
   expect(document.querySelector('.figures')!.textContent).not.toContain('移库人')
 
-  await tap('切换全店')
+  await tapText('切换全店')
   await expect.element(page.getByText('移库人')).toBeVisible()
   expect([rows.mock.calls.length, figures.mock.lastCall]).toEqual([1, [{ operateTimeRange: today }]])
-  await tap('移入仓库')
+  await tapText('移入仓库')
   await expect.element(page.getByText('徐汇门店仓')).toBeVisible()
   expect(parts).toHaveBeenLastCalledWith({ operateTimeRange: today, statisticsType: 1, pageIndex: 1, pageSize: 20 })
   await page.getByRole('button', { name: '关闭' }).click()
 
-  await tap('今日移库')
+  await tapText('今日移库')
   await expect.element(page.getByText('请筛选移库日期范围后查看')).toBeVisible()
   expect(document.querySelector('.figures')).toBeNull()
 })

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tapIn, textsOf } from '@/components/testing'
 import type { AfterSaleProduct, AfterSales } from '@/models/after-sale'
 import type { ReceivablesInfo } from '@/models/collection'
 import { afterSaleService } from '@/services/after-sale'
@@ -85,12 +85,6 @@ async function open(special: Partial<AfterSales>) {
   await flushPromises()
   return shell
 }
-const read = (selector: string) =>
-  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s/g, ''))
-async function tap(selector: string, text: string) {
-  ;[...document.querySelectorAll<HTMLElement>(selector)].find(({ textContent }) => textContent.includes(text))!.click()
-  await flushPromises()
-}
 
 test.each<[title: string, buttons: string[], tags: string[], money: string[], Partial<AfterSales>]>([
   ['退货单', ['编辑', '收货'], ['未收货', '未付款'], ['应付金额¥300', '实付金额¥300未付'], {}],
@@ -115,20 +109,20 @@ test.each<[title: string, buttons: string[], tags: string[], money: string[], Pa
   async (title, buttons, tags, money, special) => {
     await open(special)
     expect(document.body.textContent).toContain(title)
-    expect(read('.states > *')).toEqual(tags)
-    expect(read('.row').filter((row) => /^(应付|实付|差额)/.test(row))).toEqual(money)
-    expect(read('.vnx-bottom-inset button')).toEqual(buttons)
+    expect(textsOf('.states > *')).toEqual(tags)
+    expect(textsOf('.row').filter((row) => /^(应付|实付|差额)/.test(row))).toEqual(money)
+    expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
   },
 )
 
 test('an exchange tells both sides and how the new price came about', async () => {
   await open(exchange)
-  expect(read('.goods')).toEqual([
+  expect(textsOf('.goods')).toEqual([
     expect.stringMatching(/^换入商品Kelly28.*¥300\/售后合计¥300$/),
     expect.stringMatching(/^换出商品Kelly28.*¥1100\/成交订单合计¥1100订单原价¥1150积分抵扣-¥50积分明细使用50获得9$/),
   ])
-  await tap('.folded-sum button', '订单合计')
-  expect(read('.folded-sum')).toEqual(['订单合计¥1100'])
+  await tapIn('.folded-sum button', '订单合计')
+  expect(textsOf('.folded-sum')).toEqual(['订单合计¥1100'])
 })
 
 test.each<[text: string, path: string, selector: string, Partial<AfterSales>]>([
@@ -147,6 +141,6 @@ test.each<[text: string, path: string, selector: string, Partial<AfterSales>]>([
   ['收货', 'pages/after-sale/logistics', 'button', {}],
 ])('a tap on %s leads to %s', async (text, path, selector, special) => {
   const shell = await open(special)
-  await tap(selector, text)
+  await tapIn(selector, text)
   expect(shell.top()!.route.path).toBe(path)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
-import { mountInPage, startPages } from '@/components/testing'
+import { mountInPage, startPages, tapText } from '@/components/testing'
 import type { GoodListQuery } from '@/models/good/list'
 import { useAnswerPage } from '@/shell/testing'
 import { pageKey } from '@/shell/page'
@@ -30,20 +30,17 @@ function show(queryRecord?: GoodListQuery, defaultQuery?: object) {
   }
 }
 
-async function tap(...texts: string[]) {
-  for (const text of texts) await page.getByText(text, { exact: true }).click()
-}
 const cells = () => [...document.querySelectorAll('.cell')].map((cell) => cell.textContent!.trim())
 
 test('a list has one order, and the cells name it', async () => {
   useUserStore().permission.powerList = ['products_manage_sellprice', 'products_manage_peerprice']
   const { asked } = show()
-  await tap('价格排序', '销售价', '从高到低')
+  await tapText('价格排序', '销售价', '从高到低')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: -1, priceSort: 3 })
   expect(cells()).toEqual(['存放仓库', '商品降价', '时间排序', '销售价最高'])
-  await tap('时间排序', '最早到货')
+  await tapText('时间排序', '最早到货')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: 4, priceSort: -1 })
-  await tap('商品降价', '同行价降价', '降价最多', '确认')
+  await tapText('商品降价', '同行价降价', '降价最多', '确认')
   expect(asked()!.shortcut).toEqual({
     wareHousrList: [],
     timeSort: -1,
@@ -52,7 +49,7 @@ test('a list has one order, and the cells name it', async () => {
     priceDownDetail: 3,
   })
   expect(cells()).toEqual(['存放仓库', '商品降价', '时间排序', '价格排序'])
-  await tap('商品降价', '重置', '确认')
+  await tapText('商品降价', '重置', '确认')
   expect(asked()!.shortcut).toEqual({ wareHousrList: [], timeSort: 1, priceSort: -1 })
 })
 
@@ -63,21 +60,21 @@ test('a hidden price gives no order', async () => {
     'products_manage_peerprice',
   ]
   show()
-  await tap('价格排序', '同行价')
+  await tapText('价格排序', '同行价')
   for (const name of ['成本价', '销售价']) expect(document.body.textContent).not.toContain(name)
 })
 
 test('"全选" takes the warehouses that are listed', async () => {
   const { asked } = show({ shortcut: { wareHousrList: ['3'] } })
   const search = async () => {
-    await tap('存放仓库')
+    await tapText('存放仓库')
     await page.getByPlaceholder('仓库名称').fill('A')
   }
   await search()
-  await tap('全选', '确认')
+  await tapText('全选', '确认')
   expect(asked()!.shortcut!.wareHousrList).toEqual(['1', '2'])
   await search()
-  await tap('显示冻结仓库', '全选', '全选', '确认')
+  await tapText('显示冻结仓库', '全选', '全选', '确认')
   expect(asked()!.shortcut!.wareHousrList).toEqual(['1'])
 })
 
@@ -88,7 +85,7 @@ test("second-level categories go with the first level, and an opener's warehouse
     wareHousrList: ['3'],
     provider: [{ customerId: '9', name: '王' }],
   })
-  await tap('品类', '箱包', '确认')
+  await tapText('品类', '箱包', '确认')
   expect(asked()!.select).toEqual({
     category: [{ parentCategoryId: '4', children: ['41'] }],
     provider: ['9'],
@@ -101,7 +98,7 @@ test("second-level categories go with the first level, and an opener's warehouse
     identifierCode: [],
     maintainerCode: [],
   })
-  await tap('品类', '箱包', '确认')
+  await tapText('品类', '箱包', '确认')
   expect(asked()!.select!.category).toEqual([
     { parentCategoryId: '4', children: ['41'] },
     { parentCategoryId: '1', children: [] },
@@ -130,6 +127,6 @@ test('brands that another page picks are asked for at once', async () => {
       },
     },
   })
-  await tap('品牌', '全部品牌', '完成')
+  await tapText('品牌', '全部品牌', '完成')
   await expect.poll(() => asked.map(({ select }) => select!.brand)).toEqual([['21', '99']])
 })

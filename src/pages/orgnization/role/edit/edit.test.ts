@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { startPages, openPage } from '@/components/testing'
 import type { RoleModule } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
+import { ok } from '@/services/testing'
 import EditPage from './edit.vue'
 
 const action = (actionCode: string, select = 0) => ({ actionCode, actionName: actionCode, select })
@@ -37,9 +38,8 @@ const tap = async (text: string) => {
 }
 
 test('modules are granted as a whole or one by one, and only what was confirmed is saved', async () => {
-  const answer = <T>(data: T) => ({ code: 200, msg: '', data })
-  vi.spyOn(orgService, 'getRoleModules').mockResolvedValue(answer(modules))
-  const add = vi.spyOn(orgService, 'addRole').mockResolvedValue(answer(null))
+  vi.spyOn(orgService, 'getRoleModules').mockResolvedValue(ok(modules))
+  const add = vi.spyOn(orgService, 'addRole').mockResolvedValue(ok(null))
   await startPages({ opener: { render: () => null }, edit: EditPage })
   await openPage('edit', { department: { id: 'D1', name: '总部' } })
   await vi.waitFor(() => expect(document.querySelector('input')).not.toBeNull())

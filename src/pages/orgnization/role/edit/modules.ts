@@ -1,6 +1,6 @@
 import type { GrantedModule, RoleActionGroup, RoleModule } from '@/models/organisation'
 
-export interface EditedGroup extends RoleActionGroup {
+interface EditedGroup extends RoleActionGroup {
   /** The codes of what is chosen, one at most where only one can be. */
   value: string[]
 }

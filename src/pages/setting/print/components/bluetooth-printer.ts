@@ -14,7 +14,7 @@ export interface Label {
   announced?: number
 }
 const DISCONNECTED = 23
-const tell = (message: string) => showToast({ message, duration: 2000 })
+const toast = (message: string) => showToast({ message, duration: 2000 })
 /** A printer needs a moment to say what is wrong with it. */
 const complaintsCome = () => new Promise((done) => setTimeout(done, 200))
 
@@ -32,7 +32,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
     const trouble = quiet.includes(code) ? undefined : PrinterErrorCode[code]
     if (!trouble) return
     complained = true
-    tell(trouble)
+    toast(trouble)
   }
   async function open() {
     if (kept) printer.value = connected = await labelPrinter.connected().catch(() => undefined)
@@ -78,7 +78,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
         console.error(error)
       }
       await complaintsCome()
-      if (!complained) tell(result)
+      if (!complained) toast(result)
     },
   }
 }

@@ -2,7 +2,7 @@ import { labelPrinter } from '@/device/label-printer'
 import { permissionCheck } from '@/device/permissions'
 import type { PrinterDevice, WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
-import { showModal } from '@/shell'
+import { showTipConfirm } from '@/utils/dialogs'
 
 const ATTEMPTS = 6
 
@@ -22,7 +22,7 @@ export async function findLabelPrinters(): Promise<PrinterDevice[]> {
   } catch (error) {
     if ((error as { code?: string }).code === 'UNIMPLEMENTED') throw error
     console.info(error)
-    await showModal({ content: '打开蓝牙失败,请手动打开蓝牙后重试', showCancel: false, confirmText: '知道了' })
+    await showTipConfirm('打开蓝牙失败,请手动打开蓝牙后重试')
     return []
   }
   return (await labelPrinter.find()).filter(({ name }) => name?.includes('B3S'))

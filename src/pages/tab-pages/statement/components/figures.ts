@@ -16,7 +16,7 @@ export interface Figures<Data> {
  * empty, and only the answer to the latest question counts.
  */
 export function useReportPart<Data>(
-  ask: (query: StatementQuery) => Promise<ApiResponse<Data> | void>,
+  load: (query: StatementQuery) => Promise<ApiResponse<Data> | void>,
   query: () => StatementQuery,
   empty: Data,
 ): Figures<Data> {
@@ -28,7 +28,7 @@ export function useReportPart<Data>(
   async function reload() {
     const isNewest = newest.begin()
     loading.value = true
-    const answer = await ask(query()).catch((error) => void console.error(error))
+    const answer = await load(query()).catch((error) => void console.error(error))
     if (!isNewest()) return
     loading.value = false
     if (answer?.code !== 200 || !answer.data) return

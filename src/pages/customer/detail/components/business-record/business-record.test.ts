@@ -6,11 +6,11 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { ConsumeRecord, ConsumeStat } from '@/models/customer/business'
 import type { PermissionCode } from '@/models/rights'
 import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { useUserStore } from '@/store/user'
 import BusinessRecord from './business-record.vue'
 
-const answers = <T>(data: T) => ({ code: 200, msg: '', data })
 const record = (values: Partial<ConsumeRecord> = {}): ConsumeRecord => ({
   id: '1',
   type: 3,
@@ -48,13 +48,13 @@ async function open({
 } = {}) {
   vi.restoreAllMocks()
   useUserStore().permission.powerList = rights
-  const count = vi.spyOn(customerService, 'getCustomerConsume').mockResolvedValue(answers({ records: stats }))
+  const count = vi.spyOn(customerService, 'getCustomerConsume').mockResolvedValue(ok({ records: stats }))
   const ask = vi.spyOn(customerService, 'getCustomerConsumeRecord').mockImplementation(async (data) => {
     const { pageIndex } = data as { pageIndex: number }
-    return answers({ list: rows.slice((pageIndex - 1) * 20, pageIndex * 20), total: rows.length })
+    return ok({ list: rows.slice((pageIndex - 1) * 20, pageIndex * 20), total: rows.length })
   })
   vi.spyOn(customerService, 'getCustomerConsignRecord').mockResolvedValue(
-    answers({
+    ok({
       list: [
         {
           id: '5',
