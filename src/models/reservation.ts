@@ -1,5 +1,6 @@
 import type { ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
+import type { CustomerPickItem } from './customer/record'
 import type { DocumentGood } from './good/good-line'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { Price } from './good/record'
@@ -69,6 +70,25 @@ export const givesBack = ({
   (orderStatus === ReservationState.CANCELLED &&
     (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) ||
   (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
+
+/** What the page that cancels it has to know: of its goods those that still wait. */
+export const cancelSummaryOf = ({
+  id,
+  showCode,
+  orderStatus,
+  receiptStatus,
+  depositAmount,
+  customer,
+  details,
+}: BookedOrder) => ({
+  id,
+  showCode,
+  orderStatus,
+  receiptStatus,
+  depositAmount,
+  customer,
+  productInfo: details.filter((goods) => !goods.id),
+})
 
 /** A reservation in its list. */
 export interface BookedOrderListRow {
@@ -168,7 +188,7 @@ export interface BookingForm {
   shopId?: string
   saleChannel1Id?: string
   saleChannel2Id?: string
-  customer?: Named
+  customer?: CustomerPickItem
   mainSeller?: Named
   subSellers?: Named[]
   lines: SellFormLine[]

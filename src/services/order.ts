@@ -42,7 +42,7 @@ import type {
 } from '@/models/sourcing'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -79,8 +79,8 @@ export const orderService = {
   getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
   cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
-  serverOrder: changes('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
-  serverEditOrder: changes('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
+  serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
+  serverEditOrder: edits('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
   recordReserve: query<PageData<ChangeRecord>, Paging & One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
@@ -88,8 +88,8 @@ export const orderService = {
     '/api/DepositMatch/GetDepositMatchList',
   ),
   getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
-  serverFindGood: changes('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
-  updateFindGood: changes('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
+  serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
+  updateFindGood: edits('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
   /** A search, whatever the name says. */
   getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),

@@ -49,7 +49,7 @@ function dropNulls(value: unknown) {
   }
 }
 
-/** What is no envelope, such as a gateway's error page, gets one whose code equals nothing. */
+/** What is no envelope, such as a gateway's error page, gets one whose code equals nothing: no answer has come. */
 export function readEnvelope(body: string): ApiResponse {
   try {
     const envelope = JSON.parse(body)

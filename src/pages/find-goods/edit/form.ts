@@ -1,6 +1,7 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
-import { joinRecords, useRecord } from '@/hooks/record'
+import { useEdited } from '@/hooks/edited'
+import { joinRecords } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
@@ -57,8 +58,13 @@ export interface SourcingEditProps {
 /** Values, shops and loading state of the form of a sourcing order. */
 export function useSourcingForm({ id, type }: SourcingEditProps) {
   const values = reactive(newValues())
-  const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
-    loaded: (order) => void Object.assign(values, valuesOf(order)),
+  const {
+    record: stored,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
+    read: valuesOf,
   })
   const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), undefined, 'first')
 
@@ -66,6 +72,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     id,
     values,
     stored,
+    useSaving,
     shops,
     /** The deposit has been collected: it stays, with the customer who has paid it and the seller. */
     paid: type === ReceiptType.Get,
