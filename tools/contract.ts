@@ -26,6 +26,7 @@ const checked = [
   '/api/BookedOrder/',
   '/api/DepositMatch/',
   '/api/Order/',
+  '/api/AfterSales/',
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/CustomerPoints/GetPointRuleDetailsNew',
 ]
