@@ -1,4 +1,4 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
 import type { CustomerPickItem } from './customer/record'
 import type { DocumentGood } from './good/good-line'
@@ -51,7 +51,7 @@ export interface BookedOrder extends ReservedGoods {
   editStatus: boolean
   receivables: Price
   refundAmount: Price
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   estimateAmount: Price
   depositAmount: Price
   details: BookedGoods[]
@@ -159,7 +159,7 @@ export interface EditedBooking {
   subSellers?: Named[]
   memo?: string
   products: (Omit<ReservedProduct, 'productInfo'> & { productInfo: Omit<DocumentGood, 'warehouse'> })[]
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
 }
 
 /** How many pieces are put aside: a whole number, and never more than there are. */

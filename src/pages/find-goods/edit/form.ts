@@ -1,9 +1,9 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
-import { joinRecords } from '@/hooks/record'
+import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
-import { emptyCollection } from '@/models/collection'
+import { emptyCollection, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { nameWithCode } from '@/models/source-item'
 import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
@@ -22,7 +22,6 @@ const newValues = (): Omit<SourcingValues, 'id'> => ({
 
 const valuesOf = ({
   customer,
-  shopId,
   budgetAmount,
   depositAmount,
   matchCycle,
@@ -34,7 +33,6 @@ const valuesOf = ({
 }: EditedMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
-  shopId,
   // As texts: an amount of 0 is one, too.
   budgetAmount: String(budgetAmount ?? ''),
   depositAmount: String(depositAmount ?? ''),
@@ -45,7 +43,7 @@ const valuesOf = ({
   categoryId: productInfo.category.id,
   newOrold: productInfo.newOrold.id,
   media: mediaOf(imgUrlList),
-  collection: receiptInfo ?? emptyCollection(),
+  collection: toCollection(receiptInfo),
 })
 
 /** What the form is opened with; nothing for a new order. */
@@ -66,7 +64,12 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
     read: valuesOf,
   })
-  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), undefined, 'first')
+  /** It knows the shop that the order belongs to. */
+  const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
+    loaded: ({ shop }) => void (values.shopId = shop.id),
+  })
+  const ownShop = () => (stored.value?.seller.id === values.seller?.id ? detail.record.value?.shop : undefined)
+  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
 
   return {
     id,
@@ -82,7 +85,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
       () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(loading, shops),
+    needed: joinRecords(loading, detail, shops),
   }
 }
 export type SourcingForm = ReturnType<typeof useSourcingForm>

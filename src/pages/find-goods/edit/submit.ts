@@ -2,6 +2,7 @@ import { toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
+import { toCollection } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/models/sourcing'
@@ -43,7 +44,7 @@ function useEditedSourcing(id: string, { values, stored, useSaving }: SourcingFo
   /** The order's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
   function editedRow(): DepositMatchRowPatch | undefined {
     const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
-    const isCollectedAnew = !isSame(values.collection, stored.value!.receiptInfo)
+    const isCollectedAnew = !isSame(values.collection, toCollection(stored.value!.receiptInfo))
     if (isOtherCustomer || isCollectedAnew) return
     const { name, newOrold, media, depositAmount, budgetAmount, matchCycle, seller } = values
     const productInfo = { name, newOrOld: getDicName(conditions.value, newOrold), imageUrl: picturesOf(media)[0] }

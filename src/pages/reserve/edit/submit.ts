@@ -1,6 +1,7 @@
 import { toRef, watch } from 'vue'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
+import { toCollection } from '@/models/collection'
 import {
   type EditedReservation,
   ReservationState,
@@ -57,7 +58,7 @@ function useEditedReservation(id: string, form: ReservationForm, check: Check) {
   function editedRow(): EditedReservation | undefined {
     const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
     const isOtherCustomer = values.customer?.id !== order.value!.customer.id
-    const isCollectedAnew = !isSame(values.collection, collected.value)
+    const isCollectedAnew = !isSame(values.collection, toCollection(collected.value))
     if (hasBilled || isOtherCustomer || isCollectedAnew) return
     const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = edited()
     return { id, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
