@@ -22,7 +22,7 @@ export interface Contract {
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
-const checked = ['/api/BookedOrder/', '/api/DepositMatch/']
+const checked = ['/api/BookedOrder/', '/api/DepositMatch/', '/api/Product/']
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {
@@ -37,6 +37,9 @@ const codeIn = (folder: string) =>
     .map((name) => `${folder}/${name}`)
 const isEmpty = ({ flags }: ts.Type) =>
   Boolean(flags & (ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void))
+/** Several lines may ask the same path, each for something else. */
+const eitherOf = (one: Shape | undefined, other = one): Shape | undefined =>
+  one === undefined || one === other ? other : { either: [one, other!] }
 const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
 
 /** Reads from the lines in src/services what each operation is sent and what it answers. */
@@ -92,9 +95,12 @@ export function readContract(): Contract {
     })
     const path = (beginnings[server] ?? '') + node.arguments[0].text
     if (!checked.some((beginning) => path.startsWith(beginning))) return
-    if (method === 'get')
-      operations[`GET ${path}`] = { answered } // an address has nothing but texts
-    else operations[path] = { sent, answered }
+    const operation = method === 'get' ? `GET ${path}` : path
+    const known = operations[operation]
+    operations[operation] = {
+      sent: method === 'get' ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
+      answered: eitherOf(known?.answered, answered),
+    }
   }
   for (const file of files) read(program.getSourceFile(file)!)
   return { types, operations }

@@ -6,9 +6,11 @@ import type {
   GoodOverdueStats,
   GoodStockCostStats,
   GoodStocksStats,
+  PricedGood,
 } from '@/models/good/list'
 import type { PriceChange } from '@/models/good/price'
 import type {
+  AnsweredBase,
   BusinessRecord,
   ComprehensiveCost,
   FormConfig,
@@ -17,12 +19,12 @@ import type {
   LoadedGood,
   Media,
   OperationRecord,
-  ProductBase,
   ProductDetails,
   Provider,
   RecognisedGood,
 } from '@/models/good/record'
 import type {
+  MovableGood,
   ProductTag,
   ProductTagGroup,
   TagGood,
@@ -39,8 +41,8 @@ import type { ScannedGood } from '@/models/good/scanned-good'
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { SourceItem } from '@/models/source-item'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -88,20 +90,20 @@ export interface NewGood {
 
 export const goodService = {
   // Lists
-  getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
-  getGoodListBatch: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataListByBatch'),
-  getGoodListBatchPrice: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetSavePriceProductList'),
+  getGoodListNew: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
+  getGoodListBatch: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataListByBatch'),
+  getGoodListBatchPrice: query<PageData<PricedGood>, Paging & GoodListQuery>('/api/Product/GetSavePriceProductList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
   /** Keeps what a list finds, for a change of all of it. */
-  getGoodRecordResultId: post<string, GoodListQuery>('/api/Product/SelectAllRecord'),
+  getGoodRecordResultId: query<string, GoodListQuery>('/api/Product/SelectAllRecord'),
 
   // Figures of a list
-  getGoodListSummary: post<GoodListSummary, GoodListQuery>('/api/Product/GetProductListStats'),
-  getGoodStockData: post<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
-  getGoodStockCostData: post<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
-  getGoodHistoryData: post<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
-  getGoodOverdueData: post<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
+  getGoodListSummary: query<GoodListSummary, Paging & GoodListQuery>('/api/Product/GetProductListStats'),
+  getGoodStockData: query<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
+  getGoodStockCostData: query<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
+  getGoodHistoryData: query<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
+  getGoodOverdueData: query<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
 
   // Taking into stock
   getGoodConfigsInEdit: () => post<GoodForm>('/api/FormConfig/GetConfigInfo')(),
@@ -113,12 +115,17 @@ export const goodService = {
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
-  getGoodSpuList: post<PageData<SpuRow>>('/api/Product/GetSPU'),
-  getGoodSkuList: post<PageData<SkuRow>>('/api/Product/GetSKUNew'),
+  getGoodSpuList: query<PageData<SpuRow>, Paging & { keyWords: string; brandId: string; categoryId: number }>(
+    '/api/Product/GetSPU',
+  ),
+  /** Styles that look like a photo, or those of a family. */
+  getGoodSkuList: query<PageData<SkuRow>, Paging & { keyWords: string } & ({ img: string } | { spuId: string })>(
+    '/api/Product/GetSKUNew',
+  ),
   getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),
 
   // One item
-  getGoodDetail: post<ProductBase, Viewed>('/api/Product/GetProductBase'),
+  getGoodDetail: post<AnsweredBase, Viewed>('/api/Product/GetProductBase'),
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
@@ -136,7 +143,7 @@ export const goodService = {
 
   // Recycle bin
   deleteProduct: removes('good', post<unknown, One>('/api/Product/DeleteProductInfo')),
-  getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
+  getRecycledProducts: query<PageData<RecycledGood>, Paging>('/api/Product/GetRecycledList'),
   restoreDeletedProduct: changes('good', post<unknown, One>('/api/Product/RestoreProductInfo')),
 
   // Other costs
@@ -166,10 +173,10 @@ export const goodService = {
   deleteTag: removes('tag', post<unknown, One>('/api/ProductTag/DelProductTagById')),
 
   // Goods of a tag
-  GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>(
+  GetProductScreenListV2: query<PageData<TagGood> & { stock: number }, Paging & TagGoodsQuery>(
     '/api/Product/GetProductScreenListV2',
   ),
-  getTagMoveProductList: post<PageData<GoodListItem>, TagMoveQuery>('/api/Product/GetTagMoveProductList'),
+  getTagMoveProductList: query<PageData<MovableGood>, Paging & TagMoveQuery>('/api/Product/GetTagMoveProductList'),
   /** Keeps all that the list finds, for a move of it. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),

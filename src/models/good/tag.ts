@@ -1,5 +1,6 @@
 import type { SourceItem } from '../source-item'
-import type { GoodListItem } from './list'
+import type { GoodRow } from './list'
+import type { GoodMarks } from './states'
 
 /** A tag that the merchant puts on goods. */
 export interface ProductTag {
@@ -143,8 +144,11 @@ export interface TagMoveQuery extends TagGoodsQuery {
 }
 
 /** An item in a tag: who put it there, and when, stand in `operator` and `stockInDate`. */
-export interface TagGood extends GoodListItem {
-  operator: string
+export interface TagGood extends GoodRow {
+  operator?: string
   /** Names of all its tags. */
-  tagList: string[]
+  tagList?: string[]
 }
+/** An item that can move into a tag, or out of it. */
+export type MovableGood = GoodRow &
+  Pick<GoodMarks, 'costPaymentStatus' | 'isMatched' | 'isBooked' | 'identifyStatus' | 'maintainStatus' | 'checkStatus'>
