@@ -22,7 +22,18 @@ export interface Contract {
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
-const checked = ['/api/BookedOrder/', '/api/DepositMatch/', '/api/Product/']
+const checked = [
+  '/api/BookedOrder/',
+  '/api/DepositMatch/',
+  '/api/FormConfig/',
+  '/api/OtherCost',
+  '/api/Product/',
+  '/api/ProductAccessory/',
+  '/api/ProductOverdue/',
+  '/api/ProductRecord/',
+  '/api/ProductTag',
+  '/api/TagProductMain/',
+]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {

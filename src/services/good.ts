@@ -11,10 +11,10 @@ import type {
 import type { PriceChange } from '@/models/good/price'
 import type {
   AnsweredBase,
+  AnsweredForm,
   BusinessRecord,
   ComprehensiveCost,
   FormConfig,
-  GoodForm,
   GoodRecord,
   LoadedGood,
   Media,
@@ -40,6 +40,7 @@ import type { OverdueSetting } from '@/models/good/overdue'
 import type { ScannedGood } from '@/models/good/scanned-good'
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
+import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
@@ -64,7 +65,9 @@ interface LastStockIn {
   productNewOrOld?: { id: string }
 }
 /** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
-interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
+interface SavedFormConfig {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
   list: { id: string; sort: number }[]
   priceList: { id: string; checked: 1 | -1 }[]
 }
@@ -106,7 +109,7 @@ export const goodService = {
   getGoodOverdueData: query<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
 
   // Taking into stock
-  getGoodConfigsInEdit: () => post<GoodForm>('/api/FormConfig/GetConfigInfo')(),
+  getGoodConfigsInEdit: () => post<AnsweredForm>('/api/FormConfig/GetConfigInfo')(),
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
@@ -119,7 +122,7 @@ export const goodService = {
     '/api/Product/GetSPU',
   ),
   /** Styles that look like a photo, or those of a family. */
-  getGoodSkuList: query<PageData<SkuRow>, Paging & { keyWords: string } & ({ img: string } | { spuId: string })>(
+  getGoodSkuList: query<PageData<SkuRow>, Paging & { keyWords: string; img?: string; spuId?: string }>(
     '/api/Product/GetSKUNew',
   ),
   getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),
@@ -152,8 +155,10 @@ export const goodService = {
   addGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
   updateGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
   removeGoodOtherCost: removes('otherCost', post<unknown, One>('/api/OtherCost/DelOtherCostInfo')),
-  getGoodOtherCostRecord: post<PageData<ChangeRecord>>('/api/OtherCost/GetOperatingRecord'),
-  getGoodOtherCostTypeList: post<PageData<Entry>>('/api/OtherCostType/GetOtherCostTypeList'),
+  getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & One>('/api/OtherCost/GetOperatingRecord'),
+  getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
+    '/api/OtherCostType/GetOtherCostTypeList',
+  ),
   addGoodOtherCostType: changes(
     'otherCostType',
     post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
@@ -162,8 +167,10 @@ export const goodService = {
   removeGoodOtherCostType: removes('otherCostType', post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo')),
 
   // Tags
-  loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
-  loadTagDetail: post<ProductTag, One>('/api/ProductTag/GetProductTagDetails'),
+  loadTagDataSource: query<PageData<ProductTag>, Paging & { name: string; status?: number }>(
+    '/api/ProductTag/GetProductTagList',
+  ),
+  loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, One>('/api/ProductTag/GetProductTagDetails'),
   addTag: changes('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** The group's key is spelled so here. */
   editTag: changes(
@@ -184,15 +191,22 @@ export const goodService = {
   setGoodShiftOut: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
 
   // Tag groups
-  loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>(
+  loadTagGroupDataSource: query<PageData<ProductTagGroup> & { noGroup: number }, Paging & { groupName: string }>(
     '/api/ProductTagGroup/GetProductTagGroupList',
   ),
-  loadAddTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
-  loadTagGroupDetail: post<PageData<ProductTag>>('/api/ProductTagGroup/GetProductTagGroupDetails'),
+  loadAddTagGroupDataSource: query<PageData<ProductTagGroup>, Paging & { groupName: string }>(
+    '/api/ProductTagGroup/GetProductTagGroupList',
+  ),
+  /** Without a group's id the tags that have no group. */
+  loadTagGroupDetail: query<PageData<ProductTag>, Paging & One & { keyword: string }>(
+    '/api/ProductTagGroup/GetProductTagGroupDetails',
+  ),
   addTagGroup: changes('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
   editTagGroup: changes('tag', post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
   deleteTagGroup: removes('tag', post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById')),
-  getTagGroupMoveList: post<PageData<Pick<ProductTag, 'id' | 'name'>>>('/api/ProductTagGroup/GetTagGroupMoveTagList'),
+  getTagGroupMoveList: query<PageData<Named>, Paging & One & { moveType: TagMoveType; keyWords?: string }>(
+    '/api/ProductTagGroup/GetTagGroupMoveTagList',
+  ),
   batchMoveTagToGroup: changes(
     'tag',
     post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>(
@@ -202,10 +216,14 @@ export const goodService = {
 
   // Records of tags
   loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
-  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>(
+  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }, Pick<Paging, 'pageIndex' | 'pageSize'>>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),
-  loadGoodsRecord: post<{ data: TagGoodsMoveRecord[]; total: number }>('/api/ProductRecord/GetProductRecordNew'),
+  /** Without a tag's id the moves of all tags. */
+  loadGoodsRecord: post<
+    { data: TagGoodsMoveRecord[]; total: number },
+    One & { tagname: string } & Pick<Paging, 'pageIndex' | 'pageSize'>
+  >('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
@@ -219,8 +237,10 @@ export const goodService = {
       '/api/ProductOverdue/SaveProductOverdueInfo',
     ),
   ),
-  getAccessoryList: post<PageData<Entry>>('/api/ProductAccessory/GetProductAccessoryList'),
-  getGoodAccessoryDetails: post<Entry, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
+  getAccessoryList: query<PageData<Entry>, Paging & { status: number; name?: string }>(
+    '/api/ProductAccessory/GetProductAccessoryList',
+  ),
+  getGoodAccessoryDetails: post<Omit<Entry, 'id'>, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: changes(
     'accessory',
     post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),

@@ -56,7 +56,7 @@ export function chosenPrices(
 ): KeyedValue<Price>[] {
   if (!settings) return prices ?? []
   if (settings.priceTypeStatus === 2) return []
-  return settings.priceList
+  return (settings.priceList ?? [])
     .filter(({ checked }) => checked === 1)
     .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
 }

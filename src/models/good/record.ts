@@ -54,19 +54,31 @@ export interface PriceKind {
 
 /** What the stock-in form asks for. */
 export interface GoodForm {
-  shopGoodNoStatus: 1 | 2
-  priceTypeStatus: 1 | 2
+  /** 1: it does. */
+  shopGoodNoStatus?: number
+  priceTypeStatus?: number
   priceList: PriceKind[]
   list: ConfigGroup[]
   clockList: Record<'apperance' | 'material' | 'movement', ConfigGroup[]>
 }
 
+/** The same as the server answers it: a list that it leaves out is an empty one. */
+export interface AnsweredForm extends Omit<GoodForm, 'priceList' | 'list' | 'clockList'> {
+  priceList?: PriceKind[]
+  list?: ConfigGroup[]
+  clockList?: Partial<GoodForm['clockList']>
+}
+export function withGroups({ priceList = [], list = [], clockList = {}, ...form }: AnsweredForm): GoodForm {
+  const { apperance = [], material = [], movement = [] } = clockList
+  return { ...form, priceList, list, clockList: { apperance, material, movement } }
+}
+
 /** The same as its settings page shows it, with everything that could be chosen; `checked` 1 is chosen. */
 export interface FormConfig {
-  shopGoodNoStatus: 1 | 2
-  priceTypeStatus: 1 | 2
-  list: { id: string; groupName: string; formType: string; checked: number; sort: number }[]
-  priceList: { id: string; groupName: string; checked: number }[]
+  shopGoodNoStatus?: number
+  priceTypeStatus?: number
+  list?: { id: string; groupName: string; formType: string; checked: number; sort: number }[]
+  priceList?: { id: string; groupName: string; checked: number }[]
 }
 
 export interface BoundSku {

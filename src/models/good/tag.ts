@@ -37,8 +37,8 @@ export interface TagOperationRecord {
   /** What `tagRecordTitle` calls it. */
   tagRecordType: number | string
   operateTime: string
-  operator: string
-  specificContent: string
+  operator?: string
+  specificContent?: string
 }
 const titles = [
   '新增标签',
@@ -57,10 +57,10 @@ export const tagRecordTitle = ({ tagRecordType }: Pick<TagOperationRecord, 'tagR
 
 /** Goods that moved into a tag or out of it at once; the server spells the keys so. */
 export interface TagGoodsMoveRecord {
-  tagname: string
-  prouctnum: number
-  operator: string
-  productIds: string[]
+  tagname?: string
+  prouctnum?: number
+  operator?: string
+  productIds?: string[]
   /** 1 moved in, 2 out. */
   productType: number | string
   operateTime: string
