@@ -22,7 +22,19 @@ export interface Contract {
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
-const checked = ['/api/BookedOrder/', '/api/DepositMatch/']
+const checked = [
+  '/api/Banner/',
+  '/api/BookedOrder/',
+  '/api/BossStatement/',
+  '/api/DepositMatch/',
+  '/api/Login/',
+  '/api/ModuleAction/',
+  '/api/OperateLog/',
+  '/api/PersonalCenter/',
+  '/api/Shop/',
+  '/api/ShopSettled/',
+  '/api/ShopUser/UpdateUserClientId',
+]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {

@@ -6,7 +6,7 @@ export const userService = {
   getUserInfo: () => post<UserInfo>('/api/PersonalCenter/GetMyInfo')(),
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
   updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
-  updateUserInfo: post<unknown, Pick<UserInfo, 'userLogo' | 'userName'>>('/api/PersonalCenter/UpdateMyInfo'),
+  updateUserInfo: post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
   getUserPermissions: (ignoreError?: boolean) =>
     post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
   getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
@@ -15,5 +15,5 @@ export const userService = {
   updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
   /** Sends push messages to this phone, or no longer. */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
-    post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
+    post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }
