@@ -18,7 +18,7 @@ export type Shape =
 export interface Contract {
   types: Shape[]
   /** By the operation's path, as the sandbox has it. Without a type what is sent is free, and nothing is answered. */
-  operations: Record<string, { sent?: Shape; answered?: Shape }>
+  operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
@@ -26,11 +26,16 @@ const checked = [
   '/api/Banner/',
   '/api/BookedOrder/',
   '/api/BossStatement/',
+  '/api/Customer',
   '/api/DepositMatch/',
   '/api/Login/',
+  '/api/Merchant/',
   '/api/ModuleAction/',
   '/api/OperateLog/',
+  '/api/OrderStats/',
+  '/api/OtherConsumption/',
   '/api/PersonalCenter/',
+  '/api/ProductStats/',
   '/api/Shop/',
   '/api/ShopSettled/',
   '/api/ShopUser/UpdateUserClientId',
@@ -96,7 +101,7 @@ export function readContract(): Contract {
   function read(node: ts.Node) {
     ts.forEachChild(node, read)
     if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
-    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query)$/.exec(node.expression.getText()) ?? []
+    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list)$/.exec(node.expression.getText()) ?? []
     if (!method) return
     const [answered, sent] = (node.typeArguments ?? []).map((written) => {
       const type = checker.getTypeFromTypeNode(written)
@@ -106,6 +111,7 @@ export function readContract(): Contract {
     if (!checked.some((beginning) => path.startsWith(beginning))) return
     if (method === 'get')
       operations[`GET ${path}`] = { answered } // an address has nothing but texts
+    else if (method === 'list') operations[path] = { sent, answered: { list: answered! }, isList: true }
     else operations[path] = { sent, answered }
   }
   for (const file of files) read(program.getSourceFile(file)!)

@@ -1,5 +1,5 @@
 import type { CommonModule, Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
-import { post } from '@/utils/request/operation'
+import { list, post } from '@/utils/request/operation'
 
 export const userService = {
   getUserDistribution: () => post<Distribution>('/api/Shop/GetShopBind')(),
@@ -9,8 +9,8 @@ export const userService = {
   updateUserInfo: post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
   getUserPermissions: (ignoreError?: boolean) =>
     post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
-  getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
-  getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
+  getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
+  getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
   updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
   /** Sends push messages to this phone, or no longer. */

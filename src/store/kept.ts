@@ -37,14 +37,12 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
 /**
  * Loads what many pages share: shows the copies first, then asks the server and hands its answer to `take`.
  * Only the answer to the latest question is taken, and none that arrives after the session has ended.
- * Resolves with the server's envelope, or with nothing when none came. Where it holds nothing, that means `empty`;
- * without one it is a failure.
+ * Resolves with the server's envelope, or with nothing when none came or there was nothing in it.
  */
 export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
   ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
-  empty?: Data,
 ) {
   const newest = newestOnly()
   async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
@@ -57,9 +55,8 @@ export function loadWithCopy<Data>(
       if (ended()) return
       const answer = await ask(services, quiet)
       if (answer.code === 200) {
-        const data = answer.data ?? empty
-        if (data === undefined) return void (quiet || showToast({ message: '加载失败，请重试' }))
-        if (isNewest() && !ended()) take(data)
+        if (answer.data === null) return void (quiet || showToast({ message: '加载失败，请重试' }))
+        if (isNewest() && !ended()) take(answer.data)
       }
       return answer
     } catch (error) {

@@ -144,13 +144,11 @@ export const useUserStore = defineStore(() => {
     [commonFeatures, menuToo],
     ({ userService }) => userService.getUserFeatures(),
     commonFeatures.keep,
-    [],
   )
   const getUserAllFeatures = loadWithCopy(
     [grantedFeatures, menuToo],
     ({ userService }) => userService.getAllFeatures(),
     grantedFeatures.keep,
-    [],
   )
   function setUserFeatures(features: MenuItem[]) {
     getUserFeatures.outdate()
@@ -161,9 +159,11 @@ export const useUserStore = defineStore(() => {
   const distribution = kept(StorageTypes.VNX_USER_DISTRIBUTION, notBound)
   const getUserDistribution = loadWithCopy(
     [distribution],
-    ({ userService }) => userService.getUserDistribution(),
+    async ({ userService }) => {
+      const answer = await userService.getUserDistribution()
+      return { ...answer, data: answer.data ?? notBound }
+    },
     distribution.keep,
-    notBound,
   )
 
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
