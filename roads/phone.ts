@@ -55,7 +55,7 @@ export async function askAs(page: Page, userName = 'boss') {
   const ask = async (path: string, data: object = {}) =>
     (await (await page.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json())
       .data
-  token = (await ask('Login/Login', { userName, password })).token
+  token = (await ask('Login/GetToken', await ask('Login/Login', { userName, password }))).token
   return ask
 }
 

@@ -18,20 +18,34 @@ export type Shape =
 export interface Contract {
   types: Shape[]
   /** By the operation's path, as the sandbox has it. Without a type what is sent is free, and nothing is answered. */
-  operations: Record<string, { sent?: Shape; answered?: Shape }>
+  operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
 const checked = [
+  '/api/Banner/',
   '/api/BookedOrder/',
+  '/api/BossStatement/',
+  '/api/Customer',
   '/api/DepositMatch/',
   '/api/FormConfig/',
+  '/api/Login/',
+  '/api/Merchant/',
+  '/api/ModuleAction/',
+  '/api/OperateLog/',
+  '/api/OrderStats/',
+  '/api/OtherConsumption/',
   '/api/OtherCost',
+  '/api/PersonalCenter/',
   '/api/Product/',
   '/api/ProductAccessory/',
   '/api/ProductOverdue/',
   '/api/ProductRecord/',
+  '/api/ProductStats/',
   '/api/ProductTag',
+  '/api/Shop/',
+  '/api/ShopSettled/',
+  '/api/ShopUser/UpdateUserClientId',
   '/api/TagProductMain/',
 ]
 
@@ -98,7 +112,7 @@ export function readContract(): Contract {
   function read(node: ts.Node) {
     ts.forEachChild(node, read)
     if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
-    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query)$/.exec(node.expression.getText()) ?? []
+    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list)$/.exec(node.expression.getText()) ?? []
     if (!method) return
     const [answered, sent] = (node.typeArguments ?? []).map((written) => {
       const type = checker.getTypeFromTypeNode(written)
@@ -110,7 +124,8 @@ export function readContract(): Contract {
     const known = operations[operation]
     operations[operation] = {
       sent: method === 'get' ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
-      answered: eitherOf(known?.answered, answered),
+      answered: eitherOf(known?.answered, method === 'list' ? { list: answered! } : answered),
+      isList: method === 'list',
     }
   }
   for (const file of files) read(program.getSourceFile(file)!)

@@ -6,7 +6,7 @@ export interface PointRule {
   /** 1: points may pay; 1: orders earn points. */
   useScore?: number
   getScore?: number
-  useRule: { use: number; deduct: number; limit?: number }
+  useRule?: { use: number; deduct: number; limit?: number }
   getRule?: { expense: number; get: number }
 }
 
@@ -20,12 +20,26 @@ type Entered = number | string
 export interface EnteredDeduction {
   use: Entered
   deduct: Entered
-  limit?: Entered
+  limit: Entered
 }
 export interface EnteredEarning {
   expense: Entered
   get: Entered
 }
+/** What the forms begin with: what the server has of a rule, and nothing that they don't send. */
+export const deductionOf = ({
+  use = '',
+  deduct = '',
+  limit = '',
+}: Partial<EnteredDeduction> = {}): EnteredDeduction => ({
+  use,
+  deduct,
+  limit,
+})
+export const earningOf = ({ expense = '', get = '' }: Partial<EnteredEarning> = {}): EnteredEarning => ({
+  expense,
+  get,
+})
 /** Both as they are saved: what is off is left out, and stays as it was. 1 on, 2 off. */
 export interface SavedPointRule {
   useScore: number
@@ -60,7 +74,7 @@ const whole = (amount: string | number, part?: number) =>
 
 /** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
 export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {
-  if (rule?.useScore !== 1) return 0
+  if (rule?.useScore !== 1 || !rule.useRule) return 0
   const { use, deduct, limit = 0 } = rule.useRule
   const due = subtract(deal, deposit)
   if (!use || !deduct || compare(due, 0) <= 0) return 0
@@ -76,15 +90,15 @@ export function earnedPoints(rule: PointRule | undefined, amount: string) {
 }
 
 /** The points that an amount costs. */
-export const pointsFor = (amount: string, rule?: PointRule) =>
-  Number(rule && amount ? divideUp(multiply(amount, rule.useRule.use), rule.useRule.deduct) : 0)
+export const pointsFor = (amount: string, { useRule }: Partial<PointRule> = {}) =>
+  Number(useRule && amount ? divideUp(multiply(amount, useRule.use), useRule.deduct) : 0)
 
 /** Why an amount can't be paid with points; nothing when it can. */
 export function deductionError(amount: string, max: number, rule?: PointRule): string | undefined {
   if (!amount) return
   if (parseInt(amount, 10) > max) return '当前抵扣金额超出最大抵扣金额'
   if (!/^[1-9]\d*$/.test(amount)) return '请输入正整数抵现金额'
-  if (!rule) return
+  if (!rule?.useRule) return
   const { use, deduct } = rule.useRule
   if (Number(amount) % deduct) return `每${use}分抵扣${deduct}元,用户输入的金额必须是${deduct}的整数倍`
 }
