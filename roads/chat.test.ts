@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { pageOnTop, openPhone } from './phone'
+import { askAs, openPhone, pageOnTop } from './phone'
 
 // Only development has a messaging service: the sweep's app.
 const open = (user: string, path: string, sharing?: Page) => openPhone(`roads/sweep/#/pages/${path}`, { user, sharing })
@@ -55,14 +55,7 @@ test('a photo for all leads to a talk between two, and what is taken back goes o
 
 test('what both write while the chat is cut off stands once, in the same order for both', async () => {
   const boss = await open('boss', 'chat/index')
-  const { userId } = await boss.evaluate(
-    async () =>
-      (
-        await (
-          await fetch('/api/Login/Login', { method: 'POST', body: '{"userName":"peer","password":"a123456"}' })
-        ).json()
-      ).data,
-  )
+  const { userId } = await (await askAs(boss, 'peer'))('PersonalCenter/GetMyInfo')
   await boss.goto(`roads/sweep/?private#/pages/chat/single-chat?targetId=${userId}`)
   const peer = await open('peer', 'chat/index', boss)
   await pageOnTop(peer).getByRole('tab', { name: '私聊' }).tap()

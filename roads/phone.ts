@@ -56,7 +56,7 @@ export async function askAs(page: Page, userName = 'boss') {
     const headers = { Authorization: `Bearer ${token}`, 'In-Short': 'yes' }
     return (await (await page.request.post(`/api/${path}`, { data, headers })).json()).data
   }
-  token = (await ask('Login/Login', { userName, password })).token
+  token = (await ask('Login/GetToken', await ask('Login/Login', { userName, password }))).token
   return ask
 }
 

@@ -61,7 +61,7 @@ test('all goods of a brand move into a tag, three leave it again, and everybody 
   for (const page of ['components/tag-record-product', 'tag/operate-record-two', detail]) await back(phone, page)
   await showsAt(phone, list, `${name}（${before + count - 3}件）`)
   const ask = await askAs(phone)
-  expect((await ask('Product/GetProductBase', { id: last.id })).tagList).not.toContainEqual(
+  expect((await ask('Product/GetProductBase', { id: last.id })).tagList ?? []).not.toContainEqual(
     expect.objectContaining({ id }),
   )
 })

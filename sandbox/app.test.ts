@@ -18,7 +18,10 @@ const send = (path: string, body: object = {}, token = '') =>
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 const ask = async (path: string, body?: object, token?: string): Promise<ApiResponse<any>> =>
   (await send(path, body, token)).json()
-const signIn = async (userName: string) => (await ask('/api/Login/Login', { userName, password })).data
+const signIn = async (userName: string) => {
+  const { data } = await ask('/api/Login/Login', { userName, password })
+  return (await ask('/api/Login/GetToken', data)).data
+}
 
 it.each([
   ['boss', 'wrong', '账号或密码错误'],
@@ -33,7 +36,8 @@ it('signs in with a code that was sent, once', async () => {
   const request = { mobile, verificationCode: smsCode }
   expect((await ask('/api/Login/MobileLogin', request)).msg).toBe('验证码错误或已失效')
   await ask('/api/Open/SendMsg', { mobile, areaCode: '86', type: 1 })
-  expect((await ask('/api/Login/MobileLogin', request)).data.username).toBe('boss')
+  const { data } = await ask('/api/Login/MobileLogin', request)
+  expect((await ask('/api/Login/GetToken', data)).data.username).toBe('boss')
   expect((await ask('/api/Login/MobileLogin', request)).code).toBe(500)
 })
 

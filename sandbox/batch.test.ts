@@ -3,7 +3,7 @@ import type { GoodListItem } from '@/models/good/list'
 import { openSandbox } from './testing'
 
 const signedIn = (userName?: string) => openSandbox()(userName)
-const onShelf = { select: { status: [3], isDeposit: 2, is_dd: 0, isFilterOutFen: 1, isFilterOutXy: 1 } }
+const onShelf = { select: { status: [3], isDeposit: 2, is_dd: 0 } }
 
 it('changes all goods that a list has found, or none', async () => {
   const ask = await signedIn()
@@ -21,8 +21,7 @@ it('changes all goods that a list has found, or none', async () => {
   expect((await ask('Product/SaveStatusInfo', { status: 1, ids: [], selectAll: 1, resultId: second })).code).toBe(200)
   const left: GoodListItem[] = (await ask('Product/GetProductDataListByBatch', { select: { status: [3] } })).data.list
   expect(left.length).toBeGreaterThan(3)
-  for (const { isBooked, isMatched, is_dd, is_fen, is_xy } of left)
-    expect([isBooked, isMatched, is_dd, is_fen, is_xy]).toContain(1)
+  for (const { isBooked, isMatched, is_dd } of left) expect([isBooked, isMatched, is_dd]).toContain(1)
   const { msg } = await ask('Product/SaveStatusInfo', { status: 1, ids: [left[0]!.id] })
   expect(msg).toMatch(`「${left[0]!.name}」已被`)
 })

@@ -49,7 +49,10 @@ beforeEach(() => post('/sandbox/reset', {}))
 
 /** Somebody's phone, with all that it has heard and said. */
 async function phoneOf(userName: string) {
-  const { token: session, userId } = await ask('/api/Login/Login', { userName, password })
+  const { token: session, userId } = await ask(
+    '/api/Login/GetToken',
+    await ask('/api/Login/Login', { userName, password }),
+  )
   const { userToken: token } = await ask('/IM/api/User/GetUserToken', {}, session)
   const phone = new MessagingWeb(url)
   onTestFinished(() => phone.disconnect())

@@ -83,7 +83,7 @@ export function checkSent(operation: string, body: unknown) {
 export function cutAnswer(operation: string, data: unknown) {
   const declared = contract.operations[operation]
   if (!declared) return data
-  if (declared.answered === undefined || isNothing(data)) return null
+  if (declared.answered === undefined || isNothing(data) || (declared.isList && isEmpty(data))) return null
   try {
     return fit(declared.answered, data, '', true)
   } catch (error) {

@@ -41,20 +41,20 @@ it("tells who lacks the right neither contacts nor account nor the merchant's ow
   })
   expect((await sales('Customers/GetCustomerDetails', { id })).data.mobile).toBe('***')
   const { data } = await sales('Customers/GetCustomerBase', { id })
-  expect([data.account, data.choosable]).toEqual([undefined, undefined])
+  expect([data.account, data.choosable]).toEqual([null, null])
 })
 
 it('replaces all labels, writes it down, and takes none that does not exist', async () => {
   const ask = await signIn('boss')
   const id = buyer.customerId
   const labels = async () =>
-    (await ask('Customers/GetCustomerLikeness', { id })).data.tagList.map(({ tagId }: { tagId: string }) => tagId)
+    (await ask('Customers/GetCustomerLikeness', { id })).data.tagList?.map(({ tagId }: { tagId: string }) => tagId)
   const two = entries.customerTags.slice(0, 2).map((tag) => tag.id)
   await ask('Customers/AddCustomerTag', { id, tagIds: two })
   expect(await ask('Customers/AddCustomerTag', { id, tagIds: ['0'] })).toMatchObject({ code: 500 })
   expect(await labels()).toEqual(two)
   await ask('Customers/AddCustomerTag', { id, tagIds: [] })
-  expect(await labels()).toEqual([])
+  expect(await labels()).toBeUndefined()
   expect((await ask('Customers/GetOperatingRecord', { id })).data.slice(0, 2)).toMatchObject([
     { typeName: '编辑客户标签', content: '无' },
     { typeName: '编辑客户标签' },

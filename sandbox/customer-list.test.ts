@@ -20,7 +20,7 @@ it.each<[string, CustomerListQuery, (row: CustomerListRow) => boolean]>([
     ({ sellActivationTag }) => /^(有|多次)复卖$/.test(sellActivationTag!),
   ],
   ['buyers who are due', { select: { followWarning: [1] } }, ({ consumptionClock }) => !!consumptionClock],
-  ['active suppliers', { select: { activeType: [2] } }, ({ activeType }) => activeType!.includes('寄卖')],
+  ['active suppliers', { select: { activeType: [2] } }, ({ activeType }) => !!activeType?.includes('寄卖')],
   ['men', { select: { sex: [1], customerStatus: [1] } }, ({ sex }) => sex === 1],
 ])('finds %s, and no others', async (_, query, holds) => {
   const all = await find({ select: { customerGrade: [], maintainer: [] }, shortcut: { lumeaBindStatus: false } })

@@ -209,7 +209,7 @@ it('refuses her what lies elsewhere, and leaves alone what she does not see', as
   const { list } = (await boss('ProductTag/GetProductTagList', { pageIndex: -1 })).data
   const grouped = list.find(({ groupName }: { groupName?: string }) => groupName)
   await boss('Product/SaveProductTags', { id, tagList: [grouped.id] })
-  expect((await colleague('Product/GetProductBase', { id })).data.tagList).toEqual([])
+  expect((await colleague('Product/GetProductBase', { id })).data.tagList).toBeNull()
   await colleague('Product/SaveProductTags', {
     id,
     tagList: [list.find(({ groupName }: { groupName?: string }) => !groupName).id],

@@ -11,7 +11,10 @@ async function as(userName: string) {
   const ask = await openSandbox(app)(userName)
   return (path: string, body?: object) => ask(`Product/${path}`, body)
 }
-const form = ({ id, brand, wareHouse, buyer, productNewOrOld, productCategory }: LoadedGood, name: string) => ({
+const form = (
+  { id, brand, wareHouse, buyer, productNewOrOld, productCategory }: Required<LoadedGood>,
+  name: string,
+) => ({
   id,
   name,
   brandId: brand.id,

@@ -81,7 +81,7 @@ it('appraises an item once at a time; result, cost, place and quality order foll
 
   await ask('Appraisal/CancelAppraisal', { id, reason: 1, isTransfer: 2 })
   expect(await details(good.id)).toMatchObject({ identifyStatus: 5, identifyCount: 0 })
-  expect((await ask('Product/GetComprehensiveCost', { id: good.id })).data.otherCostData).toEqual([])
+  expect((await ask('Product/GetComprehensiveCost', { id: good.id })).data.otherCostData).toBeNull()
   const {
     data: { list: log },
   } = await ask('OperateLog/GetOperateList', { keyWords: good.showCode, module: 1 })

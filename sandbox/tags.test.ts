@@ -7,7 +7,10 @@ let ask: Ask
 beforeEach(async () => (ask = await openSandbox()('boss')))
 const newTag = async (name: string, groupId?: string): Promise<string> =>
   (await ask('ProductTag/AddProductTagInfo', { name, groupId })).data.id
-const tagOf = async (id: string): Promise<ProductTag> => (await ask('ProductTag/GetProductTagDetails', { id })).data
+const tagOf = async (id: string) => {
+  const { list } = (await ask('ProductTag/GetProductTagList', { pageIndex: -1 })).data
+  return list.find((tag: ProductTag) => tag.id === id)
+}
 const select = { sortType: 1, isDesc: true }
 const into = (tagId: string, more: object = {}) => ({ tagId, moveType: 2, select: { ...select, ...more } })
 const goodsIn = async (tagId: string, more: object = {}): Promise<{ list: TagGood[]; total: number; stock: number }> =>
@@ -83,7 +86,7 @@ it('keeps a tag in one group at most; who deletes a group frees its tags, who de
 
   await ask('ProductTagGroup/DelProductTagGroupById', { id: other.id })
   expect((await ask('ProductTagGroup/GetProductTagGroupList')).data.noGroup).toBe(noGroup + other.tgCount + 1)
-  expect((await tagOf(tag)).groupId).toBeUndefined()
+  expect((await tagOf(tag)).groupId).toBeNull()
 
   const {
     data: {

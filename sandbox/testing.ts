@@ -17,7 +17,8 @@ export function openSandbox(app = createSandbox({ isStrict: false })) {
     ).json()
   return async (userName = 'boss', secret = password): Promise<Ask> => {
     const { data } = await post('Login/Login', { userName, password: secret })
-    return (path, body = {}) => post(path, body, data.token)
+    const { token } = (await post('Login/GetToken', data)).data
+    return (path, body = {}) => post(path, body, token)
   }
 }
 /** For tests that only look at what is answered. */

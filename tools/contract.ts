@@ -18,17 +18,39 @@ export type Shape =
 export interface Contract {
   types: Shape[]
   /** By the operation's path, as the sandbox has it. Without a type what is sent is free, and nothing is answered. */
-  operations: Record<string, { sent?: Shape; answered?: Shape }>
+  operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
 const checked = [
-  '/api/BookedOrder/',
-  '/api/DepositMatch/',
-  '/api/Order/',
   '/api/AfterSales/',
-  '/api/CustomerPoints/GetPointsRuleDetails',
+  '/api/Banner/',
+  '/api/BookedOrder/',
+  '/api/BossStatement/',
+  '/api/Customer',
   '/api/CustomerPoints/GetPointRuleDetailsNew',
+  '/api/CustomerPoints/GetPointsRuleDetails',
+  '/api/DepositMatch/',
+  '/api/FormConfig/',
+  '/api/Login/',
+  '/api/Merchant/',
+  '/api/ModuleAction/',
+  '/api/OperateLog/',
+  '/api/Order/',
+  '/api/OrderStats/',
+  '/api/OtherConsumption/',
+  '/api/OtherCost',
+  '/api/PersonalCenter/',
+  '/api/Product/',
+  '/api/ProductAccessory/',
+  '/api/ProductOverdue/',
+  '/api/ProductRecord/',
+  '/api/ProductStats/',
+  '/api/ProductTag',
+  '/api/Shop/',
+  '/api/ShopSettled/',
+  '/api/ShopUser/UpdateUserClientId',
+  '/api/TagProductMain/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
@@ -44,6 +66,9 @@ const codeIn = (folder: string) =>
     .map((name) => `${folder}/${name}`)
 const isEmpty = ({ flags }: ts.Type) =>
   Boolean(flags & (ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void))
+/** Several lines may ask the same path, each for something else. */
+const eitherOf = (one: Shape | undefined, other = one): Shape | undefined =>
+  one === undefined || one === other ? other : { either: [one, other!] }
 const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
 
 /** Reads from the lines in src/services what each operation is sent and what it answers. */
@@ -91,7 +116,7 @@ export function readContract(): Contract {
   function read(node: ts.Node) {
     ts.forEachChild(node, read)
     if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
-    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query)$/.exec(node.expression.getText()) ?? []
+    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list)$/.exec(node.expression.getText()) ?? []
     if (!method) return
     const [answered, sent] = (node.typeArguments ?? []).map((written) => {
       const type = checker.getTypeFromTypeNode(written)
@@ -99,9 +124,13 @@ export function readContract(): Contract {
     })
     const path = (beginnings[server] ?? '') + node.arguments[0].text
     if (!checked.some((beginning) => path.startsWith(beginning))) return
-    if (method === 'get')
-      operations[`GET ${path}`] = { answered } // an address has nothing but texts
-    else operations[path] = { sent, answered }
+    const operation = method === 'get' ? `GET ${path}` : path
+    const known = operations[operation]
+    operations[operation] = {
+      sent: method === 'get' ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
+      answered: eitherOf(known?.answered, method === 'list' ? { list: answered! } : answered),
+      isList: method === 'list',
+    }
   }
   for (const file of files) read(program.getSourceFile(file)!)
   return { types, operations }

@@ -29,7 +29,7 @@ const common = [
   'Prada',
 ]
 
-const lists: Record<DictionaryName, DictionaryEntry['option']> = {
+const lists: Record<DictionaryName, NonNullable<DictionaryEntry['option']>> = {
   ShopType: ['实体店铺', '个人代理', '工作室', '其他'].map((name, index) => ({ id: String(10001001 + index), name })),
   ProductNewOrOld: conditions,
   OldProductNewOrOld: conditions.map(({ id, name }) => ({ id, name: name.split('-')[0]! })),

@@ -35,7 +35,7 @@ export interface GoodFormSettings {
   priceTypeStatus: 1 | 2
   /** Ids of the chosen attributes, in their order. */
   chosen: string[]
-  prices: FormConfig['priceList']
+  prices: Required<FormConfig>['priceList']
 }
 export const firstGoodForm = (): GoodFormSettings => ({
   shopGoodNoStatus: 1,
@@ -52,7 +52,7 @@ export const firstGoodForm = (): GoodFormSettings => ({
 export const chosenAttributes = ({ chosen }: GoodFormSettings) =>
   chosen.map((id, at) => ({ ...attributes.find((attribute) => attribute.id === id)!, sort: at + 1 }))
 
-export function allAttributes({ chosen }: GoodFormSettings): FormConfig['list'] {
+export function allAttributes({ chosen }: GoodFormSettings): Required<FormConfig>['list'] {
   return attributes.map(({ id, groupName, formType }) => {
     const at = chosen.indexOf(id)
     return { id, groupName, formType: kindNames[formType], checked: at < 0 ? 2 : 1, sort: at < 0 ? 99 : at + 1 }

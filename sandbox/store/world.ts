@@ -97,7 +97,7 @@ export interface Merchant {
   tagChanges: TagChange[]
   tagMoves: TagGoodsMove[]
   goodForm: GoodFormSettings
-  overdue: OverdueSetting
+  overdue: Required<OverdueSetting>
   channels: Distribution
   /** Whom the 95分 channel may call; nobody until the shop signs up. */
   fenContact?: FenAdRegInfo

@@ -16,13 +16,13 @@ export type DictionaryName = keyof typeof DictionaryType
 
 export interface DictionaryEntry {
   value: DictionaryName
-  option: SourceItem<number | string>[]
+  option?: SourceItem<number | string>[]
 }
 
 export interface SystemConfig {
   dictList: DictionaryEntry[]
   /** The address of the web back office. */
-  url: string
+  url?: string
 }
 
 /** An option tree as the server sends it; pickers take `SourceItem`s. */

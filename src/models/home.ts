@@ -3,7 +3,7 @@ export interface HomeBanner {
   /** The picture. */
   url: string
   /** A page of the app, a web address, the word for the marketplace's mini-program, or nothing. */
-  jumpUrl: string
+  jumpUrl?: string
 }
 
 export interface HelpCenterItem {
@@ -17,14 +17,14 @@ type Trend = 1 | 2 | 3
 
 /** Today's business beside yesterday's. Amounts are a figure and its unit, such as "3.2/万". */
 export interface DailyData {
-  cost: string
-  yesterdayCost: string
+  cost?: string
+  yesterdayCost?: string
   costUp: Trend
-  sales: string
-  yesterdaySales: string
+  sales?: string
+  yesterdaySales?: string
   salesUp: Trend
-  profit: string
-  yesterdayProfit: string
+  profit?: string
+  yesterdayProfit?: string
   profitUp: Trend
   stockInCount: number
   yesterdayStockInCount: number

@@ -11,7 +11,7 @@ export const Modules: SourceItem<number>[] = [
 export interface OperateLogEntry {
   title: string
   operateTime: string
-  contents: { label: string; content: string }[]
+  contents?: { label: string; content?: string }[]
 }
 
 /** A change of one record, in that record's own history. */
@@ -30,7 +30,7 @@ export const changeEntry = ({ operateTitle, operateTime, contents }: ChangeRecor
   dataList: contents,
 })
 
-interface OperateLogQuery {
+export interface OperateLogQuery {
   keyWords: string
   module: number
   /** Days such as "2025-03-01", both included; empty for all. */

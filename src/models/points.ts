@@ -20,12 +20,26 @@ type Entered = number | string
 export interface EnteredDeduction {
   use: Entered
   deduct: Entered
-  limit?: Entered
+  limit: Entered
 }
 export interface EnteredEarning {
   expense: Entered
   get: Entered
 }
+/** What the forms begin with: what the server has of a rule, and nothing that they don't send. */
+export const deductionOf = ({
+  use = '',
+  deduct = '',
+  limit = '',
+}: Partial<EnteredDeduction> = {}): EnteredDeduction => ({
+  use,
+  deduct,
+  limit,
+})
+export const earningOf = ({ expense = '', get = '' }: Partial<EnteredEarning> = {}): EnteredEarning => ({
+  expense,
+  get,
+})
 /** Both as they are saved: what is off is left out, and stays as it was. 1 on, 2 off. */
 export interface SavedPointRule {
   useScore: number

@@ -104,7 +104,7 @@ export const lineOfGood = ({
   shopName,
   imgUrl,
   name,
-  costPrice,
+  costPrice = 0,
   wareHouse,
   costPaymentStatus,
 }: GoodListItem): ReturnGoodsLine => ({

@@ -6,14 +6,14 @@ export interface StatementQuery {
 
 /** Figures with their unit, such as "3.2/万", and their change since the day before. */
 export interface SaleCondition {
-  sales: string
-  yesterdaySales: string
-  salesVolume: string
-  yesterdaySalesVolume: string
-  profit: string
-  yesterdayProfit: string
-  profitRate: string
-  yesterdayProfitRate: string
+  sales?: string
+  yesterdaySales?: string
+  salesVolume?: string
+  yesterdaySalesVolume?: string
+  profit?: string
+  yesterdayProfit?: string
+  profitRate?: string
+  yesterdayProfitRate?: string
 }
 
 /** What was sold through a channel, or to a type of customers. */
@@ -30,7 +30,7 @@ export interface StatementRow {
 export interface PopularSkuRow {
   id: string
   name: string
-  imgUrl: string
+  imgUrl?: string
   salesVolume: number
   profitRate: number
 }
@@ -53,7 +53,7 @@ export interface BuyerRankRow {
 }
 
 /** A figure and its unit. */
-export function splitFigure(text: string | null) {
-  const [figure = '', unit = ''] = text?.split('/') ?? []
+export function splitFigure(text = '') {
+  const [figure = '', unit = ''] = text.split('/')
   return { figure, unit }
 }

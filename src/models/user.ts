@@ -21,10 +21,10 @@ export interface UserSession {
 export interface UserInfo {
   userId: string
   /** The address of the photo. */
-  userLogo: string
+  userLogo?: string
   userName: string
   userLogin: string
-  mobile: string
+  mobile?: string
   merchantName: string
   /** The push client id last registered for this user. */
   deviceId?: string
@@ -34,7 +34,7 @@ export interface UserInfo {
 export interface PermissionInfo {
   role: { id: string; name: string }
   dept: { id: string; name: string }
-  powerList: PermissionCode[]
+  powerList?: PermissionCode[]
   memberInfo: { merchantId: string; shareId: number }
 }
 
@@ -60,5 +60,5 @@ export interface Distribution {
   feiyu?: string
   xianyu?: string
   /** Kuaishou: 1 bound, 2 not. */
-  kwai: number
+  kwai: 1 | 2
 }

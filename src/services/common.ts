@@ -4,7 +4,7 @@ import type { Region, ServerOption, SystemConfig } from '@/models/dictionary'
 import type { HelpCenterItem, HomeBanner } from '@/models/home'
 import type { LetteredList } from '@/models/lettered-list'
 import type { UploadToken } from '@/models/upload'
-import { get, post } from '@/utils/request/operation'
+import { get, list, post } from '@/utils/request/operation'
 import type { UploadProgress } from '@/utils/request/upload'
 
 export const commonService = {
@@ -22,8 +22,8 @@ export const commonService = {
   removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),
   getBrandIndexList: post<LetteredList<Brand>, { name: string }>('/api/Common/GetBrandIndexList'),
   getCategoryList: post<{ list: ServerOption[]; common: ServerOption[] }>('/api/Common/GetCategorySelect'),
-  getBanner: () => post<HomeBanner[]>('/api/Banner/GetHomeBannerList')({}),
-  getHelperCenterList: () => post<HelpCenterItem[]>('/api/Banner/GetHelpCenterList')({}),
+  getBanner: () => list<HomeBanner>('/api/Banner/GetHomeBannerList')({}),
+  getHelperCenterList: () => list<HelpCenterItem>('/api/Banner/GetHelpCenterList')({}),
   getMaterialList: () => post<{ materialId: string; name: string }[]>('/api/Common/GetMaterialList')({}),
   getShopSharePoster: post<{ postersUrl: string }>('/api/Shop/GetShareQRCode'),
   getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),

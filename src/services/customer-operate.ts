@@ -2,6 +2,8 @@ import type {
   CustomerPoints,
   CustomerWallet,
   NewOtherConsumption,
+  NewPointsAdjustment,
+  NewWalletAdjustment,
   OtherConsumption,
   PointsAdjustment,
   PointsEntry,
@@ -11,8 +13,8 @@ import type {
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -23,36 +25,51 @@ interface OfCustomer {
 }
 
 export const customerOperateService = {
-  addGradeInfo: changes('level', post<unknown, Omit<CustomersGrade, 'id'>>('/api/CustomersGrade/AddGradeInfo')),
-  updateGradeInfo: changes('level', post<unknown, CustomersGrade>('/api/CustomersGrade/SaveGradeInfo')),
+  addGradeInfo: changes(
+    'level',
+    post<unknown, Omit<CustomersGrade, 'id' | 'customerCount'>>('/api/CustomersGrade/AddGradeInfo'),
+  ),
+  updateGradeInfo: changes(
+    'level',
+    post<unknown, Omit<CustomersGrade, 'customerCount'>>('/api/CustomersGrade/SaveGradeInfo'),
+  ),
   removeGradeInfo: removes('level', post<unknown, Known>('/api/CustomersGrade/DelGradeById')),
-  getGradeInfoDetail: post<CustomersGrade, Known>('/api/CustomersGrade/GetGradeDetails'),
-  getGradeInfoRecord: post<PageData<ChangeRecord>>('/api/CustomersGrade/GetGradeLog'),
-  getGradeInfoList: post<PageData<CustomersGrade>>('/api/CustomersGrade/GetGradeList'),
+  getGradeInfoDetail: post<Omit<CustomersGrade, 'id' | 'customerCount'>, Known>('/api/CustomersGrade/GetGradeDetails'),
+  getGradeInfoRecord: query<PageData<ChangeRecord>, Paging & Partial<Known>>('/api/CustomersGrade/GetGradeLog'),
+  getGradeInfoList: query<PageData<CustomersGrade>, Paging>('/api/CustomersGrade/GetGradeList'),
   getGradeValidDays: () => post<{ validDays: number }>('/api/CustomersGrade/GetGradeValidDays')(),
   saveGradeValidDays: changes('level', post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays')),
 
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
-  getPointRuleRecord: post<PageData<ChangeRecord>>('/api/CustomerPoints/GetPointsLog'),
+  getPointRuleRecord: query<PageData<ChangeRecord>, Paging>('/api/CustomerPoints/GetPointsLog'),
   updatePointRule: changes('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
-  getCustomerPointsDetail: post<PageData<PointsEntry> & CustomerPoints>('/api/CustomerPoints/GetPointsDetailsNew'),
-  addAdjustPointsInfo: changes('points', post<unknown, PointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew')),
+  getCustomerPointsDetail: query<PageData<PointsEntry> & CustomerPoints, Paging & OfCustomer>(
+    '/api/CustomerPoints/GetPointsDetailsNew',
+  ),
+  addAdjustPointsInfo: changes(
+    'points',
+    post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
+  ),
   getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: changes('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
   revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
 
-  getWalletDetail: post<PageData<WalletEntry>>('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: changes('wallet', post<unknown, WalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
+  getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
+  addAdjustWalletInfo: changes('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
   getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
-  getOtherConsumptionList: post<PageData<OtherConsumption>>('/api/OtherConsumption/GetOtherConsumptionList'),
+  getOtherConsumptionList: query<PageData<OtherConsumption>, Paging & OfCustomer>(
+    '/api/OtherConsumption/GetOtherConsumptionList',
+  ),
   addOtherConsumption: changes(
     'outsidePurchase',
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
   ),
-  getOtherConsumptionLog: post<PageData<ChangeRecord>>('/api/OtherConsumption/GetOtherConsumptionLog'),
+  getOtherConsumptionLog: query<PageData<ChangeRecord>, Paging & OfCustomer>(
+    '/api/OtherConsumption/GetOtherConsumptionLog',
+  ),
 
   // No page asks these: newer ones do their work
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),

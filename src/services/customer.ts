@@ -1,3 +1,4 @@
+import type { CustomerQuestion } from '@/models/customer/list'
 import type { ConsignRecord, ConsumeRecord, ConsumeStat } from '@/models/customer/business'
 import type {
   CustomerAnalysisSetting,
@@ -14,30 +15,39 @@ import type {
   CustomerOperateEntry,
   CustomerPortrait,
   CustomerPreference,
+  CustomerSearch,
   CustomerRow,
   CustomerSource,
-  Customers,
+  SentCustomer,
   CustomerTag,
   NewCustomer,
+  SavedFollow,
+  BuyerRow,
 } from '@/models/customer/record'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { list, post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 /** Found customers, and those chosen lately. */
-type CustomerChoice = PageData<CustomerRow> & { common: CustomerRow[] }
+type Choice<Row> = PageData<Row> & { common?: Row[] }
 interface Known {
   id: string
 }
+/** The merchant's small dictionaries are searched by state, and by words once there are some. */
+type Searched<Entry extends Known, Name extends keyof Entry> = Omit<Entry, 'id' | Name> & Partial<Pick<Entry, Name>>
 
 export const customerService = {
-  getCustomerTagList: post<PageData<CustomerTag>>('/api/CustomerTag/GetTagList'),
+  getCustomerTagList: query<PageData<CustomerTag>, Paging & Searched<CustomerTag, 'customerTagName'>>(
+    '/api/CustomerTag/GetTagList',
+  ),
   addCustomerTag: changes('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
   updateCustomerTag: changes('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
   removeCustomerTag: removes('customerTag', post<unknown, Known>('/api/CustomerTag/DelTaginfoById')),
-  getCustomerTagDetail: post<CustomerTag, Known>('/api/CustomerTag/GetTagnfoDetails'),
+  getCustomerTagDetail: post<Omit<CustomerTag, 'id'>, Known>('/api/CustomerTag/GetTagnfoDetails'),
 
-  getFollowTypeList: post<PageData<CustomerFollowType>>('/api/CustomerFollowType/GetFollowTypeList'),
+  getFollowTypeList: query<PageData<CustomerFollowType>, Paging & Searched<CustomerFollowType, 'followTypeName'>>(
+    '/api/CustomerFollowType/GetFollowTypeList',
+  ),
   addFollowType: changes(
     'followType',
     post<string, Omit<CustomerFollowType, 'id'>>('/api/CustomerFollowType/AddFollowTypeinfo'),
@@ -47,40 +57,44 @@ export const customerService = {
     post<unknown, CustomerFollowType>('/api/CustomerFollowType/SaveFollowTypeinfo'),
   ),
   removeFollowType: removes('followType', post<unknown, Known>('/api/CustomerFollowType/DelFollowTypeById')),
-  getFollowTypeDetail: post<CustomerFollowType, Known>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
+  getFollowTypeDetail: post<Omit<CustomerFollowType, 'id'>, Known>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
 
-  getCustomerSourceList: post<PageData<CustomerSource>>('/api/CustomerSource/GetSourceList'),
+  getCustomerSourceList: query<PageData<CustomerSource>, Paging & Searched<CustomerSource, 'customerSourceName'>>(
+    '/api/CustomerSource/GetSourceList',
+  ),
   addCustomerSource: changes(
     'customerSource',
     post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
   ),
   updateCustomerSource: changes('customerSource', post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo')),
   removeCustomerSource: removes('customerSource', post<unknown, Known>('/api/CustomerSource/DelSourceinfoById')),
-  getCustomerSourceDetail: post<CustomerSource, Known>('/api/CustomerSource/GetSourceDetails'),
+  getCustomerSourceDetail: post<Omit<CustomerSource, 'id'>, Known>('/api/CustomerSource/GetSourceDetails'),
 
-  getCustomerAnalysisSetting: () => post<CustomerAnalysisSetting[]>('/api/CustomerAnalyse/FindAnalyse')(),
+  getCustomerAnalysisSetting: () => list<CustomerAnalysisSetting>('/api/CustomerAnalyse/FindAnalyse')(),
   updateCustomerAnalysisSetting: changes(
     'customer',
     post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>('/api/CustomerAnalyse/SaveAnalyseinfo'),
   ),
-  getCustomerInfoSetting: () => post<CustomerFieldSetting[]>('/api/Merchant/GetConfigListById')(),
+  getCustomerInfoSetting: () => list<CustomerFieldSetting>('/api/Merchant/GetConfigListById')(),
   updateCustomerInfoSetting: post<unknown, { id: string; sort: number }[]>('/api/Merchant/SaveConfigInfoById'),
-  getCustomerEditSetting: () => post<CustomerFieldConfig[]>('/api/Merchant/GetCheckedConfigList')(),
+  getCustomerEditSetting: () => list<CustomerFieldConfig>('/api/Merchant/GetCheckedConfigList')(),
 
-  getCustomerList: post<PageData<CustomerListRow>>('/api/Customers/GetCustomersListById'),
-  getCustomerListSummary: post<CustomerListSummary>('/api/Customers/GetCustomersDataSummary'),
-  addCustomer: changes('customer', post<NewCustomer, Customers>('/api/Customers/AddCustomerInfo')),
-  updateCustomer: changes('customer', post<unknown, Customers>('/api/Customers/SaveCustomerInfo')),
+  getCustomerList: query<PageData<CustomerListRow>, Paging & CustomerQuestion>('/api/Customers/GetCustomersListById'),
+  getCustomerListSummary: query<CustomerListSummary, Partial<Paging> & CustomerQuestion>(
+    '/api/Customers/GetCustomersDataSummary',
+  ),
+  addCustomer: changes('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo')),
+  updateCustomer: changes('customer', post<unknown, SentCustomer>('/api/Customers/SaveCustomerInfo')),
   getCustomerEditDetail: post<CustomerEditView, Known>('/api/Customers/GetCustomerInfo'),
   getCustomerBaseInfo: post<CustomerBaseInfo, Known>('/api/Customers/GetCustomerBase'),
   getCustomerCardInfo: post<CustomerCard, Known>('/api/Customers/GetCustomerDetails'),
   getCustomerPortrayal: post<CustomerPortrait, Known>('/api/Customers/GetCustomerLikeness'),
   getCustomerPreference: post<CustomerPreference, Known>('/api/Customers/GetConsumePreference'),
   getCustomerConsignPreference: post<CustomerPreference, Known>('/api/Customers/GetConsignPreference'),
-  getCustomerOperateRecord: post<CustomerOperateEntry[], Known>('/api/Customers/GetOperatingRecord'),
+  getCustomerOperateRecord: list<CustomerOperateEntry, Known>('/api/Customers/GetOperatingRecord'),
   changeCustomerStatus: changes(
     'customer',
-    post<unknown, Known & { customerStatus: number }>('/api/Customers/SaveCustomersStatusInfo'),
+    post<unknown, Known & { customerStatus: 1 | 2 }>('/api/Customers/SaveCustomersStatusInfo'),
   ),
   removeCustomer: removes('customer', post<unknown, Known>('/api/Customers/DelCustomersinfoById')),
   updateCustomerLabel: changes(
@@ -91,22 +105,21 @@ export const customerService = {
     'customerPage',
     post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
   ),
-  getCustomerPickList: post<CustomerChoice>('/api/Customers/GetCustomersChoiceList'),
-  getCustomersSelectList: post<CustomerChoice>('/api/Customers/GetCustomersSelectList'),
-  getCustomerAccount: post<{ account?: string; mobile?: string }[], { ids: string[] }>(
+  getCustomerPickList: query<Choice<CustomerRow>, Paging & CustomerSearch>('/api/Customers/GetCustomersChoiceList'),
+  getCustomersSelectList: query<Choice<CustomerRow>, Paging & CustomerSearch>('/api/Customers/GetCustomersSelectList'),
+  getCustomerAccount: list<{ account?: string; mobile?: string }, { ids: string[] }>(
     '/api/Customers/GetCustomerNameByIds',
   ),
-  getCustomerConsume: post<{ records: ConsumeStat[] }, Known & { type: number }>('/api/Customers/GetConsumeStats'),
-  getCustomerConsumeRecord: post<PageData<ConsumeRecord>>('/api/OrderStats/GetConsumeRecords'),
-  getCustomerConsignRecord: post<PageData<ConsignRecord>>('/api/ProductStats/GetConsignRecords'),
-  getCommonCustomers: post<CustomerChoice>('/api/Customers/GetCommonCustomers'),
+  getCustomerConsume: post<{ records?: ConsumeStat[] }, Known & { type: 1 | 2 }>('/api/Customers/GetConsumeStats'),
+  getCustomerConsumeRecord: query<PageData<ConsumeRecord>, Paging & Known>('/api/OrderStats/GetConsumeRecords'),
+  getCustomerConsignRecord: query<PageData<ConsignRecord>, Paging & Known>('/api/ProductStats/GetConsignRecords'),
+  getCommonCustomers: query<Choice<BuyerRow>, Paging & Omit<CustomerSearch, 'name'> & { keyWords?: string }>(
+    '/api/Customers/GetCommonCustomers',
+  ),
 
   getCustomerFollowList: post<CustomerFollowSummary, Known>('/api/CustomerFollow/GetCustomerFollowList'),
   getCustomerFollowDetail: post<CustomerFollow, Known>('/api/CustomerFollow/GetFollowIdDetails'),
-  updateCustomerFollow: changes(
-    'customer',
-    post<unknown, CustomerFollow>('/api/CustomerFollow/SaveCustomerFollowinfo'),
-  ),
-  addCustomerFollow: changes('customer', post<unknown, CustomerFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
+  updateCustomerFollow: changes('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
+  addCustomerFollow: changes('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
   removeCustomerFollow: changes('customer', post<unknown, Known>('/api/CustomerFollow/DeleFollowById')),
 }

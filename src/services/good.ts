@@ -6,23 +6,25 @@ import type {
   GoodOverdueStats,
   GoodStockCostStats,
   GoodStocksStats,
+  PricedGood,
 } from '@/models/good/list'
 import type { PriceChange } from '@/models/good/price'
 import type {
+  AnsweredBase,
+  AnsweredForm,
   BusinessRecord,
   ComprehensiveCost,
   FormConfig,
-  GoodForm,
   GoodRecord,
   LoadedGood,
   Media,
   OperationRecord,
-  ProductBase,
   ProductDetails,
   Provider,
   RecognisedGood,
 } from '@/models/good/record'
 import type {
+  MovableGood,
   ProductTag,
   ProductTagGroup,
   TagGood,
@@ -38,9 +40,10 @@ import type { OverdueSetting } from '@/models/good/overdue'
 import type { ScannedGood } from '@/models/good/scanned-good'
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
+import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -62,7 +65,9 @@ interface LastStockIn {
   productNewOrOld?: { id: string }
 }
 /** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
-interface SavedFormConfig extends Pick<FormConfig, 'shopGoodNoStatus' | 'priceTypeStatus'> {
+interface SavedFormConfig {
+  shopGoodNoStatus: 1 | 2
+  priceTypeStatus: 1 | 2
   list: { id: string; sort: number }[]
   priceList: { id: string; checked: 1 | -1 }[]
 }
@@ -88,23 +93,23 @@ export interface NewGood {
 
 export const goodService = {
   // Lists
-  getGoodListNew: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
-  getGoodListBatch: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataListByBatch'),
-  getGoodListBatchPrice: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetSavePriceProductList'),
+  getGoodListNew: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
+  getGoodListBatch: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataListByBatch'),
+  getGoodListBatchPrice: query<PageData<PricedGood>, Paging & GoodListQuery>('/api/Product/GetSavePriceProductList'),
   getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
   /** Keeps what a list finds, for a change of all of it. */
-  getGoodRecordResultId: post<string, GoodListQuery>('/api/Product/SelectAllRecord'),
+  getGoodRecordResultId: query<string, GoodListQuery>('/api/Product/SelectAllRecord'),
 
   // Figures of a list
-  getGoodListSummary: post<GoodListSummary, GoodListQuery>('/api/Product/GetProductListStats'),
-  getGoodStockData: post<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
-  getGoodStockCostData: post<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
-  getGoodHistoryData: post<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
-  getGoodOverdueData: post<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
+  getGoodListSummary: query<GoodListSummary, Paging & GoodListQuery>('/api/Product/GetProductListStats'),
+  getGoodStockData: query<GoodStocksStats, GoodListQuery>('/api/Product/GetStocksStats'),
+  getGoodStockCostData: query<GoodStockCostStats, GoodListQuery>('/api/Product/GetStockCostStats'),
+  getGoodHistoryData: query<GoodHistoryStats, GoodListQuery>('/api/Product/GetHistoryStats'),
+  getGoodOverdueData: query<GoodOverdueStats, GoodListQuery>('/api/Product/GetOverdueStats'),
 
   // Taking into stock
-  getGoodConfigsInEdit: () => post<GoodForm>('/api/FormConfig/GetConfigInfo')(),
+  getGoodConfigsInEdit: () => post<AnsweredForm>('/api/FormConfig/GetConfigInfo')(),
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
@@ -113,12 +118,17 @@ export const goodService = {
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
-  getGoodSpuList: post<PageData<SpuRow>>('/api/Product/GetSPU'),
-  getGoodSkuList: post<PageData<SkuRow>>('/api/Product/GetSKUNew'),
+  getGoodSpuList: query<PageData<SpuRow>, Paging & { keyWords: string; brandId: string; categoryId: number }>(
+    '/api/Product/GetSPU',
+  ),
+  /** Styles that look like a photo, or those of a family. */
+  getGoodSkuList: query<PageData<SkuRow>, Paging & { keyWords: string; img?: string; spuId?: string }>(
+    '/api/Product/GetSKUNew',
+  ),
   getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),
 
   // One item
-  getGoodDetail: post<ProductBase, Viewed>('/api/Product/GetProductBase'),
+  getGoodDetail: post<AnsweredBase, Viewed>('/api/Product/GetProductBase'),
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
@@ -136,7 +146,7 @@ export const goodService = {
 
   // Recycle bin
   deleteProduct: removes('good', post<unknown, One>('/api/Product/DeleteProductInfo')),
-  getRecycledProducts: post<PageData<RecycledGood>>('/api/Product/GetRecycledList'),
+  getRecycledProducts: query<PageData<RecycledGood>, Paging>('/api/Product/GetRecycledList'),
   restoreDeletedProduct: changes('good', post<unknown, One>('/api/Product/RestoreProductInfo')),
 
   // Other costs
@@ -145,8 +155,10 @@ export const goodService = {
   addGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
   updateGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
   removeGoodOtherCost: removes('otherCost', post<unknown, One>('/api/OtherCost/DelOtherCostInfo')),
-  getGoodOtherCostRecord: post<PageData<ChangeRecord>>('/api/OtherCost/GetOperatingRecord'),
-  getGoodOtherCostTypeList: post<PageData<Entry>>('/api/OtherCostType/GetOtherCostTypeList'),
+  getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & One>('/api/OtherCost/GetOperatingRecord'),
+  getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
+    '/api/OtherCostType/GetOtherCostTypeList',
+  ),
   addGoodOtherCostType: changes(
     'otherCostType',
     post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
@@ -155,8 +167,10 @@ export const goodService = {
   removeGoodOtherCostType: removes('otherCostType', post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo')),
 
   // Tags
-  loadTagDataSource: post<PageData<ProductTag>>('/api/ProductTag/GetProductTagList'),
-  loadTagDetail: post<ProductTag, One>('/api/ProductTag/GetProductTagDetails'),
+  loadTagDataSource: query<PageData<ProductTag>, Paging & { name: string; status?: number }>(
+    '/api/ProductTag/GetProductTagList',
+  ),
+  loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, One>('/api/ProductTag/GetProductTagDetails'),
   addTag: changes('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** The group's key is spelled so here. */
   editTag: changes(
@@ -166,10 +180,10 @@ export const goodService = {
   deleteTag: removes('tag', post<unknown, One>('/api/ProductTag/DelProductTagById')),
 
   // Goods of a tag
-  GetProductScreenListV2: post<PageData<TagGood> & { stock: number }, TagGoodsQuery>(
+  GetProductScreenListV2: query<PageData<TagGood> & { stock: number }, Paging & TagGoodsQuery>(
     '/api/Product/GetProductScreenListV2',
   ),
-  getTagMoveProductList: post<PageData<GoodListItem>, TagMoveQuery>('/api/Product/GetTagMoveProductList'),
+  getTagMoveProductList: query<PageData<MovableGood>, Paging & TagMoveQuery>('/api/Product/GetTagMoveProductList'),
   /** Keeps all that the list finds, for a move of it. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
@@ -177,15 +191,22 @@ export const goodService = {
   setGoodShiftOut: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
 
   // Tag groups
-  loadTagGroupDataSource: post<PageData<ProductTagGroup> & { noGroup: number }>(
+  loadTagGroupDataSource: query<PageData<ProductTagGroup> & { noGroup: number }, Paging & { groupName: string }>(
     '/api/ProductTagGroup/GetProductTagGroupList',
   ),
-  loadAddTagGroupDataSource: post<PageData<ProductTagGroup>>('/api/ProductTagGroup/GetProductTagGroupList'),
-  loadTagGroupDetail: post<PageData<ProductTag>>('/api/ProductTagGroup/GetProductTagGroupDetails'),
+  loadAddTagGroupDataSource: query<PageData<ProductTagGroup>, Paging & { groupName: string }>(
+    '/api/ProductTagGroup/GetProductTagGroupList',
+  ),
+  /** Without a group's id the tags that have no group. */
+  loadTagGroupDetail: query<PageData<ProductTag>, Paging & One & { keyword: string }>(
+    '/api/ProductTagGroup/GetProductTagGroupDetails',
+  ),
   addTagGroup: changes('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
   editTagGroup: changes('tag', post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
   deleteTagGroup: removes('tag', post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById')),
-  getTagGroupMoveList: post<PageData<Pick<ProductTag, 'id' | 'name'>>>('/api/ProductTagGroup/GetTagGroupMoveTagList'),
+  getTagGroupMoveList: query<PageData<Named>, Paging & One & { moveType: TagMoveType; keyWords?: string }>(
+    '/api/ProductTagGroup/GetTagGroupMoveTagList',
+  ),
   batchMoveTagToGroup: changes(
     'tag',
     post<unknown, { moveType: TagMoveType; tagIds: string[]; groupId: string }>(
@@ -195,10 +216,14 @@ export const goodService = {
 
   // Records of tags
   loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
-  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }>(
+  loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }, Pick<Paging, 'pageIndex' | 'pageSize'>>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),
-  loadGoodsRecord: post<{ data: TagGoodsMoveRecord[]; total: number }>('/api/ProductRecord/GetProductRecordNew'),
+  /** Without a tag's id the moves of all tags. */
+  loadGoodsRecord: post<
+    { data: TagGoodsMoveRecord[]; total: number },
+    One & { tagname: string } & Pick<Paging, 'pageIndex' | 'pageSize'>
+  >('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
@@ -212,8 +237,10 @@ export const goodService = {
       '/api/ProductOverdue/SaveProductOverdueInfo',
     ),
   ),
-  getAccessoryList: post<PageData<Entry>>('/api/ProductAccessory/GetProductAccessoryList'),
-  getGoodAccessoryDetails: post<Entry, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
+  getAccessoryList: query<PageData<Entry>, Paging & { status: number; name?: string }>(
+    '/api/ProductAccessory/GetProductAccessoryList',
+  ),
+  getGoodAccessoryDetails: post<Omit<Entry, 'id'>, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: changes(
     'accessory',
     post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),

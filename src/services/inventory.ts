@@ -39,8 +39,8 @@ import type {
   TransferStatisticsRow,
   TransferSummary,
 } from '@/models/transfer'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -83,7 +83,7 @@ export const inventoryService = {
     TransferStatisticsRow[],
     TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }
   >('/api/StockTransfer/GetTransferStatisticsByType'),
-  getProductList: post<PageData<GoodListItem>, GoodListQuery>('/api/Product/GetProductDataList'),
+  getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, whatever the name says. */
   getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: changes('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),

@@ -1,19 +1,19 @@
 import type { CommonModule, Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
-import { post } from '@/utils/request/operation'
+import { list, post } from '@/utils/request/operation'
 
 export const userService = {
   getUserDistribution: () => post<Distribution>('/api/Shop/GetShopBind')(),
   getUserInfo: () => post<UserInfo>('/api/PersonalCenter/GetMyInfo')(),
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
   updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
-  updateUserInfo: post<unknown, Pick<UserInfo, 'userLogo' | 'userName'>>('/api/PersonalCenter/UpdateMyInfo'),
+  updateUserInfo: post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
   getUserPermissions: (ignoreError?: boolean) =>
     post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
-  getUserFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetCommonModuleList')(),
-  getAllFeatures: () => post<UserFeature[]>('/api/ModuleAction/GetHomeModuleList')(),
+  getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
+  getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
   updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
   /** Sends push messages to this phone, or no longer. */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
-    post('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
+    post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }

@@ -26,7 +26,7 @@ export const useAppStore = defineStore(() => {
   const initialCategory = loadWithCopy(
     [category],
     ({ commonService }) => commonService.getCategoryList(),
-    ({ list }) => category.keep(transferDicToSoure(list)),
+    ({ list = [] }) => category.keep(transferDicToSoure(list)),
   )
 
   const dictionary = kept<DictionaryEntry[]>(StorageTypes.VNX_DIC, [])
@@ -35,7 +35,7 @@ export const useAppStore = defineStore(() => {
   const initialDictionary = loadWithCopy(
     [dictionary, backgroundUrl],
     ({ commonService }) => commonService.getSysDic(),
-    ({ dictList, url }) => {
+    ({ dictList = [], url = '' }) => {
       dictionary.keep(dictList)
       backgroundUrl.keep(url)
     },

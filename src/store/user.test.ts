@@ -64,6 +64,22 @@ test('what a sign-in loads is there at the next start, also without a connection
   expect(await reportTab()).toBe(true)
 })
 
+test('no features chosen and no channel bound are nothing, not a failure; no profile is one', async () => {
+  await signIn()
+  const user = useUserStore()
+  for (const path of ['GetCommonModuleList', 'GetHomeModuleList', 'GetShopBind', 'GetMyInfo'])
+    await sandbox.fail({ path, code: 200 })
+  const answers = await Promise.all([
+    user.getUserFeatures(),
+    user.getUserAllFeatures(),
+    user.getUserDistribution(),
+    user.getUserInfo(),
+  ])
+  expect(answers.map((answer) => answer?.code)).toEqual([200, 200, 200, undefined])
+  expect([user.userFeatures, user.allFeatures, user.distribution]).toEqual([[], [], { kwai: 2 }])
+  expect(vi.mocked(showToast).mock.calls).toEqual([[{ message: '加载失败，请重试' }]])
+})
+
 test('a right that was taken away hides the report tab; all rights asked for are needed', async () => {
   await signIn()
   await useUserStore().getUserPermission()

@@ -103,7 +103,7 @@ export const useUserStore = defineStore(() => {
       storage.removeStorage(StorageTypes[key]).catch(console.error)
   }
 
-  const permission = kept<PermissionInfo>(StorageTypes.VNX_USER_PERMISSION, {
+  const permission = kept<Required<PermissionInfo>>(StorageTypes.VNX_USER_PERMISSION, {
     role: { id: '', name: '' },
     dept: { id: '', name: '' },
     powerList: [],
@@ -112,7 +112,7 @@ export const useUserStore = defineStore(() => {
   const getUserPermission = loadWithCopy(
     [permission],
     ({ userService }, quiet) => userService.getUserPermissions(quiet),
-    permission.keep,
+    (granted) => permission.keep({ ...granted, powerList: granted.powerList ?? [] }),
   )
   /** Whether the user has all these rights. */
   const hasPermission = (...codes: PermissionCode[]) => codes.every((code) => permission.value.powerList.includes(code))
@@ -127,7 +127,7 @@ export const useUserStore = defineStore(() => {
   const getUserShops = loadWithCopy(
     [shops, originShops],
     ({ orgService }) => orgService.getShopList({ pageIndex: -1, pageSize: 100 }),
-    ({ list }) => {
+    ({ list = [] }) => {
       shops.keep(list.map(({ shopId, shopName }) => ({ id: shopId, name: shopName })))
       originShops.keep(list)
     },
@@ -155,10 +155,14 @@ export const useUserStore = defineStore(() => {
     commonFeatures.value = features.map(({ id, isNew }) => ({ id, mark: isNew ? 2 : 1 }))
   }
 
-  const distribution = kept<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION, { kwai: 2 })
+  const notBound: Distribution = { kwai: 2 }
+  const distribution = kept(StorageTypes.VNX_USER_DISTRIBUTION, notBound)
   const getUserDistribution = loadWithCopy(
     [distribution],
-    ({ userService }) => userService.getUserDistribution(),
+    async ({ userService }) => {
+      const answer = await userService.getUserDistribution()
+      return { ...answer, data: answer.data ?? notBound }
+    },
     distribution.keep,
   )
 

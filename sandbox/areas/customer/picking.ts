@@ -1,4 +1,4 @@
-import type { CustomerRow } from '@/models/customer/record'
+import type { BuyerRow } from '@/models/customer/record'
 import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
@@ -10,7 +10,7 @@ interface Wanted extends Paging {
   customerType?: number
 }
 
-const row = ({ merchant }: Context, customer: Customer): CustomerRow => {
+const row = ({ merchant }: Context, customer: Customer): BuyerRow => {
   const { customerId, name, codeName, customerLogo: logo, shopId } = customer
   return {
     customerId,

@@ -1,6 +1,7 @@
 import {
   type CustomerPoints,
   PointUseType,
+  type NewPointsAdjustment,
   type PointsAdjustment,
   type PointsEntry,
   ScoreType,
@@ -63,7 +64,7 @@ export const operations: Operations = {
     }
   },
   '/api/CustomerPoints/AddPointsDetailedNew': (
-    { customerId = '', type, score, remark, imgList, pointUseType, pointValidDays }: PointsAdjustment,
+    { customerId, type, score, remark, imgList, pointUseType, pointValidDays }: NewPointsAdjustment,
     context,
   ) => {
     need(context, pointUseType ? 'sale_customer_give_points' : 'sysconfig_member_set_point_balance')

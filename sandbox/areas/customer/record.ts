@@ -3,6 +3,7 @@ import {
   type CustomerFollow,
   type Customers,
   type NewCustomer,
+  type SavedFollow,
   formFieldsOf,
 } from '@/models/customer/record'
 import { type Context, type Operations, refuse } from '../../operations.ts'
@@ -48,7 +49,7 @@ const typeOf = ({ merchant }: Context, wanted: string) =>
 
 function saveFollow(
   context: Context,
-  { id, customerId, followDate, followTypeId, followContent, imgList, followStatus, remindDate = '' }: CustomerFollow,
+  { id, customerId, followDate, followTypeId, followContent, imgList, followStatus, remindDate = '' }: SavedFollow,
 ) {
   const known = id ? findFollow(context, id) : undefined
   const customer = known?.customer ?? findCustomer(context, customerId)
@@ -97,9 +98,9 @@ export const operations: Operations = {
     } = findFollow(context, id)
     return { ...follow, followTypeName: typeOf(context, follow.followTypeId) }
   },
-  '/api/CustomerFollow/AddCustomerFollowinfo': (given: CustomerFollow, context) =>
+  '/api/CustomerFollow/AddCustomerFollowinfo': (given: SavedFollow, context) =>
     saveFollow(context, { ...given, id: undefined }),
-  '/api/CustomerFollow/SaveCustomerFollowinfo': (given: CustomerFollow, context) =>
+  '/api/CustomerFollow/SaveCustomerFollowinfo': (given: SavedFollow, context) =>
     saveFollow(context, { ...given, id: findFollow(context, given.id).follow.id }),
   '/api/CustomerFollow/DeleFollowById': ({ id }: { id: string }, context) => {
     const { customer, follow } = findFollow(context, id)

@@ -1,6 +1,7 @@
 import {
   AdjustType,
   type CustomerWallet,
+  type NewWalletAdjustment,
   type WalletAdjustment,
   type WalletEntry,
   WalletType,
@@ -47,13 +48,13 @@ export const operations: Operations = {
     return paged(ledgerOf(context.merchant, 'wallet', customerId).map(shown), page)
   },
   '/api/CustomerWallet/AddAdjustWalletInfo': (
-    { customerId = '', amount, remark, imgList }: WalletAdjustment,
+    { customerId, amount, remark, imgList }: NewWalletAdjustment,
     context,
   ) => {
     need(context, 'sysconfig_member_set_wallet_balance')
     const customer = findCustomer(context, customerId)
     if (!remark) refuse('请输入调整备注')
-    changeWallet(context, { customerId, amount: String(amount), cause: AdjustType.deduct, remark, imgList })
+    changeWallet(context, { customerId, amount, cause: AdjustType.deduct, remark, imgList })
     noteCustomer(customer, context, '调整钱包余额', `${amount}元，${remark}`)
   },
   '/api/CustomerWallet/GetAdjustWalletDetails': ({ id }: { id: string }, context): WalletAdjustment => {

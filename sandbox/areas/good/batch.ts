@@ -34,8 +34,6 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
   booked: '已被预订',
   matched: '已被找货锁定',
   dd: '已被抖店锁定',
-  fen: '已被95分锁定',
-  xy: '已被闲鱼锁定',
 }
 function mayChangeShelf(good: Good, wanted: number) {
   const { name, holds } = good

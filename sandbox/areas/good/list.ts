@@ -120,7 +120,7 @@ export const operations: Operations = {
         ...Object.fromEntries(
           kinds.map(({ groupName }, at) => [
             `otherPrice${at + 1}`,
-            good.priceList.find(({ key }) => key === groupName)?.value,
+            good.priceList?.find(({ key }) => key === groupName)?.value,
           ]),
         ),
       })),

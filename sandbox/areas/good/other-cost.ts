@@ -52,7 +52,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
 export const operations: Operations = {
   '/api/OtherCost/GetOtherCostDetails': ({ id }: Wanted, context): Shown => {
     const { typeId, name, type, records, ...cost } = find(context, id).cost
-    return { ...cost, type: { id: typeId, name }, payInfo: null }
+    return { ...cost, type: { id: typeId, name } }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
     const { good } = checkCost(context, { good: findGood(context, form.productId) })

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
 import type {
+  AnsweredBase,
   BoundSku,
   ComprehensiveCost,
   FormConfig,
@@ -10,7 +11,6 @@ import type {
   Media,
   OperationRecord,
   Price,
-  ProductBase,
   ProductDetails,
 } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
@@ -161,7 +161,7 @@ function details(context: Context, good: Good): ProductDetails {
   }
 }
 
-function base(context: Context, good: Good): ProductBase {
+function base(context: Context, good: Good): AnsweredBase {
   const form = loaded(context, good)
   const category = parentOf(good.productCategoryId)
   return {
@@ -172,12 +172,12 @@ function base(context: Context, good: Good): ProductBase {
     identifierList: form.identifier,
     maintainerList: form.maintainer,
     brand: form.brand,
-    category: category?.option!.find(({ id }) => id === good.productCategoryId) as ProductBase['category'],
-    parentCategory: category as ProductBase['parentCategory'],
+    category: category?.option!.find(({ id }) => id === good.productCategoryId) as AnsweredBase['category'],
+    parentCategory: category as AnsweredBase['parentCategory'],
     newOrOld: { id: good.productNewOrOld, name: optionName('ProductNewOrOld', good.productNewOrOld) },
     sku: withId(good.sku),
     productType: GoodType.find(({ id }) => id === good.productType)?.name,
-    size: good.size ? { id: good.size, name: optionName('ProductSize', good.size) } : undefined,
+    size: good.size ? { name: optionName('ProductSize', good.size) } : undefined,
     dimension: good.dimension,
     material: form.material,
     materialDescription: good.materialDescription,

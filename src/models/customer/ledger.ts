@@ -55,17 +55,29 @@ export interface CustomerWallet {
   /** Not free yet. */ freezeAmount: number
   availableAmount: number
 }
-/** A change by hand, as it is sent and read. */
-export interface WalletAdjustment {
-  id?: string
-  customerId?: string
+/** What is known of every change by hand. */
+interface Adjusted {
+  id: string
+  /** Of points: 1 adds, 2 takes away. */
+  type: number
+  remark?: string
+  imgList?: string[]
+  operator: string
+  createTime: string
+}
+/** A change by hand, with its sign. */
+export interface WalletAdjustment extends Adjusted {
+  adjustType: number
+  amount: number
+}
+/** The same as it is sent. */
+export interface NewWalletAdjustment {
+  customerId: string
   type: number
   adjustType: number
-  amount: number | string
+  amount: string
   remark: string
   imgList: string[]
-  operator?: string
-  createTime?: string
 }
 
 /** What caused a change of the points. */
@@ -106,18 +118,18 @@ export interface CustomerPoints {
   useScore: number
   accScore: number
 }
-/** A change by hand: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
-export interface PointsAdjustment {
-  id?: string
-  customerId?: string
+export interface PointsAdjustment extends Adjusted {
+  score: number
+}
+/** A change by hand as it is sent: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
+export interface NewPointsAdjustment {
+  customerId: string
   type: number
-  score: number | string
+  score: string
   remark: string
   imgList: string[]
-  operator?: string
-  createTime?: string
   pointUseType?: number
-  pointValidDays?: number | string
+  pointValidDays?: string
 }
 /** Where given points may be used. */
 export const PointUseType = [

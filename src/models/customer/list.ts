@@ -42,3 +42,11 @@ export interface CustomerListQuery {
   keyWords?: string
   type?: number
 }
+type Picked = 'customerSource' | 'customerTag' | 'maintainer' | 'assist'
+/** What the list asks: as another page opens it, and once something is filtered by, with all that can be picked. */
+export type CustomerQuestion =
+  | (Omit<CustomerListQuery, 'select' | 'shortcut'> & { select?: Pick<CustomerSelect, 'customerGrade'> })
+  | (Required<Omit<CustomerListQuery, 'shortcut'>> & {
+      select: Required<Pick<CustomerSelect, Picked>>
+      shortcut?: CustomerShortcut
+    })

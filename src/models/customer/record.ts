@@ -56,10 +56,19 @@ export interface CustomerRow {
   customerId: string
   name: string
   codeName: string
-  logo: string
-  shopName: string
+  logo?: string
+  shopName?: string
+}
+/** The same for who sells to him. */
+export interface BuyerRow extends CustomerRow {
   customerGrade?: string
   points?: number
+}
+/** What pickers look for; `type` is a `SelectCustomerType`. */
+export interface CustomerSearch {
+  name?: string
+  customerType: number
+  type?: number
 }
 
 export interface CustomerPickItem {
@@ -148,16 +157,16 @@ export interface CustomerBaseInfo {
   customerShowCode: string
   createUser?: string
   maintainer?: string
-  assistList: Named[]
+  assistList?: Named[]
   customerSource?: string
   account?: string
   /** The merchant's own fields, in words. */
   choosable?: { label: string; content: string }[]
   remark?: string
-  imgUrlList: string[]
+  imgUrlList?: string[]
 }
 export interface CustomerPortrait {
-  tagList: { tagId: string; tagName: string }[]
+  tagList?: { tagId: string; tagName: string }[]
   intention?: string
   intentionContent?: string
 }
@@ -169,8 +178,8 @@ export interface CustomerPreference {
   consumerPeriod?: number
 }
 
-/** A customer as the form sends it. Keys left out stay as they are. */
-export interface Customers {
+/** What the server keeps of a customer. */
+interface CustomerRecord {
   /** None: a new customer. */
   id?: string
   name: string
@@ -186,20 +195,32 @@ export interface Customers {
   maintainer?: string
   shopId: string
   customerSource: string
-  tagList: string[]
   customerLogo?: string
   remark?: string
-  imgUrlList: string[]
-  intentionId: number[]
+  imgUrlList?: string[]
+  intentionId?: number[]
   intentionContent?: string
   /** The merchant's own fields, by `configCode`. */
   choosable?: KeyedValue[]
+}
+/** A customer as he is saved. */
+export interface Customers extends CustomerRecord {
+  tagList: string[]
+  customerLogo: string
+  remark: string
+  imgUrlList: string[]
+  intentionId: number[]
+  intentionContent: string
   /** 1: made on the customer pages, 3: by a picker. */
   createWay?: number
 }
+/** A customer as the form sends it. Keys left out stay as they are; what `choosable` holds stands here, too. */
+export interface SentCustomer extends Customers {
+  [configCode: string]: unknown
+}
 /** What a form holds of a customer exactly as the server does; other records that it names are picked. */
 type CustomerFormFields = Required<
-  Omit<Customers, 'id' | 'maintainer' | 'shopId' | 'customerSource' | 'tagList' | 'choosable' | 'createWay'>
+  Omit<CustomerRecord, 'id' | 'maintainer' | 'shopId' | 'customerSource' | 'choosable'>
 >
 export const emptyCustomer = (): CustomerFormFields => ({
   name: '',
@@ -222,10 +243,10 @@ export const formFieldsOf = (customer: { [Key in keyof CustomerFormFields]?: Cus
   ) as unknown as CustomerFormFields
 
 /** A customer as the form reads it. */
-export interface CustomerEditView extends Omit<Customers, 'tagList'> {
+export interface CustomerEditView extends CustomerRecord {
   maintainerName?: string
   customerSourceName?: string
-  tagList: { id: string; tag: string }[]
+  tagList?: { id: string; tag: string }[]
 }
 export interface NewCustomer {
   customerCode: string
@@ -264,17 +285,18 @@ export interface CustomerFollow {
   followTypeId: string
   followTypeName?: string
   followContent: string
-  imgList: string[]
+  imgList?: string[]
   /** 1: a reminder is set for `remindDate`. */
-  followStatus: number
+  followStatus: 1 | 2
   remindDate?: string
 }
+export type SavedFollow = CustomerFollow & { imgList: string[] }
 /** All follow-ups, and how many of them are of this week and this month. */
 export interface CustomerFollowSummary {
   total: number
   w: number
   m: number
-  datas: (Pick<CustomerFollow, 'followDate' | 'followContent' | 'imgList'> & {
+  datas?: (Pick<CustomerFollow, 'followDate' | 'followContent' | 'imgList'> & {
     id: string
     followTypeName: string
     customerFollowPeople: string

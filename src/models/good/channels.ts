@@ -44,5 +44,5 @@ export const channelKeys = Object.keys(channels) as ChannelKey[]
 export const lockingChannels = ['dd', 'fen', 'xianyu'] as const
 export const isLockedBy = (
   key: (typeof lockingChannels)[number],
-  good: Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>,
+  good: Partial<Pick<GoodMarks, 'is_dd' | 'is_fen' | 'is_xy'>>,
 ) => good[channels[key].lock] === 1

@@ -164,7 +164,6 @@ export interface GoodSelect
 
 /** What a list of goods is asked with; paging is the list's own business. */
 export interface GoodListQuery {
-  pageIndex?: number
   shortcut?: GoodShortcut
   select?: GoodSelect
   keyWords?: string
@@ -181,29 +180,43 @@ export interface GoodListQuery {
 }
 
 type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
-/** A row of a list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
-export type GoodListItem = Record<PriceKey, Price> &
-  Partial<Record<`${PriceKey}Up`, number>> &
-  Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>> &
-  Partial<Record<ChannelKey, number>> &
-  GoodMarks & {
-    id: string
-    imgUrl: string
-    name: string
-    showCode: string
-    source: string
-    provider: string
-    shopName: string
-    wareHouse: string
-    productCount: number
-    /** How often it was appraised. */
-    identifyCount?: number
-    priceList: KeyedValue<Price>[]
-    b2BStatus: number
-    stockInDate: string
-    /** The sale price as a plain number. */
-    sellShowPrice?: Price
-  }
+/** An item in any list: what it is, where it lies and what it costs. */
+export interface GoodRow extends Partial<Record<ChannelKey, number>> {
+  id: string
+  imgUrl: string
+  name: string
+  showCode: string
+  source: string
+  provider?: string
+  shopName: string
+  wareHouse: string
+  productCount: number
+  status: number
+  sellPrice?: Price
+  costPrice?: Price
+  stockInDate?: string
+}
+/** A row of the list of goods. A `…PriceUp` of 1 is a raised price, of 2 a lowered one. */
+export interface GoodListItem
+  extends
+    GoodRow,
+    Omit<GoodMarks, 'is_xy'>,
+    Partial<Record<PriceKey, Price>>,
+    Partial<Record<`${PriceKey}Up`, number>> {
+  /** How often it was appraised. */
+  identifyCount?: number
+  priceList?: KeyedValue<Price>[]
+  b2BStatus?: number
+  /** The sale price as a plain number. */
+  sellShowPrice?: Price
+}
+/** As much of it as a row needs: some lists tell no more of an item. */
+export type ShownGood = GoodRow & Partial<GoodListItem>
+/** Whether a row tells enough to be shown as its item. */
+export const isWhole = (good?: ShownGood): good is GoodListItem => good?.lockStatus !== undefined
+/** The same with the day on which each price was last changed. */
+export type PricedGood = GoodListItem &
+  Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>>
 
 /** The figures over a list: each a number, a slash and a unit. */
 export type GoodListSummary = Record<'stockCount' | 'cost' | 'totalHistory' | 'overdueCount', string>
@@ -216,12 +229,12 @@ type Kind =
   | 'consignment'
   | 'customerConsignment'
   | 'peerConsignment'
-export type GoodStockCostStats = Record<'cost' | Kind, number>
+export type GoodStockCostStats = Record<'cost' | Kind, Price>
 export type GoodHistoryStats = Record<
   'totalHistory' | 'stock' | 'book' | 'sale' | 'saveStorage' | 'refund' | 'other' | 'historyStock',
   number
 >
-export type GoodOverdueStats = Record<'overduePiece' | 'overdueCount' | Kind | `${Kind}Piece`, number>
+export type GoodOverdueStats = Record<'overdueCount' | Kind, Price> & Record<'overduePiece' | `${Kind}Piece`, number>
 
 /** A warehouse with the pieces that the current query finds in it. */
 export interface StockedWarehouse {

@@ -11,9 +11,9 @@ export const OverdueStandard: SourceItem<number>[] = [
 interface OverdueRule {
   id: string
   overdueType: string
-  overdueDay: number
+  overdueDay?: number
 }
 export interface OverdueSetting {
   overDueStandard?: number
-  list: OverdueRule[]
+  list?: OverdueRule[]
 }

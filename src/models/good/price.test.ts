@@ -15,18 +15,24 @@ it.each([
   expect(cprWithPermission(price, cost)).toBe(rate),
 )
 
-it('finds the number of a price kind by its key, or by its place where it has none', () => {
+it.each([
+  ['其他价格4', 9],
+  ['其他价格1', 6],
+  ['闲鱼价', 8],
+  ['内部价', undefined],
+])('the price called %s is changed as %s, in whatever order the server lists the kinds', (name, type) => {
   const kinds = [
-    { id: 'b', groupName: '闲鱼价', groupKey: 'OtherPrice3' },
-    { id: 'a', groupName: '内部价' },
+    { id: 'd', groupName: '其他价格4' },
+    { id: 'a', groupName: '其他价格1' },
+    { id: 'c', groupName: '闲鱼价', groupKey: 'OtherPrice3' },
   ]
-  expect(kinds.map(({ groupName }) => otherPriceType(kinds, groupName))).toEqual([8, 7])
+  expect(otherPriceType(name, kinds)).toBe(type)
 })
 
 const kinds = [
   { id: 'a', groupName: '内部价', checked: 1 as const },
   { id: 'b', groupName: '旧价', checked: 2 as const },
-  { id: 'c', groupName: '闲鱼价', checked: 1 as const },
+  { id: 'c', groupName: '闲鱼价', groupKey: 'OtherPrice3', checked: 1 as const },
 ]
 it.each([
   [

@@ -39,22 +39,24 @@ export interface PriceChange {
   remark: string
 }
 
-/** The server knows a merchant's own price kinds as 6 to 9, whatever they are called; nothing for one that is not among them. */
-export function otherPriceType(kinds: readonly PriceKind[], name: string) {
-  const at = kinds.findIndex(({ groupName }) => groupName === name)
-  if (at < 0) return
-  const number = /^OtherPrice([1-4])$/.exec(kinds[at]?.groupKey ?? '')?.[1]
-  return number ? 5 + Number(number) : 6 + at
+/**
+ * The server knows a merchant's own price kinds as 6 to 9: those that still have their first names by these, others by
+ * their keys. Nothing for one that is not among them.
+ */
+export function otherPriceType(name: string, kinds: readonly PriceKind[] = []) {
+  const key = kinds.find(({ groupName }) => groupName === name)?.groupKey ?? ''
+  const number = (/^其他价格([1-4])$/.exec(name) ?? /^OtherPrice([1-4])$/.exec(key))?.[1]
+  return number ? 5 + Number(number) : undefined
 }
 
 /** An item's prices of the merchant's own kinds as the settings show them: those in use, in their order. */
 export function chosenPrices(
-  prices: KeyedValue<Price>[] | null,
+  prices: KeyedValue<Price>[] | undefined,
   settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>,
 ): KeyedValue<Price>[] {
   if (!settings) return prices ?? []
   if (settings.priceTypeStatus === 2) return []
-  return settings.priceList
+  return (settings.priceList ?? [])
     .filter(({ checked }) => checked === 1)
     .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
 }
@@ -72,7 +74,7 @@ export function changedPrices(
         priceOf(type) === undefined ? [] : [[key, priceOf(type)]],
       ),
     ),
-    priceList: own.map(({ key, value }) => ({ key, value: priceOf(otherPriceType(kinds, key)) ?? value })),
+    priceList: own.map(({ key, value }) => ({ key, value: priceOf(otherPriceType(key, kinds)) ?? value })),
   }
 }
 

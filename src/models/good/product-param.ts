@@ -39,7 +39,7 @@ export interface WholeGood {
   base: ProductBase
 }
 
-const price = (value: Price) => String(strPriceFormat(value, '0'))
+const price = (value?: Price) => String(strPriceFormat(value, '0'))
 const common = ({ id, details: { showCode, name }, base: { source, imgUrlList } }: WholeGood) => ({
   id,
   showCode,

@@ -20,8 +20,8 @@ export interface Provider extends Named {
 }
 
 /** Customers have brought it, peers have sent it: the first are consigned, the second bought. */
-export const isConsigned = (sourceId?: string) => sourceId === '3' || sourceId === '4'
-export const isRecycled = (sourceId?: string) => sourceId === '2' || sourceId === '5'
+export const isConsigned = (sourceId?: string | number) => ['3', '4'].includes(String(sourceId))
+export const isRecycled = (sourceId?: string | number) => ['2', '5'].includes(String(sourceId))
 
 /** Watches have attributes of their own. */
 export const clockCategoryId = '4'
@@ -45,7 +45,7 @@ export interface ConfigGroup {
   groupKey?: string
 }
 
-/** A price kind of the merchant's own. */
+/** A price kind of the merchant's own; `groupKey` is "OtherPrice1" to "OtherPrice4", whatever it is called. */
 export interface PriceKind {
   id: string
   groupName: string
@@ -54,19 +54,31 @@ export interface PriceKind {
 
 /** What the stock-in form asks for. */
 export interface GoodForm {
-  shopGoodNoStatus: 1 | 2
-  priceTypeStatus: 1 | 2
+  /** 1: it does. */
+  shopGoodNoStatus?: number
+  priceTypeStatus?: number
   priceList: PriceKind[]
   list: ConfigGroup[]
   clockList: Record<'apperance' | 'material' | 'movement', ConfigGroup[]>
 }
 
+/** The same as the server answers it: a list that it leaves out is an empty one. */
+export interface AnsweredForm extends Omit<GoodForm, 'priceList' | 'list' | 'clockList'> {
+  priceList?: PriceKind[]
+  list?: ConfigGroup[]
+  clockList?: Partial<GoodForm['clockList']>
+}
+export function withGroups({ priceList = [], list = [], clockList = {}, ...form }: AnsweredForm): GoodForm {
+  const { apperance = [], material = [], movement = [] } = clockList
+  return { ...form, priceList, list, clockList: { apperance, material, movement } }
+}
+
 /** The same as its settings page shows it, with everything that could be chosen; `checked` 1 is chosen. */
 export interface FormConfig {
-  shopGoodNoStatus: 1 | 2
-  priceTypeStatus: 1 | 2
-  list: { id: string; groupName: string; formType: string; checked: 1 | 2; sort: number }[]
-  priceList: (PriceKind & { checked: 1 | 2 })[]
+  shopGoodNoStatus?: number
+  priceTypeStatus?: number
+  list?: { id: string; groupName: string; formType: string; checked: number; sort: number }[]
+  priceList?: { id: string; groupName: string; checked: number }[]
 }
 
 export interface BoundSku {
@@ -115,9 +127,9 @@ export interface GoodRecord {
   sku: BoundSku
   productType: number
   size?: string
-  dimension?: string
-  materialDescription?: string
-  color?: string
+  dimension: string
+  materialDescription: string
+  color: string
   material?: string[]
   productCount?: string
   arrivalDate?: string
@@ -128,8 +140,8 @@ export interface GoodRecord {
   maintainStatus: number
   tagList?: string[]
   annexList?: string[]
-  articleContent?: string
-  memo?: string
+  articleContent: string
+  memo: string
   imgUrlList: Media[]
   showimgUrlList: Media[]
   isExternalShow: 1 | 2
@@ -144,66 +156,61 @@ export interface GoodRecord {
   updateTime?: number
 }
 
-/** The record as the form loads it. */
-export interface LoadedGood extends Omit<
-  GoodRecord,
-  | 'brandId'
-  | 'productCategoryId'
-  | 'productSource'
-  | 'productNewOrOld'
-  | 'productProvider'
-  | 'wareHouseId'
-  | 'buyerId'
-  | 'identifierIds'
-  | 'maintainerIds'
-  | 'size'
-  | 'material'
-  | 'tagList'
-  | 'annexList'
-  | 'status'
-  | 'costPrice'
-  | 'sellPrice'
-  | 'peerPrice'
-  | 'livePrice'
-  | 'shoppePrice'
-  | 'priceList'
-> {
+/** The record as the form loads it. What nobody has filled in may be missing. */
+export interface LoadedGood
+  extends
+    Partial<
+      Pick<
+        GoodRecord,
+        | 'parentCategoryId'
+        | 'shopGoodNo'
+        | 'choosable'
+        | 'clockList'
+        | 'payAccount'
+        | 'isB2BSync'
+        | 'sku'
+        | 'productType'
+        | 'dimension'
+        | 'materialDescription'
+        | 'color'
+        | 'arrivalDate'
+        | 'stockInDate'
+        | 'maintainStatus'
+        | 'articleContent'
+        | 'memo'
+        | 'imgUrlList'
+        | 'showimgUrlList'
+      >
+    >,
+    Partial<Record<'costPrice' | 'sellPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice', Price>>,
+    Pick<GoodMarks, 'status' | 'lockStatus' | 'costPaymentStatus'> {
   id: string
-  brand: Named
-  productCategory: { id: string }
+  name: string
+  brand?: Named
+  productCategory?: { id: string }
   productSource?: Named
-  productNewOrOld: { id: string }
+  productNewOrOld?: { id: string }
   productProvider?: Provider
-  wareHouse: Named
-  buyer: Named
-  identifier: Named[]
-  maintainer: Named[]
-  size?: { id: string }
-  material: Named[]
-  tagList: Named[]
-  annexList: Named[]
-  costPrice: Price
-  sellPrice: Price
-  peerPrice: Price
-  livePrice: Price
-  shoppePrice: Price
-  priceList: KeyedValue<Price>[]
-  /** 1 locked, 2 not. */
-  lockStatus: 1 | 2
-  /** 2 once the provider has been paid. */
-  costPaymentStatus: 1 | 2
+  wareHouse?: Named
+  buyer?: Named
+  identifier?: Named[]
+  maintainer?: Named[]
+  size?: { id?: string }
+  material?: Named[]
+  tagList?: Named[]
+  annexList?: Named[]
+  priceList?: KeyedValue<Price>[]
+  productCount?: string | number
   /** 1 once the consignment has been settled. */
-  settlemenStauts: number
-  /** `GoodStatus` */
-  status: number
+  settlemenStauts?: number
 }
 
 export interface PriceInfo {
-  costPrice: Price
-  sellPrice: Price
-  peerPrice: Price
-  livePrice: Price
-  shoppePrice: Price
+  costPrice?: Price
+  sellPrice?: Price
+  peerPrice?: Price
+  livePrice?: Price
+  shoppePrice?: Price
   /** What the order says, and what came in after points and refunds. Lists don't know them. */
   dealPrice?: Price
   salePrice?: Price
@@ -224,16 +231,16 @@ export interface PriceInfo {
 /** State and prices of one item. Once it is listed on a sales channel, the channel's key has its number there. */
 export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, string | number>> {
   /** The number by which the web pages outside the shop know it. */
-  productId: string
+  productId: string | number
   name: string
   showCode: string
   whName: string
-  shopName: string
+  shopName?: string
   productCount: number
-  imgUrlList: Media[]
+  imgUrlList?: Media[]
   priceInfo: PriceInfo
-  priceList: KeyedValue<Price>[]
-  settlemenStauts: number
+  priceList?: KeyedValue<Price>[]
+  settlemenStauts?: number
   identifyCount: number
   b2BStatus?: number
   logisticsId?: string
@@ -245,43 +252,45 @@ export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, st
   qualityId?: string
 }
 
-/** What is known about one item. */
-export interface ProductBase {
-  showCode: string
-  source?: Named
-  provider?: Provider
-  buyer?: Named
-  identifierList: Named[]
-  maintainerList: Named[]
-  brand?: Named
-  category?: Named
-  parentCategory?: Named
-  newOrOld?: Named
-  sku?: BoundSku
-  productType?: string
-  size?: Named
-  dimension?: string
-  material: Named[]
-  materialDescription?: string
-  color?: string
-  memo?: string
+interface BaseLists {
+  identifierList: { name: string }[]
+  maintainerList: { name: string }[]
+  material: { name: string }[]
   choosable: KeyedValue<string>[]
   clockList: KeyedValue<string>[]
   annexTag: Named[]
   tagList: Named[]
+  imgUrlList: Media[]
+  showimgUrlList: Media[]
+}
+/** What is known about one item. */
+export interface ProductBase extends BaseLists {
+  showCode: string
+  source?: Named
+  provider?: Provider
+  buyer?: Named
+  brand?: Named
+  category?: Named
+  parentCategory?: Named
+  newOrOld?: Named
+  sku?: Named
+  productType?: string
+  size?: { name: string }
+  dimension?: string
+  materialDescription?: string
+  color?: string
+  memo?: string
   arrivalDate?: string
   stockInDate?: string
   onSaleDate?: string
   offSaleDate?: string
-  imgUrlList: Media[]
-  showimgUrlList: Media[]
   /** 1: pictures for outsiders exist. */
-  isExternalShow: number
+  isExternalShow?: number
   marketDescription?: string
   overview?: string
 }
 
-const noLists = {
+const noLists: BaseLists = {
   identifierList: [],
   maintainerList: [],
   material: [],
@@ -292,19 +301,20 @@ const noLists = {
   imgUrlList: [],
   showimgUrlList: [],
 }
-/** A list that the server leaves out is an empty one. */
-export const withLists = (base: ProductBase): ProductBase => ({
-  ...noLists,
+/** The same as the server answers it: a list that it leaves out is an empty one. */
+export type AnsweredBase = Omit<ProductBase, keyof BaseLists> & Partial<BaseLists>
+export const withLists = (base: AnsweredBase): ProductBase => ({
+  ...base,
   ...(Object.fromEntries(
-    Object.entries(base).filter(([, value]) => value !== null && value !== undefined),
-  ) as unknown as ProductBase),
+    Object.entries(noLists).map(([key, none]) => [key, base[key as keyof BaseLists] ?? none]),
+  ) as unknown as BaseLists),
 })
 
 /** An event in the life of an item, which leads to its own page. */
 export interface BusinessRecord {
   businessType: string
   operateTime: string
-  contents: { label: string; content: string }[]
+  contents?: { label: string; content: string }[]
   type: number
   businessId?: string
   /** `ReceiptType` */
@@ -316,8 +326,8 @@ export interface BusinessRecord {
 export interface OperationRecord {
   operateName: string
   operateTime: string
-  operator: string
-  content: string
+  operator?: string
+  content?: string
 }
 
 /** What an item has cost in all. */
@@ -326,7 +336,7 @@ export interface ComprehensiveCost {
   productCost: Price
   otherCost: Price
   /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
-  otherCostData: { id: string; name: string; type: 1 | 2 | 3; payStatus: number; amount: Price }[]
+  otherCostData?: { id: string; name: string; type: 1 | 2 | 3; payStatus: number; amount: Price }[]
 }
 
 /** Goes with the refresh key "good-list", so that lists change one row instead of loading anew. */

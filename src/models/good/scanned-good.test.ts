@@ -35,7 +35,7 @@ test.each([
   ['8800', '8800', '8800'],
   [8.5, '8.5', '8.5'],
   ['***', '***', '***'],
-  [null, undefined, ''],
+  [undefined, undefined, ''],
   ['', undefined, ''],
 ])('a good of price %j goes into the order at %j, listed at %j', (sellPrice, dealPrice, listed) =>
   expect(toOrderLine({ ...good, sellPrice })).toMatchObject({

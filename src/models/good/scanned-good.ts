@@ -1,6 +1,7 @@
 import type { GoodLine } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
+import type { Price } from './record'
 
 /** A good as the scan of its label finds it. Marks such as `isMatched` are 1 where they hold. */
 export interface ScannedGood extends Holds {
@@ -8,7 +9,7 @@ export interface ScannedGood extends Holds {
   productCode: string
   showCode: string
   /** The shop's own number, where it gives one. */
-  shopGoodNo: string
+  shopGoodNo?: string
   name: string
   imgUrl: string
   source: { name: string }
@@ -17,8 +18,8 @@ export interface ScannedGood extends Holds {
   productCount: number
   /** How often it was appraised. */
   identifyCount?: number
-  sellPrice: string | number | null
-  costPrice?: string | number | null
+  sellPrice?: Price
+  costPrice?: Price
 }
 
 /** What keeps a scanned good out of a new order, as the user reads it. */

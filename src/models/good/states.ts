@@ -88,7 +88,7 @@ export const isInTransit = ({ status }: Mark<'status'>) => status === GoodStatus
 export const isLocked = ({ lockStatus }: Mark<'lockStatus'>) => lockStatus === 1
 /** Who brought it has his money. */
 export const isCostPaid = ({ costPaymentStatus }: Mark<'costPaymentStatus'>) => costPaymentStatus === 2
-export const isSettled = ({ settlemenStauts }: { settlemenStauts: number }) => settlemenStauts === 1
+export const isSettled = ({ settlemenStauts }: { settlemenStauts?: number }) => settlemenStauts === 1
 
 export const isBeingCounted = ({ checkStatus = 3 }: Mark<'checkStatus'>) => checkStatus < 3
 /** The count lets nothing leave its place. */

@@ -1,5 +1,6 @@
 import type { SourceItem } from '../source-item'
-import type { GoodListItem } from './list'
+import type { GoodRow } from './list'
+import type { GoodMarks } from './states'
 
 /** A tag that the merchant puts on goods. */
 export interface ProductTag {
@@ -36,8 +37,8 @@ export interface TagOperationRecord {
   /** What `tagRecordTitle` calls it. */
   tagRecordType: number | string
   operateTime: string
-  operator: string
-  specificContent: string
+  operator?: string
+  specificContent?: string
 }
 const titles = [
   '新增标签',
@@ -56,10 +57,10 @@ export const tagRecordTitle = ({ tagRecordType }: Pick<TagOperationRecord, 'tagR
 
 /** Goods that moved into a tag or out of it at once; the server spells the keys so. */
 export interface TagGoodsMoveRecord {
-  tagname: string
-  prouctnum: number
-  operator: string
-  productIds: string[]
+  tagname?: string
+  prouctnum?: number
+  operator?: string
+  productIds?: string[]
   /** 1 moved in, 2 out. */
   productType: number | string
   operateTime: string
@@ -143,8 +144,11 @@ export interface TagMoveQuery extends TagGoodsQuery {
 }
 
 /** An item in a tag: who put it there, and when, stand in `operator` and `stockInDate`. */
-export interface TagGood extends GoodListItem {
-  operator: string
+export interface TagGood extends GoodRow {
+  operator?: string
   /** Names of all its tags. */
-  tagList: string[]
+  tagList?: string[]
 }
+/** An item that can move into a tag, or out of it. */
+export type MovableGood = GoodRow &
+  Pick<GoodMarks, 'costPaymentStatus' | 'isMatched' | 'isBooked' | 'identifyStatus' | 'maintainStatus' | 'checkStatus'>

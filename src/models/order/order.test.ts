@@ -54,7 +54,7 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
     lineOfParam(toOrderLine(scanned('8800'))),
     { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' },
   ],
-  ['one without a price', lineOfParam(toOrderLine(scanned(null))), { sellPrice: '', dealPrice: '' }],
+  ['one without a price', lineOfParam(toOrderLine(scanned(undefined))), { sellPrice: '', dealPrice: '' }],
   [
     'a reserved one',
     lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5),

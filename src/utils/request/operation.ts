@@ -22,8 +22,16 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
     <Answer, Question extends object>(url: string) =>
     (question: object = {}) =>
       send({ url, method: 'POST', data: question as Question }) as Promise<ApiResponse<Answer>>
-  return { post: make('POST'), get: make('GET'), query }
+
+  /** Answers a bare list. A server that has nothing to list may answer nothing: that is an empty list, too. */
+  const list =
+    <Row, Payload extends object = object>(url: string, fixed?: Fixed) =>
+    async (...data: Argument<Payload>): Promise<ApiResponse<Row[]>> => {
+      const answer = await make('POST')<Row[], Payload>(url, fixed)(...data)
+      return answer.code === 200 ? { ...answer, data: answer.data ?? [] } : answer
+    }
+  return { post: make('POST'), get: make('GET'), query, list }
 }
 
 /** Operations of the merchant server: `getShopList: post<PageData<Shop>>('/api/Shop/GetShopList')`. */
-export const { post, get, query } = operations(request)
+export const { post, get, query, list } = operations(request)

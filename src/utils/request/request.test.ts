@@ -29,8 +29,9 @@ const end = vi.fn(() => {
 const renewRights = vi.fn()
 
 const myInfo = post<{ userName: string }>('/api/PersonalCenter/GetMyInfo')
-const login = post<UserSession>('/api/Login/Login', { interceptor: false })
-const signIn = async (userName = 'boss') => (user = (await login({ userName, password })).data!)
+const login = post<{ reToken: string }>('/api/Login/Login', { interceptor: false })
+const signIn = async (userName = 'boss') =>
+  (user = (await refreshToken((await login({ userName, password })).data!)).data!)
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
 const calls = () => sandbox.fetch.mock.calls.map(([url]) => url.replace(/.*\//, ''))
 const headersOf = (call: number) => new Headers(sandbox.fetch.mock.calls.at(call)![1]!.headers)

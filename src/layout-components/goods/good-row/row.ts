@@ -1,6 +1,6 @@
 import { type FunctionalComponent, h } from 'vue'
 import { isLockedBy } from '@/models/good/channels'
-import type { GoodListItem } from '@/models/good/list'
+import type { ShownGood } from '@/models/good/list'
 import {
   appraisalNames,
   isBeingCounted,
@@ -20,7 +20,7 @@ export const change = (up?: number) =>
 type Look = 'filled' | 'soft' | 'plain'
 
 /** What staff must know of an item before they offer it. */
-const tagsOf = (good: GoodListItem) =>
+const tagsOf = (good: ShownGood) =>
   (
     [
       [isCostPaid(good) && '成本已付', 'filled'],
@@ -28,8 +28,8 @@ const tagsOf = (good: GoodListItem) =>
       [isReserved(good) && '预订', 'soft'],
       [isLockedBy('dd', good) && '抖音锁定', 'soft'],
       [isLockedBy('fen', good) && '95分锁定', 'soft'],
-      [appraisalNames[good.identifyStatus], 'plain'],
-      [maintenanceNames[good.maintainStatus], 'plain'],
+      [appraisalNames[good.identifyStatus ?? 0], 'plain'],
+      [maintenanceNames[good.maintainStatus ?? 0], 'plain'],
       [isBeingCounted(good) && '盘点中', 'plain'],
     ] satisfies [string | false | undefined, Look][]
   ).filter(([text]) => text)
@@ -37,7 +37,7 @@ const tagsOf = (good: GoodListItem) =>
 const priceOf = (price: unknown, up: number | undefined, kind: string) =>
   h('span', [h('span', { class: change(up) }, String(priceText(price))), h('small', kind)])
 /** The prices that a customer asks for, and the pieces. */
-export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolean; cost?: boolean }> = ({
+export const GoodPrices: FunctionalComponent<{ item: ShownGood; sell?: boolean; cost?: boolean }> = ({
   item,
   sell = true,
   cost = true,
@@ -50,7 +50,7 @@ export const GoodPrices: FunctionalComponent<{ item: GoodListItem; sell?: boolea
 GoodPrices.props = ['item', 'sell', 'cost']
 
 /** What ends a card: the tags, which scroll sideways, and the day of stock-in. */
-export const GoodFooter: FunctionalComponent<{ item: GoodListItem }> = ({ item }) => {
+export const GoodFooter: FunctionalComponent<{ item: ShownGood }> = ({ item }) => {
   const tags = tagsOf(item)
   return h('footer', { class: 'good-footer' }, [
     tags.length

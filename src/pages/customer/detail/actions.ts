@@ -11,7 +11,7 @@ const confirmColor = appConfig.warningColor
 
 /** What can be done with a customer besides writing down a follow-up. */
 export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard | undefined>) {
-  const change = (customerStatus: number) => ({
+  const change = (customerStatus: 1 | 2) => ({
     stays: true,
     send: () => customerService.changeCustomerStatus({ id, customerStatus }),
     done() {

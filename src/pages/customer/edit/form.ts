@@ -1,4 +1,4 @@
-import { computed, reactive, toRef } from 'vue'
+import { computed, reactive, toRef, watch } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { customerService } from '@/services/customer'
@@ -12,15 +12,22 @@ const LAST_KIND = 5
 export function useCustomerForm(id?: string) {
   const user = useUserStore()
   /** How the customer is reached, where his money goes and what else the merchant asks is not for everybody. */
-  const seesAll = user.hasPermission('sale_customer_all_info')
+  const seesAll = computed(() => user.hasPermission('sale_customer_all_info'))
 
   const values = reactive(newValues(id ? undefined : currentEmployee()))
   const customer = useRecord(id ? () => customerService.getCustomerEditDetail({ id }) : undefined, {
     loaded: (view) => void Object.assign(values, valuesOf(view)),
   })
-  const setting = useRecord(seesAll ? customerService.getCustomerEditSetting : undefined)
+  const setting = useRecord(async () =>
+    seesAll.value ? customerService.getCustomerEditSetting() : { code: 200, msg: '', data: [] },
+  )
+  watch(seesAll, setting.reload) // a page may open before the rights have come
   const fields = computed(() =>
-    setting.record.value?.filter(({ formType }) => formType <= LAST_KIND).sort((one, other) => one.sort - other.sort),
+    seesAll.value
+      ? setting.record.value
+          ?.filter(({ formType }) => formType <= LAST_KIND)
+          .sort((one, other) => one.sort - other.sort)
+      : undefined,
   )
 
   /** The customer stays in his shop as long as he keeps his maintainer, wherever that one works by now. */

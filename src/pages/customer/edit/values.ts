@@ -1,7 +1,7 @@
 import {
   type CustomerEditView,
   type CustomerFieldConfig,
-  type Customers,
+  type SentCustomer,
   emptyCustomer,
   formFieldsOf,
 } from '@/models/customer/record'
@@ -43,7 +43,7 @@ export const valuesOf = (view: CustomerEditView): CustomerValues => ({
 export function toCustomer(
   { maintainer, customerSource, shopId, tagList, mobile, wechat, account, choosable, ...values }: CustomerValues,
   fields?: CustomerFieldConfig[],
-): Customers {
+): SentCustomer {
   const fieldValues = Object.fromEntries(
     fields?.map(({ configCode, formType }) => [
       configCode,

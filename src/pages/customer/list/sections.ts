@@ -4,6 +4,7 @@ import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
 import type { CustomerListQuery, CustomerSelect, CustomerShortcut } from '@/models/customer/list'
 import { CustomerType, Sex } from '@/models/customer/record'
+import { LogType } from '@/models/search'
 import type { SourceItem } from '@/models/source-item'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
@@ -93,6 +94,8 @@ export function toCustomerQuery({
 }: CustomerFilter): CustomerListQuery {
   const isOn = lumeaBindStatus || customerAttribute || customerType || clock
   return {
+    keyWords: '',
+    type: LogType.customer,
     select: toSelect<CustomerSelect>(customerSections, filter),
     ...(isOn && {
       shortcut: { ...(seesLumea() && { lumeaBindStatus: !!lumeaBindStatus }), customerAttribute, customerType, clock },

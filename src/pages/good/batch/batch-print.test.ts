@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as browser } from 'vitest/browser'
 import { mountInPage } from '@/components/testing'
+import type { PageRequest } from '@/hooks/paged-list'
 import type { GoodListItem } from '@/models/good/list'
 import { goodService } from '@/services/good'
 import { printService } from '@/services/print'
@@ -46,7 +47,9 @@ async function open(count = 3) {
     { length: count },
     (_, at) => ({ id: String(at), name: `第${at + 1}件`, showCode: '1', status: 3 }) as GoodListItem,
   )
-  list.mockImplementation(async (query) => ok({ list: query?.pageIndex === 1 ? rows : [], total: count }))
+  list.mockImplementation(async (query) =>
+    ok({ list: (query as PageRequest).pageIndex === 1 ? rows : [], total: count }),
+  )
   mountInPage(BatchPrint)
   await browser.getByText('第1件').click() // beside the box: chooses nothing
   return {

@@ -23,6 +23,7 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
   priceInfo: row,
   identifyCount: row.identifyCount ?? 0,
   settlemenStauts: 2,
+  is_xy: 2,
   editStatus: false,
 })
 
@@ -43,7 +44,10 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     if (failed || !details.data || !base.data) return { ...(failed ?? details), data: null }
     const complete = withLists(base.data)
     const shown = { ...complete, tagList: complete.tagList.toReversed() }
-    return { ...details, data: { id, details: details.data, base: shown } }
+    const { priceInfo } = details.data
+    // What was never sold has no price of a sale; only what is still on its way is unknown.
+    const known = { ...details.data, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } }
+    return { ...details, data: { id, details: known, base: shown } }
   }
   const whole = useRecord(load)
   const { record: good } = whole

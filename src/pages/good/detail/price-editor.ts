@@ -1,7 +1,7 @@
-import { computed, ref } from 'vue'
-import type { LoadState } from '@/hooks/record'
+import { computed, ref, watch } from 'vue'
+import { type LoadState, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { type PriceChange, changedPrices, chosenPrices } from '@/models/good/price'
+import { type PriceChange, changedPrices, chosenPrices, otherPriceType } from '@/models/good/price'
 import type { FormConfig } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
@@ -18,12 +18,17 @@ export function usePriceEditor(
     settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record),
   )
 
+  /** Price kinds that got another name: only the stock-in form's settings know their keys. */
+  const { record: form, reload: loadKinds } = useRecord(goodService.getGoodConfigsInEdit, { lazy: true })
+  const priceKinds = computed(() => form.value?.priceList ?? [])
+  watch(editing, (open) => open && ownPrices.value.some(({ key }) => !otherPriceType(key)) && loadKinds())
+
   const { save } = useSave({
     loadingText: '保存中',
     send: (changes: PriceChange[]) =>
       goodService.changeGoodPrice(changes, () => ({
         type: 'update-good',
-        detail: { id: good().id, item: changedPrices(changes, ownPrices.value, settings().record?.priceList ?? []) },
+        detail: { id: good().id, item: changedPrices(changes, ownPrices.value, priceKinds.value) },
       })),
     stays: true,
     done() {
@@ -35,6 +40,7 @@ export function usePriceEditor(
   return {
     editing,
     ownPrices,
+    priceKinds,
     save(changes: PriceChange[]) {
       if (changes.length) void save(changes)
       else editing.value = false

@@ -154,7 +154,7 @@ test('an item waits for the account that its money goes to', async () => {
 })
 
 test.each([
-  ['is in stock', good.imgUrlList[0]!.url, 1],
+  ['is in stock', good.imgUrlList![0]!.url, 1],
   ['has not arrived', '/other.jpg', 2],
 ])('an item whose stock-in got no answer %s: it comes in once', async (_, imgUrl, sent) => {
   const add = vi

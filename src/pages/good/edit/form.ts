@@ -2,7 +2,7 @@ import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplat
 import { nextPaint } from '@/hooks/after-paint'
 import { joinRecords, useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
-import { type GoodForm, clockCategoryId } from '@/models/good/record'
+import { type AnsweredForm, clockCategoryId, withGroups } from '@/models/good/record'
 import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
@@ -15,13 +15,7 @@ import { rowsOf } from './rows'
 import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
 /** Until the merchant's own fields have come, the usual rows show. */
-const usualFields: GoodForm = {
-  shopGoodNoStatus: 1,
-  priceTypeStatus: 1,
-  list: [],
-  priceList: [],
-  clockList: { apperance: [], material: [], movement: [] },
-}
+const usualFields: AnsweredForm = { shopGoodNoStatus: 1, priceTypeStatus: 1 }
 
 /** Where pictures are uploaded. */
 interface PictureRows {
@@ -98,7 +92,7 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const trades = useMarketplace(values, () => !loaded.value)
   /** What the merchant has set up. Without it nothing can be saved. */
   const configured = useRecord(goodService.getGoodConfigsInEdit, { initial: usualFields })
-  const fields = computed(() => configured.record.value!)
+  const fields = computed(() => withGroups(configured.record.value!))
 
   /** 1 the goods have arrived, 2 they are on their way. */
   const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === 2 ? 2 : 1))

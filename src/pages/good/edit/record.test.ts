@@ -128,6 +128,7 @@ test('rows that were emptied are sent as empty', () => {
     choosable: [{ key: '790', value: [] }],
     priceList: [],
   })
+  expect(edit({ ...loaded, size: undefined }).size).toBeUndefined()
 })
 
 test('what the user may not see is neither sent nor lost', () => {

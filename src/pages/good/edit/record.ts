@@ -66,7 +66,7 @@ export function recordOf(
     isB2BSync: rows.sync ? (values.isB2BSync ? 1 : 0) : (edited?.good.isB2BSync ?? 0),
     sku: values.sku,
     productType: values.productType,
-    size: values.size ?? (edited ? '' : undefined),
+    size: values.size ?? (edited?.good.size?.id ? '' : undefined),
     dimension: values.dimension,
     material: chosen(values.material),
     materialDescription: values.materialDescription,

@@ -145,7 +145,7 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
     buyerId: good.buyer,
     identifierIds: good.identifier,
     maintainerIds: good.maintainer,
-    size: (good.size as { id: string } | undefined)?.id ?? good.size, // drafts hold the id alone
+    size: (typeof good.size === 'object' ? good.size?.id : good.size) || undefined, // drafts hold the id alone
     productCount: Number(good.productCount) ? String(good.productCount) : undefined,
     sku: good.sku?.id ? good.sku : undefined,
     isB2BSync: good.isB2BSync !== 0,

@@ -1,11 +1,12 @@
 import { type Figure, breakdown } from '@/layout-components/lists/summary-list/figures'
 import type { GoodListSummary } from '@/models/good/list'
+import type { Price } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { openPage } from '@/shell'
 import { inYuan } from '@/utils/price'
 
 const pieces = (count?: number) => `${count ?? '-'}件`
-const piecesInYuan = (count?: number, amount?: number) => `${pieces(count)} / ${inYuan(amount)}`
+const piecesInYuan = (count?: number, amount?: Price) => `${pieces(count)} / ${inYuan(amount)}`
 
 /** The figures over the list of goods, and what each is made of. */
 export const goodFigures: Figure<GoodListSummary>[] = [

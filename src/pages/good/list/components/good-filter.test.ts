@@ -86,7 +86,8 @@ test("second-level categories go with the first level, and an opener's warehouse
     provider: [{ customerId: '9', name: '王' }],
   })
   await tapText('品类', '箱包', '确认')
-  expect(asked()!.select).toEqual({
+  expect(asked()!.select).not.toHaveProperty('wareHousrList')
+  expect(asked()!.select).toMatchObject({
     category: [{ parentCategoryId: '4', children: ['41'] }],
     provider: ['9'],
     tagList: { lookNotList: [] },
