@@ -29,6 +29,7 @@ const checked = [
   '/api/MiniProgramSetting/',
   '/api/Linkman/',
   '/dictionary/',
+  '/IM/api/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */

@@ -67,8 +67,8 @@ export interface MarketShowcaseItem {
 export interface ChatImageHit {
   imgUrl: string
   userId: string
-  userName: string
-  portraitUri: string
+  userName?: string
+  portraitUri?: string
   msgTimestamp: number
   msgUid: string
 }
@@ -85,7 +85,7 @@ export interface ChatImageSearch {
 /** A picture of the chat in the viewer, with who sent it. */
 export interface PreviewImageItem {
   url: string
-  user?: { userId: string; userName: string; portraitUri: string }
+  user?: { userId: string; userName?: string; portraitUri?: string }
   text?: string
   sentTime?: number
   messageId?: string
