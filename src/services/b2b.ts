@@ -44,7 +44,7 @@ export const b2bService = {
     post<unknown, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
   ),
   offShelfProduct: changes('good', post<unknown, { param: Own[] }>('/api/B2BProducts/OffShelf')),
-  getListSummary: query<B2BOwnStats, Paging & B2BOwnQuery>('/api/B2BProducts/GetStats'),
+  getListSummary: query<B2BOwnStats, Pick<Paging, 'pageIndex' | 'pageSize'> & B2BOwnQuery>('/api/B2BProducts/GetStats'),
 
   getImageSearchList: post<Omit<PageData<B2BItem>, 'total'>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
   searchProductList: query<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
