@@ -30,6 +30,8 @@ const checked = [
   '/api/Linkman/',
   '/dictionary/',
   '/IM/api/',
+  '/price/',
+  '/market/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
