@@ -70,7 +70,7 @@ export const imService = {
     }
   >('/IM/api/HistoryMessage/Query'),
   getPrivateWarning: () => chat.post<string>('/IM/api/HistoryMessage/NotifyMessage')(),
-  getImageHistory: chat.post<{ list: ChatImageRecord[] }, ChatImageQuery>(
+  getImageHistory: chat.post<{ list?: ChatImageRecord[] }, ChatImageQuery>(
     '/IM/api/HistoryMessage/QueryHistoryMessageImage',
   ),
   getMessageContext: (messageId: string) =>
