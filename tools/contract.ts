@@ -23,7 +23,9 @@ export interface Contract {
 
 /** Where the lines in src/services have been held against the servers' own answers. */
 const checked = [
+  '/IM/api/',
   '/api/AfterSales/',
+  '/api/B2BProducts/',
   '/api/Banner/',
   '/api/BookedOrder/',
   '/api/BossStatement/',
@@ -32,8 +34,10 @@ const checked = [
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/DepositMatch/',
   '/api/FormConfig/',
+  '/api/Linkman/',
   '/api/Login/',
   '/api/Merchant/',
+  '/api/MiniProgramSetting/',
   '/api/ModuleAction/',
   '/api/OperateLog/',
   '/api/Order/',
@@ -51,6 +55,9 @@ const checked = [
   '/api/ShopSettled/',
   '/api/ShopUser/UpdateUserClientId',
   '/api/TagProductMain/',
+  '/dictionary/',
+  '/market/',
+  '/price/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
