@@ -22,7 +22,7 @@ export interface Contract {
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
-const checked = ['/api/BookedOrder/', '/api/DepositMatch/']
+const checked = ['/api/BookedOrder/', '/api/DepositMatch/', '/api/StockTransfer/']
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {

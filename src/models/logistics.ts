@@ -14,13 +14,22 @@ export interface ShipmentInfo {
   memo?: string
   videoUrl?: string
 }
+/** The same as records tell it: nothing stands for an empty text, and mode 0 for no shipment at all. */
+export type SavedShipment = Partial<ShipmentInfo> & Pick<ShipmentInfo, 'mode'>
 export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
 export const bySF = (): ShipmentInfo => ({ ...pickUp(), mode: 2 })
 /** A carrier brings them, and there is a waybill. */
 export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
 export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 /** What is known of a shipment, without what only a parcel has. */
-export const shipmentOf = ({ mode, memo, expressNo, tailNumber, imgUrl, videoUrl }: ShipmentInfo): ShipmentInfo =>
+export const shipmentOf = ({
+  mode,
+  memo = '',
+  expressNo = '',
+  tailNumber = '',
+  imgUrl = '',
+  videoUrl,
+}: SavedShipment): ShipmentInfo =>
   isParcel({ mode })
     ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) }
     : { mode, memo, imgUrl: '' }
@@ -92,14 +101,14 @@ export const LogistisType: SourceItem<number>[] = [
 /** The last that is known of a parcel: a `LogisticsTrackStatus`, with time and words. */
 export interface LogisticsTrack {
   status: number
-  updateTime: string
-  content: string
+  updateTime?: string
+  content?: string
 }
 /** All steps of a parcel, grouped by their state. That has codes of its own: 4 signed for, 3 exception, any other on its way. */
 export interface TrackRecord {
-  expressNo: string
-  customer?: { name: string; mobile: string; address: string }
-  details: { status: number; contents: { updateTime: string; content: string }[] }[]
+  expressNo?: string
+  customer?: { name?: string; mobile?: string; address?: string }
+  details?: { status: number; contents: { updateTime: string; content: string }[] }[]
 }
 export const isSignedFor = ({ status }: { status: number }) => status === 4
 export const trackGroupName = ({ status }: { status: number }) =>
@@ -109,7 +118,7 @@ export const trackGroupName = ({ status }: { status: number }) =>
 export interface ParcelSummary {
   /** The mode of its shipment. */
   deliveryType: number
-  expressNo: string
+  expressNo?: string
   logisticsTrack?: LogisticsTrack
   /** The shipment's own id, by which it is tracked. */
   logisticsCode: string

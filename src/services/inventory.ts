@@ -34,13 +34,14 @@ import type {
   NewTransfer,
   StockTransfer,
   TransferBack,
+  TransferListQuery,
   TransferListRow,
   TransferScope,
   TransferStatisticsRow,
   TransferSummary,
 } from '@/models/transfer'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -77,7 +78,9 @@ export const inventoryService = {
   ),
   saveLogisticsinfo: changes('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
 
-  getTransferList: post<PageData<TransferListRow>>('/api/StockTransfer/GetTransferDataList'),
+  getTransferList: query<PageData<TransferListRow>, Paging & TransferListQuery>(
+    '/api/StockTransfer/GetTransferDataList',
+  ),
   getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
   getStatisticsByType: post<
     TransferStatisticsRow[],
