@@ -22,7 +22,13 @@ export interface Contract {
 }
 
 /** Where the lines in src/services have been held against the servers' own answers. */
-const checked = ['/api/BookedOrder/', '/api/DepositMatch/', '/api/StockTransfer/']
+const checked = [
+  '/api/BookedOrder/',
+  '/api/DepositMatch/',
+  '/api/StockTransfer/',
+  '/api/Logistics/',
+  '/api/ProductLogistics/',
+]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {

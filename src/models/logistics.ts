@@ -1,3 +1,4 @@
+import type { Days, TagChoice } from './order/list'
 import { type SourceItem, getDicName } from './source-item'
 
 // How goods travel: to customers, back from them, to suppliers and between warehouses.
@@ -171,34 +172,35 @@ export const isReturn = (businessTypeName: string) => businessTypeName === 'é”€å
 
 export interface LogisticsRecord {
   id: string
-  logisticsTrack?: LogisticsTrack & Pick<TrackRecord, 'expressNo' | 'customer'>
+  logisticsTrack?: LogisticsTrack & Pick<TrackRecord, 'expressNo'>
   shipment: {
     shipmentId: string
     /** 0: nothing has been recorded yet. */
     mode: number
-    expressNo: string
-    tailNumber: string
-    createTime: string
+    expressNo?: string
+    tailNumber?: string
+    createTime?: string
     /** Type 1 is a picture, 2 a video. */
     imgUrlList?: { type: number; url: string }[]
-    remark: string
+    remark?: string
   }
   receiveInfo: {
     businessTypeName: string
-    customer: { id: string; name: string; mobile: string }
-    businessTime: string
+    customer: { id: string; name: string; mobile?: string }
+    businessTime?: string
     /** Who sent or received it, and when. */
-    operator: string
-    operateTime: string
+    operator?: string
+    operateTime?: string
     /** `DeliverType` */
     sendStatus: number
     /** `PuyType` */
     receiveStatus: number
   }
   orderInfo: {
-    saleOrderId: string
-    saleOrderShowCode: string
-    products: { id: string; name: string; showCode: string; imageUrl: string }[]
+    /** The document that it is sent for, if there is one. */
+    saleOrderId?: string
+    saleOrderShowCode?: string
+    products?: { id: string; name: string; showCode: string; imageUrl: string }[]
   }
 }
 /** It is recorded how it travels. */
@@ -219,10 +221,31 @@ export interface LogisticsListRow extends ParcelSummary {
   customerCodeName: string
   sendStatus: number
   receiveStatus: number
-  imgUrl: string[]
+  imgUrl?: string[]
   productCount: number
-  operateTime: string
-  operator: string
+  operateTime?: string
+  /** Who sent it. */
+  operator?: string
+}
+/** What parcels are looked for by. */
+export interface LogisticsListQuery {
+  keyWords: string
+  type: LogisticsSide
+  shortcut: {
+    /** A `LogisticsBusinessType` of the side. */
+    businessType: number
+    /** `DeliverType`, or `PuyType` */
+    logisticsStatus?: number
+  }
+  select: {
+    businessTimeRange: Days
+    shopId: string[]
+    wareHouseId: string[]
+    tagList: TagChoice
+    operator: string[]
+    customerId: string[]
+    deliveryStatus: number[]
+  }
 }
 
 /** The state of one side changes, the other stays. */

@@ -15,6 +15,7 @@ import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type {
   GoodsParcel,
   GoodsReceiptChoice,
+  LogisticsListQuery,
   LogisticsListRow,
   LogisticsRecord,
   LogisticsStateChange,
@@ -67,7 +68,7 @@ export const inventoryService = {
   saveRFIDCheckList: changes('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
-  getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
+  getLogisticsList: query<PageData<LogisticsListRow>, Paging & LogisticsListQuery>('/api/Logistics/GetLogisticsList'),
   getLogisticsDetails: (data: Known, ignoreError?: boolean) =>
     post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
   saveLogisticsStatus: changes('parcel', post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus')),
