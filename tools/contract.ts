@@ -28,6 +28,9 @@ const checked = [
   '/api/StockTransfer/',
   '/api/Logistics/',
   '/api/ProductLogistics/',
+  '/api/Order/',
+  '/api/CustomerPoints/GetPointsRuleDetails',
+  '/api/CustomerPoints/GetPointRuleDetailsNew',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */

@@ -42,7 +42,7 @@ export interface CollectingOrder {
   id: string
   showCode: string
   customer: { id: string }
-  receivablesInfo?: ReceivablesInfo
+  receivablesInfo?: GivenCollection
 }
 
 export const emptyCollection = (): ReceivablesInfo => ({
@@ -60,13 +60,15 @@ export const newLine = (): CollectionLine => ({
   settlementAccountNo: '',
   settlementStatus: 0,
 })
-/** A collection as it travels: lines of documents outside selling have little more than account and amount. */
+/** A collection as the server answers it: lines of documents outside selling have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
-export const toCollection = (partial?: GivenCollection): ReceivablesInfo => ({
+/** What the server has no value for doesn't replace what there is. */
+const given = <Values extends object>(values: Values) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as Values
+export const toCollection = (answered: GivenCollection = {}): ReceivablesInfo => ({
   ...emptyCollection(),
-  ...partial,
-  accounts: (partial?.accounts ?? []).map((line) => ({ ...newLine(), ...line })),
-  imgList: partial?.imgList ?? [],
+  ...given({ ...answered, accounts: undefined }),
+  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...given(line) })),
 })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [

@@ -1,4 +1,4 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
 import type { DocumentGood } from './good/good-line'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
@@ -50,7 +50,7 @@ export interface BookedOrder extends ReservedGoods {
   editStatus: boolean
   receivables: Price
   refundAmount: Price
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   estimateAmount: Price
   depositAmount: Price
   details: BookedGoods[]
@@ -139,7 +139,7 @@ export interface EditedBooking {
   subSellers?: Named[]
   memo?: string
   products: (Omit<ReservedProduct, 'productInfo'> & { productInfo: Omit<DocumentGood, 'warehouse'> })[]
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
 }
 
 /** How many pieces are put aside: a whole number, and never more than there are. */

@@ -1,4 +1,4 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
 import { type Media, type Price, picturesOf, videoOf } from './good/record'
 import type { SourcedProduct } from './order/lines'
@@ -92,7 +92,7 @@ export interface DepositMatch extends SourcedGoods {
   refundAmount: Price
   /** 2 paid back, 1 not yet. */
   refundStatus: number
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   requirements?: string
   imgUrlList?: WantedMedium[]
   productInfo: WantedGood
@@ -157,8 +157,6 @@ export type DepositMatchFigures = Record<'orderQuantity' | 'timeoutQuantity' | '
 /** A sourcing order as its form edits it. */
 export interface EditedMatch {
   customer: Named & { showCode: string }
-  /** Where it is known. */
-  shopId?: string
   budgetAmount: Price
   depositAmount: Price
   matchCycle: number
@@ -166,7 +164,7 @@ export interface EditedMatch {
   requirements?: string
   productInfo: WantedGood
   imgUrlList?: WantedMedium[]
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
 }
 
 const DAY = 86_400_000

@@ -1,9 +1,10 @@
 import type { Cancellation } from '@/models/after-sale'
 import type { OptionGroups } from '@/models/collection'
 import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
-import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangeHistory, ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { ShipmentInfo } from '@/models/logistics'
+import type { SaleOrderListQuery } from '@/models/order/list'
 import type {
   Gift,
   GiftForm,
@@ -55,9 +56,9 @@ interface NewOrder {
 export const orderService = {
   // Sales
   addOrder: changes('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
-  getOrderNewList: post<PageData<SaleOrderListRow>>('/api/Order/GetOrderDataList'),
-  getOrderNewSummary: post<SaleOrderListStats>('/api/Order/GetOrderListStats'),
-  getOrderSellAmountSummaryNew: post<SellAmountStats>('/api/Order/GetSellAmountStats'),
+  getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
+  getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
+  getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: changes('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
@@ -66,7 +67,7 @@ export const orderService = {
     'sale',
     post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   ),
-  getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
+  getOrderRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** The address of the document. */
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
@@ -81,7 +82,7 @@ export const orderService = {
   cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
   serverOrder: changes('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
   serverEditOrder: changes('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
-  recordReserve: query<PageData<ChangeRecord>, Paging & One>('/api/BookedOrder/GetOperatingRecord'),
+  recordReserve: post<ChangeHistory, One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
   getFindGoodList: query<PageData<DepositMatchRow> & DepositMatchFigures, Paging & MatchQuery>(
@@ -95,7 +96,7 @@ export const orderService = {
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
   soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
   cancelFindGood: changes('sourcing', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
-  findGoodRecord: query<PageData<ChangeRecord>, Paging & One>('/api/DepositMatch/GetOperatingRecord'),
+  findGoodRecord: post<ChangeHistory, One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
   getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(

@@ -4,7 +4,7 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
-import { emptyCollection } from '@/models/collection'
+import { emptyCollection, toCollection } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
@@ -24,7 +24,7 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   subSellers: reservation.subSellers ?? [],
   memo: reservation.memo ?? '',
   lines: reservation.products.map((product) => lineOfReserved(product, 1)),
-  collection: reservation.receiptInfo ?? emptyCollection(),
+  collection: toCollection(reservation.receiptInfo),
 })
 
 /** A reservation that is edited, or the first item of a new one. */
