@@ -28,6 +28,7 @@ const checked = [
   '/api/StockTransfer/',
   '/api/Logistics/',
   '/api/ProductLogistics/',
+  '/api/PurchaseReturn/',
   '/api/Order/',
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/CustomerPoints/GetPointRuleDetailsNew',

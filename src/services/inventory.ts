@@ -23,7 +23,7 @@ import type {
   ShipmentInfo,
   TrackRecord,
 } from '@/models/logistics'
-import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangeHistory } from '@/models/operate-log'
 import type {
   PurchaseReturn,
   PurchaseReturnEditPayload,
@@ -99,21 +99,21 @@ export const inventoryService = {
 
   createPurchaseReturn: changes(
     'purchaseReturn',
-    post<{ id: string }, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
+    post<unknown, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
   ),
   editPurchaseReturn: changes(
     'purchaseReturn',
     post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
   ),
-  loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
+  loadPurchaseList: query<PageData<PurchaseReturnRow>, Paging & PurchaseReturnQuery>(
+    '/api/PurchaseReturn/GetPurchaseReturnList',
+  ),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
   sendGoods: changes(
     'purchaseReturn',
     post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
   ),
-  loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>(
-    '/api/PurchaseReturn/GetOperatingRecord',
-  ),
+  loadOperationRecord: post<ChangeHistory, Known & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
 
