@@ -29,6 +29,8 @@ const checked = [
   '/api/Logistics/',
   '/api/ProductLogistics/',
   '/api/PurchaseReturn/',
+  '/api/StockCheck/',
+  '/api/Warehouse/GetWarehouseSelect',
   '/api/Order/',
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/CustomerPoints/GetPointRuleDetailsNew',

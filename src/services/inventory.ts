@@ -3,10 +3,12 @@ import type {
   CheckList,
   CheckListQuery,
   CheckPlan,
+  CheckSearch,
   Count,
   ItemCount,
   NewPlan,
   PlanCounts,
+  PlanQuery,
   ReaderCounts,
   ScannedItem,
   WarehousesToCount,
@@ -50,16 +52,16 @@ interface Known {
 }
 
 export const inventoryService = {
-  getCheckPlanListNew: post<PageData<CheckPlan>>('/api/StockCheck/GetCheckPlanDataList'),
-  getCheckPlanSummary: post<PlanCounts>('/api/StockCheck/GetCheckPlanStats'),
-  getCheckList: post<CheckList, CheckListQuery>('/api/StockCheck/GetCheckList'),
+  getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
+  getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
+  getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
   addCheckPlanInfo: changes('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
   removeCheckPlan: removes('count', post<unknown, Known>('/api/StockCheck/DelCheckPlanById')),
   overCheckPlan: changes('count', post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo')),
   saveCheckInfo: changes('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
   getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
   saveCheckInfoByScan: changes('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
-  searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
+  searchCheckProducts: query<PageData<CheckItem>, Paging & CheckSearch>('/api/StockCheck/GetCheckProductsList'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
     '/api/Warehouse/GetWarehouseSelect',
   ),
