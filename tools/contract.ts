@@ -23,7 +23,6 @@ export interface Contract {
 
 /** Where the lines in src/services have been held against the servers' own answers. */
 const checked = [
-  '/IM/api/',
   '/api/AfterSales/',
   '/api/B2BProducts/',
   '/api/Banner/',
@@ -36,6 +35,7 @@ const checked = [
   '/api/FormConfig/',
   '/api/Linkman/',
   '/api/Login/',
+  '/api/Logistics/',
   '/api/Merchant/',
   '/api/MiniProgramSetting/',
   '/api/ModuleAction/',
@@ -47,15 +47,21 @@ const checked = [
   '/api/PersonalCenter/',
   '/api/Product/',
   '/api/ProductAccessory/',
+  '/api/ProductLogistics/',
   '/api/ProductOverdue/',
   '/api/ProductRecord/',
   '/api/ProductStats/',
   '/api/ProductTag',
+  '/api/PurchaseReturn/',
   '/api/Shop/',
   '/api/ShopSettled/',
   '/api/ShopUser/UpdateUserClientId',
+  '/api/StockCheck/',
+  '/api/StockTransfer/',
   '/api/TagProductMain/',
+  '/api/Warehouse/GetWarehouseSelect',
   '/dictionary/',
+  '/IM/api/',
   '/market/',
   '/price/',
 ]
