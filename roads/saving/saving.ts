@@ -21,8 +21,6 @@ interface EditedForm extends Form {
   /** What each of the two changes: a text by the label of its field. */
   one: [label: string, text: string]
   other: [label: string, text: string]
-  /** Saving asks first. */
-  asks?: boolean
 }
 /** Two phones have the same record open, and each changes something else. */
 export const keepsBoth = (forms: EditedForm[]) =>

@@ -1,33 +1,31 @@
-import type { ApiResponse } from '@/utils/request/types'
 import { showTipConfirm } from '@/utils/dialogs'
+import type { ApiResponse } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 
 /**
- * Makes a change that must not happen twice to a record that exists, such as receiving a parcel. The record is read
- * first: an earlier attempt without an answer, or a colleague, may have done it already.
+ * Makes a change that must not happen twice to a record that exists, such as cancelling an order. A request without an
+ * answer may have arrived all the same: before the next one the record is read to see whether it is done already. A new
+ * record is made by `useCreateOnce`.
  */
-export function changeOnce<Record, Details>(
-  load: () => Promise<ApiResponse<Record>>,
-  isDone: (record: Record) => boolean,
+export function useChangeOnce<Row, Details>(
+  load: () => Promise<ApiResponse<Row>>,
+  isDone: (row: Row) => boolean,
   change: (details: Details) => Promise<ApiResponse>,
 ) {
   let unanswered: string | undefined
 
   return async function send(details: Details): Promise<ApiResponse> {
     const text = JSON.stringify(details)
-    const { data, ...answer } = await load()
-    if (answer.code !== 200 || !data) return { ...answer, code: 0, data: null }
-    if (isDone(data)) {
+    const { data } = unanswered ? await load() : {}
+    if (data === null) return { code: 0, msg: '', data } // nobody knows whether it is done
+    if (data && isDone(data)) {
       hideToast()
-      if (text !== unanswered) await showTipConfirm('已经处理过，本次填写的内容没有保存，请在详情中核对')
+      if (text !== unanswered) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请在详情中核对')
       return { code: 200, msg: '', data: null }
     }
     unanswered = text
-    const answered = await change(details)
+    const answer = await change(details)
     unanswered = undefined
-    return answered
+    return answer
   }
 }
-
-/** Former name. */
-export const useChangeOnce = changeOnce

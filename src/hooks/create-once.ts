@@ -3,9 +3,13 @@ import { isHidden } from '@/models/rights'
 import { attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
+import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
+
+/** Whether a record was made after an attempt. Servers name minutes, and clocks differ. */
+export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
 
 /** Gives what an operation answers. Where it doesn't, nothing is known, and nothing more happens. */
 type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>

@@ -23,9 +23,12 @@ interface EditedOptions<Values, Record> {
   filled?: (record: Record) => void
 }
 
-interface EditOptions<Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
-  /** Changes the record. What it sends goes through `merged`, since the form has what others have saved by then. */
-  edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, row: Row) => Promise<ApiResponse<Answer>>
+interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
+  /**
+   * Changes the record, which is given as it is now. What is sent goes through `merged`, since the form has what others
+   * have saved by then.
+   */
+  edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
   /** Makes a new one. */
   add?: (row: Row) => Promise<ApiResponse<Answer>>
 }
@@ -101,7 +104,7 @@ export function useEdited<Values extends object, Record extends object>(
 
   /** Saves the form: see `useSave`. */
   function useSaving<Answer, Row = void>(
-    { edit, add, check, ...options }: EditOptions<Answer, Row>,
+    { edit, add, check, ...options }: EditOptions<Record, Answer, Row>,
     lock?: Ref<boolean>,
   ) {
     const isNew = !load || isTemplate
@@ -109,7 +112,7 @@ export function useEdited<Values extends object, Record extends object>(
       if (isNew) return add!(row)
       const caughtUp = await catchUp()
       if (!caughtUp || (caughtUp.changed && check && !(await check(row)))) return { code: 0, msg: '', data: null }
-      return edit((sent) => sent as Merged<typeof sent>, row)
+      return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
     }
     return useSave({ ...options, check, send }, lock)
   }
@@ -119,7 +122,7 @@ export function useEdited<Values extends object, Record extends object>(
 /** The same for a form whose values and saving stand in one place. */
 export function useForm<Values extends object, Record extends object, Answer, Row = void>(
   values: Values,
-  { load, read, isTemplate, filled, ...saving }: EditedOptions<Values, Record> & EditOptions<Answer, Row>,
+  { load, read, isTemplate, filled, ...saving }: EditedOptions<Values, Record> & EditOptions<Record, Answer, Row>,
 ) {
   const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, filled })
   return { ...edited, ...useSaving(saving) }

@@ -121,12 +121,12 @@ export const orderService = {
 
   // Gifts
   getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
-  addGift: changes('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
+  addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
   updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
   EnableGift: changes('gift', post<unknown, One & { status: number }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
-  editGift: changes('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
+  editGift: edits('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
   getGiftLog: post<GiftLogEntry[], One & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
 
   // Sale channels
