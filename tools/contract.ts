@@ -27,6 +27,7 @@ const checked = [
   '/api/BookedOrder/',
   '/api/BossStatement/',
   '/api/Customer',
+  '/api/Department/',
   '/api/DepositMatch/',
   '/api/Login/',
   '/api/Merchant/',
@@ -36,9 +37,11 @@ const checked = [
   '/api/OtherConsumption/',
   '/api/PersonalCenter/',
   '/api/ProductStats/',
+  '/api/Role/',
   '/api/Shop/',
   '/api/ShopSettled/',
-  '/api/ShopUser/UpdateUserClientId',
+  '/api/ShopUser/',
+  '/api/Warehouse/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
