@@ -49,12 +49,13 @@ export const openSignedIn = (user = 'boss', path = '', options: Options = {}) =>
 export const pageOnTop = (phone: Page, path = '') =>
   phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path$="${path}"]`}`)
 
-/** Asks the phone's sandbox without the app, as another device would. */
+/** Asks the phone's sandbox without the app, as another device would, but in short. */
 export async function askAs(page: Page, userName = 'boss') {
   let token = ''
-  const ask = async (path: string, data: object = {}) =>
-    (await (await page.request.post(`/api/${path}`, { data, headers: { Authorization: `Bearer ${token}` } })).json())
-      .data
+  const ask = async (path: string, data: object = {}) => {
+    const headers = { Authorization: `Bearer ${token}`, 'In-Short': 'yes' }
+    return (await (await page.request.post(`/api/${path}`, { data, headers })).json()).data
+  }
   token = (await ask('Login/GetToken', await ask('Login/Login', { userName, password }))).token
   return ask
 }

@@ -55,8 +55,8 @@ async function fail({ delay = 0, status, broken, drop, code, msg }: Fault, c: Re
 }
 
 /**
- * Stand-ins for every server that the client talks to. Each call makes a fresh world. Whether it refuses what isn't
- * sent as declared is left to tests, which ask in short.
+ * Stand-ins for every server that the client talks to. Each call makes a fresh world. Tests may ask in short: all of
+ * them where it isn't strict, otherwise with the header "In-Short".
  */
 export function createSandbox({ isStrict = true } = {}) {
   const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set(), chatCutUntil: 0 })
@@ -96,7 +96,7 @@ export function createSandbox({ isStrict = true } = {}) {
     const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
     try {
       const body = await bodyOf(c)
-      if (isStrict) checkSent(operation, body)
+      if (isStrict && !c.req.header('In-Short')) checkSent(operation, body)
       const data = JSON.parse(json((await answer(operation, body as never, c, state)) ?? null))
       // The official-price service counts from 0.
       return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', cutAnswer(operation, data))

@@ -69,7 +69,7 @@ function fitRecord(
 /** Refuses what a server would not understand, with the name of the field. */
 export function checkSent(operation: string, body: unknown) {
   const shape = contract.operations[operation]?.sent
-  if (!shape) return
+  if (shape === undefined) return
   try {
     fit(shape, body, '', false)
   } catch (error) {
@@ -83,7 +83,7 @@ export function checkSent(operation: string, body: unknown) {
 export function cutAnswer(operation: string, data: unknown) {
   const declared = contract.operations[operation]
   if (!declared) return data
-  if (!declared.answered || isNothing(data) || (declared.isList && isEmpty(data))) return null
+  if (declared.answered === undefined || isNothing(data) || (declared.isList && isEmpty(data))) return null
   try {
     return fit(declared.answered, data, '', true)
   } catch (error) {

@@ -28,6 +28,7 @@ const checked = [
   '/api/BossStatement/',
   '/api/Common/',
   '/api/Customer',
+  '/api/Department/',
   '/api/DepositMatch/',
   '/api/Dictionary/',
   '/api/Fen/',
@@ -49,12 +50,15 @@ const checked = [
   '/api/ProductTag',
   '/api/QualityOrder/',
   '/api/Region/',
+  '/api/Role/',
   '/api/Shop/',
   '/api/ShopSettled/',
+  '/api/ShopUser/',
   '/api/ShopUser/UpdateUserClientId',
   '/api/Sys/',
   '/api/TagProductMain/',
   '/api/UserSearchLog/',
+  '/api/Warehouse/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */

@@ -6,8 +6,8 @@ export interface PointRule {
   /** 1: points may pay; 1: orders earn points. */
   useScore?: number
   getScore?: number
-  useRule?: { use: number; deduct: number; limit?: number }
-  getRule?: { expense: number; get: number }
+  useRule?: { use?: number; deduct?: number; limit?: number }
+  getRule?: { expense?: number; get?: number }
 }
 
 /** The newer rules have one for each kind of business, `PointOrderType`; points grow old. */
@@ -74,8 +74,8 @@ const whole = (amount: string | number, part?: number) =>
 
 /** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
 export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {
-  if (rule?.useScore !== 1 || !rule.useRule) return 0
-  const { use, deduct, limit = 0 } = rule.useRule
+  if (rule?.useScore !== 1) return 0
+  const { use, deduct, limit = 0 } = rule.useRule ?? {}
   const due = subtract(deal, deposit)
   if (!use || !deduct || compare(due, 0) <= 0) return 0
   const share = new Big(deal).times(limit).div(100)
@@ -85,20 +85,19 @@ export function maxDeduction(rule: PointRule | undefined, points: number, deal: 
 
 /** What an order of this amount earns. */
 export function earnedPoints(rule: PointRule | undefined, amount: string) {
-  const { expense, get } = rule?.getRule ?? { expense: 0, get: 0 }
+  const { expense, get = 0 } = rule?.getRule ?? {}
   return rule?.getScore === 1 && compare(amount, 0) > 0 ? whole(add(amount), expense) * get : 0
 }
 
 /** The points that an amount costs. */
-export const pointsFor = (amount: string, { useRule }: Partial<PointRule> = {}) =>
-  Number(useRule && amount ? divideUp(multiply(amount, useRule.use), useRule.deduct) : 0)
+export const pointsFor = (amount: string, rule?: PointRule) =>
+  Number(rule && amount ? divideUp(multiply(amount, rule.useRule?.use), rule.useRule?.deduct) : 0)
 
 /** Why an amount can't be paid with points; nothing when it can. */
 export function deductionError(amount: string, max: number, rule?: PointRule): string | undefined {
   if (!amount) return
   if (parseInt(amount, 10) > max) return '当前抵扣金额超出最大抵扣金额'
   if (!/^[1-9]\d*$/.test(amount)) return '请输入正整数抵现金额'
-  if (!rule?.useRule) return
-  const { use, deduct } = rule.useRule
-  if (Number(amount) % deduct) return `每${use}分抵扣${deduct}元,用户输入的金额必须是${deduct}的整数倍`
+  const { use, deduct } = rule?.useRule ?? {}
+  if (deduct && Number(amount) % deduct) return `每${use}分抵扣${deduct}元,用户输入的金额必须是${deduct}的整数倍`
 }
