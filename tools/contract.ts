@@ -27,6 +27,11 @@ const checked = [
   '/api/DepositMatch/',
   '/api/Order/',
   '/api/AfterSales/',
+  '/api/ConsignmentSettlement/',
+  '/api/SettlementAccount/',
+  '/api/AccountType/',
+  '/api/DailyExpense/',
+  '/api/DailyExpenseType/',
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/CustomerPoints/GetPointRuleDetailsNew',
 ]

@@ -27,10 +27,12 @@ import type {
 import type {
   ConsignmentSettlement,
   NewSettlement,
+  SettleGoodsQuery,
   SettleGoodsRow,
   SettlementForm,
   SettlementOrderRow,
   SettlementPendingRow,
+  SettlementQuery,
   SettlementStats,
 } from '@/models/settlement'
 import type {
@@ -99,11 +101,15 @@ export const orderService = {
   findGoodRecord: post<ChangeHistory, One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
-  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(
+  getSettlementOrderDataList: query<PageData<SettlementPendingRow | SettlementOrderRow>, Paging & SettlementQuery>(
     '/api/ConsignmentSettlement/GetSettlementOrderDataList',
   ),
-  getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
-  getSettlementOrderStats: post<SettlementStats>('/api/ConsignmentSettlement/GetSettlementOrderStats'),
+  getSettlementSelectList: query<PageData<SettleGoodsRow>, Paging & SettleGoodsQuery>(
+    '/api/ConsignmentSettlement/GetSettlementProductInfos',
+  ),
+  getSettlementOrderStats: query<SettlementStats, Paging & SettlementQuery>(
+    '/api/ConsignmentSettlement/GetSettlementOrderStats',
+  ),
   getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: changes('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
   updateSettleOrder: changes(
@@ -117,7 +123,7 @@ export const orderService = {
       '/api/ConsignmentSettlement/CancelSettlementOrder',
     ),
   ),
-  loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
+  loadRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
   getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
@@ -143,9 +149,9 @@ export const orderService = {
   // Settlement accounts
   addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
   updateAccountType: changes('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
-  getAccountTypeDetail: post<AccountType, One>('/api/AccountType/GetAccountTypeDetails'),
+  getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
-  getAccountTypeList: post<PageData<AccountType>>('/api/AccountType/GetAccountTypeList'),
+  getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
   addSettlementAccount: changes(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
@@ -160,7 +166,10 @@ export const orderService = {
     post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
   ),
   getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
-  getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
+  /** Its page looks for names, the picker for words. */
+  getSettlementAccountList: query<PageData<SettlementAccount>, Paging & { name?: string; keyWords?: string }>(
+    '/api/SettlementAccount/GetSettlementAccountList',
+  ),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
   getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
 
