@@ -32,6 +32,12 @@ const checked = [
   '/api/AccountType/',
   '/api/DailyExpense/',
   '/api/DailyExpenseType/',
+  '/api/Gift/',
+  '/api/SaleChannel/',
+  '/api/Receivables/',
+  '/api/ReceivableManage/',
+  '/api/OrderPrint/',
+  '/api/BgFinancial/',
   '/api/CustomerPoints/GetPointsRuleDetails',
   '/api/CustomerPoints/GetPointRuleDetailsNew',
 ]

@@ -1,3 +1,4 @@
+import type { GivenCollection } from '@/models/collection'
 import type {
   GoodHistoryStats,
   GoodListItem,
@@ -122,7 +123,7 @@ export const goodService = {
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>(
+  getGoodReceiptDetail: post<GivenCollection, One & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),

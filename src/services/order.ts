@@ -9,6 +9,7 @@ import type {
   Gift,
   GiftForm,
   GiftLogEntry,
+  GiftQuery,
   SaleOrder,
   SaleOrderListRow,
   SaleOrderListStats,
@@ -126,10 +127,10 @@ export const orderService = {
   loadRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
-  getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
+  getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
   addGift: changes('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
   updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
-  EnableGift: changes('gift', post<unknown, One & { status: number }>('/api/Gift/EnableGift')),
+  EnableGift: changes('gift', post<unknown, One & { status: 1 | 2 }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
   editGift: changes('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
@@ -171,7 +172,7 @@ export const orderService = {
     '/api/SettlementAccount/GetSettlementAccountList',
   ),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
-  getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
+  getQrSettlementAccounts: () => post<NonNullable<OptionGroups['list']>>('/api/Receivables/GetQrSettlementAccounts')(),
 
   // No page asks these: newer ones do their work
   getOrderList: post('/api/Order/GetOrdersList'),
