@@ -77,7 +77,7 @@ export interface BookedOrderListRow {
   orderStatus: number
   customer: { name: string; shopCode: string }
   /** How the deposit came. */
-  receiptBillWay: string
+  receiptBillWay?: string
   products: {
     id: string
     productInfo: Named & { showCode: string; imageUrl: string }
