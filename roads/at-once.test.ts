@@ -90,8 +90,8 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
     select: { customerId: [customerId] },
   })
   expect(
-    list.filter(({ products }: { products: { id: string }[] }) =>
-      products.some(({ id }) => [free[0]!.id, free[1]!.id].includes(id)),
+    list.filter(({ products }: { products: { productInfo: { id: string } }[] }) =>
+      products.some(({ productInfo: { id } }) => [free[0]!.id, free[1]!.id].includes(id)),
     ),
   ).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import type { SaleOrderSelect } from '@/models/order/list'
 import type { SaleOrderListRow } from '@/models/order/record'
+import type { SaleOrderSelect } from './areas/order-list'
 import { day } from './time'
 import { answersTo, openSandbox } from './testing'
 

@@ -9,7 +9,6 @@ import {
   AfterSaleKind,
 } from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
-import type { SaleOrderSelect } from '@/models/order/list'
 import { figure } from '../figures.ts'
 import { among, mentioned, within } from '../filters.ts'
 import { type Context, type Operations, type Paging, paged } from '../operations.ts'
@@ -28,7 +27,7 @@ import { shown, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, need, seen } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
-import { lies, openOrDone, wantedGoods } from './order-list.ts'
+import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
 
 interface Wanted {
   id: string

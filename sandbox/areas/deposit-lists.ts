@@ -1,6 +1,5 @@
 import Big from 'big.js'
 import { isByCode } from '@/models/collection'
-import type { SaleOrderSelect } from '@/models/order/list'
 import type { BookedOrderListRow, BookedOrderStatistics } from '@/models/reservation'
 import { type DepositMatchFigures, type DepositMatchRow, daysLeft } from '@/models/sourcing'
 import { figure } from '../figures.ts'
@@ -18,7 +17,7 @@ import {
 } from '../store/deposits.ts'
 import { stamp } from '../time.ts'
 import { customerOf, employeeOf, goodInfo } from './order.ts'
-import { isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
+import { type SaleOrderSelect, isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
 
 type Category = { parentId: string; children?: string[] }[]

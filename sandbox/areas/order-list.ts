@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { isByCode } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import type { SaleOrderListQuery, SaleOrderSelect } from '@/models/order/list'
+import type { SaleOrderSelect as Select } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
 import { figure } from '../figures.ts'
@@ -23,6 +23,13 @@ import {
 } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
+
+/** Whoever asks for less means all. */
+export type SaleOrderSelect = Partial<Select>
+interface SaleOrderListQuery {
+  select?: SaleOrderSelect
+  keywords?: string
+}
 
 export const waysOf = ({ collection: { accounts, walletAmount } }: Pick<Order, 'collection'>) =>
   [

@@ -66,10 +66,9 @@ export const goodInfo = (context: Context, good: Good) => ({
 })
 export const productOf = (
   context: Context,
-  { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus, settled }: OrderLine,
+  { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus }: OrderLine,
   final = Big(dealPrice).times(count),
 ): OrderProduct => ({
-  id: good.id,
   productInfo: goodInfo(context, good),
   count,
   sellStatus,
@@ -83,7 +82,6 @@ export const productOf = (
   dealShowPrice: Number(dealPrice),
   finalAmount: seen(context, 'business_order_deal', Number(final)),
   finalShowAmount: Number(final),
-  settlementStatus: settled ? 1 : 2,
 })
 
 /** What came in of what is due. */
@@ -132,7 +130,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const receiptStatus = receiptOf(order)
   const depositOf = (wanted?: string) => {
     const deposit = merchant.deposits.find((one) => one.id === wanted)
-    return deposit && { id: deposit.id, showCode: deposit.showCode }
+    return { id: deposit?.id, showCode: deposit?.showCode }
   }
   return {
     id: order.id,

@@ -85,11 +85,10 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
 }
 
 function edited(context: Context, deposit: Deposit): EditedMatch {
-  const { customerId, mainSellerId, shopId, collection, wish } = deposit
+  const { customerId, mainSellerId, collection, wish } = deposit
   const { id, name, codeName } = customerOf(context, customerId)
   return {
     customer: { id, name, showCode: codeName },
-    shopId,
     budgetAmount: Number(wish!.budget),
     depositAmount: Number(wish!.deposit),
     matchCycle: wish!.cycle,

@@ -26,7 +26,7 @@ export const withRows =
   }
 
 /** Makes a list operation of one that answers all rows at once, whatever page is asked for. */
-export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list: Raw[] | null }>>) =>
+export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list?: Raw[] | null }>>) =>
   asPage(async () => {
     const { data, ...answer } = await load()
     return { ...answer, data: data && (data.list ?? []) }

@@ -12,6 +12,7 @@ import {
   toNewRefund,
   toNewReturn,
   refundError,
+  unknownAmount,
 } from './after-sale'
 import { emptyCollection } from './collection'
 import type { OrderProduct, SaleOrder } from './order/record'
@@ -43,15 +44,25 @@ const order = {
     product('1', 0.1),
     product('2', 0.2, { finalAmount: '***' }),
     product('3', 50, { sellStatus: 1 }),
-    product('4', 60, { sellStatus: 4 }),
+    product('4', 60, { sellStatus: 4, finalShowAmount: '***' }),
   ],
 } as SaleOrder
 const form: AfterSaleForm = { sponsor: { id: '9', name: '周敏' }, sponsorTime: '2026-12-24', memo: '', isDeposit: 1 }
 const receipt = { shipmentStatus: 2, shipment: { mode: 1, imgUrl: '' } }
 
+test('what is hidden both times is not taken for nothing', () => {
+  const lines = linesOfOrder({
+    products: [product('1', 5), product('2', 5, { finalShowAmount: '***', finalAmount: '***' })],
+  })
+  expect(unknownAmount(lines)).toBe('暂无权限，请联系管理员')
+  lines[1]!.checked = false
+  expect(unknownAmount(lines)).toBeUndefined()
+})
+
 test('a return gives back what the chosen goods have brought in, hidden prices or not', () => {
   const lines = linesOfOrder(order)
   expect(lines.map(({ id }) => id)).toEqual(['1', '2', '4'])
+  expect(returnTotal(lines)).toBe('60.3') // the server may hide either of two prices
   lines[2]!.checked = false
   expect([returnTotal(lines), shownOf(lines, returnTotal(lines)), shownOf(lines.slice(0, 1), '0.1')]).toEqual([
     '0.3',
@@ -93,11 +104,11 @@ test('an exchange settles the difference, in either direction', () => {
   })
   expect(exchangeSums(incoming, []).difference).toBe('-900')
   expect(toNewExchange(order, form, incoming, [outgoing!], receipt, emptyCollection())).toMatchObject({
-    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: '-199.5', count: '1' }],
+    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: -199.5, count: '1' }],
     receivables: 1000.5,
     refund: 900,
     afterSalesAmount: 100.5,
-    receivablesInfo: { receivable: '100.5' },
+    receivablesInfo: { receivable: 100.5 },
   })
 })
 

@@ -1,13 +1,14 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
 import { ReceiptType } from './finance'
 import type { Price } from './good/record'
 import type { ShipmentInfo } from './logistics'
 import { type SellFormLine, amountsOf, cleanPrice, lineOfSold } from './order/lines'
 import { sentCollection } from './order/payload'
+import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
 import { SellStatus, isStillSold } from './order/states'
-import { HIDDEN, isHidden } from './rights'
+import { HIDDEN, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, subtract } from '@/utils/money'
 import type { PagePath } from '@/shell'
@@ -66,19 +67,23 @@ export interface CancelSummary {
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
 }
 
-/** An item of a case. Of two amounts the one with "Show" in its name is a plain number for everybody, the other may be hidden. */
-export interface AfterSaleProduct extends Pick<OrderProduct, 'productInfo' | 'count'> {
+/** An item of a case, as lists tell of it. */
+export interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
+  /** What the customer gets back for it. */
+  refund?: Price
+  /** 1: its owner has his money. */
+  settlementStatus?: number
+}
+/** An item of a case. Prices that come twice are hidden once at most: `knownOf` finds the other one. */
+export interface AfterSaleProduct extends ListedCaseProduct {
+  count: number
   /** 1: it comes back. Anything else: it goes out to the customer. */
   productType: number
   /** What the customer has paid for it in the end, or gets back. */
   finalPrice: Price
-  finalShowPrice: number
+  finalShowPrice: Price
   dealPrice?: Price
-  dealShowPrice?: number
-  /** The same as `finalPrice`, as lists show it. */
-  refund?: Price
-  /** 1: its owner has his money. */
-  settlementStatus?: number
+  dealShowPrice?: Price
 }
 export const comesBack = ({ productType }: Pick<AfterSaleProduct, 'productType'>) => productType === 1
 
@@ -94,22 +99,22 @@ export interface AfterSales {
   customer: Named & { showCode: string; account?: string }
   sponsor: Named
   sponsorTime: string
-  memo: string
+  memo?: string
   products: AfterSaleProduct[]
   /** What the goods are worth that go out, and those that come back, or what is refunded. */
   receivables: Price
   refund: Price
   /** Below 0 the shop owes it to the customer, above 0 he does. */
   afterSalesAmount: Price
-  afterSalesShowAmount: number
+  afterSalesShowAmount: Price
   /** What the shop has to pay, also once it has. */
   needRefund: string
-  isDeposit: number
-  usePoint: number
-  getPoint: number
+  isDeposit?: number
+  usePoint?: number
+  getPoint?: number
   pointDeductAmount?: number
   /** What was paid out or collected for it. */
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
   /** `ReceiptType` of the case, and of its order. */
   payStatus: number
   orderReceiptStatus: number
@@ -130,9 +135,35 @@ export interface AfterSalesListItem {
   payStatus: number
   afterSalesAmount: Price
   productCount: number
-  products: AfterSaleProduct[]
+  products: ListedCaseProduct[]
   sponsorTime: string
   sponsor: { name: string }
+}
+/** What cases are looked for by. */
+export interface AfterSalesQuery {
+  select: {
+    /** `AfterSaleType` */
+    orderType: number[]
+    afterSellTimeRange: Days
+    category: CategoryChoice[]
+    saleChannel: CategoryChoice[]
+    tags: TagChoice
+    realAmount: Amounts
+    /** Lists of one. */
+    payStatus: number[]
+    shippingStatus: number[]
+    customerType: number[]
+    receiptVoucher: number[]
+    sponsor?: string[]
+    customerId?: string[]
+    sellerId?: string[]
+    brand?: string[]
+    warehouseId?: string[]
+    resource?: string[]
+    from?: string[]
+    shopId?: string[]
+  }
+  keywords?: string
 }
 export type AfterSalesSummary = Record<'orderCount' | 'afterSaleRate' | 'amount' | 'productCount', string>
 
@@ -140,8 +171,8 @@ export type AfterSalesSummary = Record<'orderCount' | 'afterSaleRate' | 'amount'
 export interface AfterSaleGoodLine extends GoodLine {
   count: string
   isBooked: number
-  /** What comes back to the customer for it: to calculate with, and as the user may see it. */
-  amount: string
+  /** What comes back to the customer for it: to calculate with, if that can be known, and as the user may see it. */
+  amount?: string
   shown: Price
   checked: boolean
 }
@@ -150,13 +181,20 @@ const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'coun
   count: String(count),
   checked: true,
 })
+/** An amount that comes twice. Hidden both times, it can't be calculated with. */
+const amountOf = (...amounts: (Price | undefined)[]) => {
+  const [known, hidden] = [knownOf(...amounts), amounts.some(isHidden)]
+  return {
+    amount: known === undefined && hidden ? undefined : add(known),
+    shown: hidden ? HIDDEN : (known ?? 0),
+  }
+}
 /** What of an order can still come back. */
 export const linesOfOrder = ({ products }: Pick<SaleOrder, 'products'>): AfterSaleGoodLine[] =>
   products.filter(isStillSold).map((product) => ({
     ...lineOf(product),
     isBooked: product.isBooked,
-    amount: add(product.finalShowAmount),
-    shown: product.finalAmount ?? 0,
+    ...amountOf(product.finalShowAmount, product.finalAmount),
   }))
 /** What a saved case takes back, or refunds. */
 export const linesOfCase = ({
@@ -168,8 +206,7 @@ export const linesOfCase = ({
     .map((product) => ({
       ...lineOf(product),
       isBooked: 2,
-      amount: add(product.finalShowPrice),
-      shown: product.finalPrice,
+      ...amountOf(product.finalShowPrice, product.finalPrice),
     }))
 
 /** What a saved exchange gives out. */
@@ -190,6 +227,9 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
 
 const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
+/** Why the total can't be sent, for the user. */
+export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
+  chosen(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
 /** A total that has a hidden part is hidden. */
 export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
   chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total
@@ -232,13 +272,17 @@ const ofOrder = ({ id, showCode, customer }: Pick<SaleOrder, 'id' | 'showCode' |
 })
 const goods = (lines: readonly AfterSaleGoodLine[]) => lines.map(({ id, count }) => ({ id, count }))
 const soldGoods = (lines: readonly SellFormLine[]) =>
-  lines.map(({ id, dealPrice, sellPrice, count }) => ({
+  lines.map(({ id, dealPrice, sellPrice, realSellPrice, count }) => ({
     id,
     dealPrice,
     finalPrice: dealPrice,
-    adjustPrice: subtract(dealPrice, sellPrice),
+    adjustPrice: Number(subtract(dealPrice, realSellPrice || sellPrice)),
     count,
   }))
+const sentDifference = (collection: ReceivablesInfo, difference: string) => ({
+  ...sentCollection(collection, difference),
+  receivable: Number(difference),
+})
 const owed = (amount: string) => Number(subtract(0, amount))
 type Order = Parameters<typeof ofOrder>[0]
 
@@ -280,7 +324,7 @@ export function toNewExchange(
     receivables: Number(out),
     refund: Number(back),
     afterSalesAmount: Number(difference),
-    ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
+    ...(collection && { receivablesInfo: sentDifference(collection, difference) }),
   }
 }
 /** The amount is shared by all goods; none of them moves. */
@@ -331,7 +375,7 @@ export function toChangedExchange(
     refund: Number(back),
     afterSalesAmount: Number(difference),
     isDeposit: form.isDeposit,
-    ...(collection && { receivablesInfo: sentCollection(collection, difference) }),
+    ...(collection && { receivablesInfo: sentDifference(collection, difference) }),
   }
 }
 export type ChangedAfterSale =

@@ -42,7 +42,7 @@ export interface CollectingOrder {
   id: string
   showCode: string
   customer: { id: string }
-  receivablesInfo?: ReceivablesInfo
+  receivablesInfo?: GivenCollection
 }
 
 export const emptyCollection = (): ReceivablesInfo => ({
@@ -60,13 +60,15 @@ export const newLine = (): CollectionLine => ({
   settlementAccountNo: '',
   settlementStatus: 0,
 })
-/** A collection as it travels: lines of documents outside selling have little more than account and amount. */
+/** A collection as the server answers it: lines of documents outside selling have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
-export const toCollection = (partial?: GivenCollection): ReceivablesInfo => ({
+/** What the server has no value for doesn't replace what there is. */
+const given = <Values extends object>(values: Values) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as Values
+export const toCollection = (answered: GivenCollection = {}): ReceivablesInfo => ({
   ...emptyCollection(),
-  ...partial,
-  accounts: (partial?.accounts ?? []).map((line) => ({ ...newLine(), ...line })),
-  imgList: partial?.imgList ?? [],
+  ...given({ ...answered, accounts: undefined }),
+  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...given(line) })),
 })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
@@ -186,18 +188,18 @@ export interface CollectionQuery {
 interface Option {
   id: string
   name: string
-  option?: Option[] | null
+  option?: Option[]
 }
 /** Accounts or sale channels in two levels, and those that are used most. */
 export interface OptionGroups {
-  list: Option[]
-  common?: { id: string; name: string; parentName: string }[] | null
+  list?: Option[]
+  common?: { id: string; name: string; parentName: string }[]
 }
 
 const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
   options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
 /** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
-export const toGroups = ({ list, common }: OptionGroups, usual: string): SourceItem<string>[] => [
+export const toGroups = ({ list = [], common }: OptionGroups, usual: string): SourceItem<string>[] => [
   ...(common?.length
     ? [
         {

@@ -20,6 +20,10 @@ export interface ChangeRecord {
   operateTime: string
   contents: { label: string; content: string }[]
 }
+/** All changes at once. */
+export interface ChangeHistory {
+  list?: ChangeRecord[]
+}
 export const changeEntry = ({ operateTitle, operateTime, contents }: ChangeRecord) => ({
   title: operateTitle,
   time: operateTime,

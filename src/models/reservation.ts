@@ -1,4 +1,5 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
+import type { CustomerPickItem } from './customer/record'
 import { ReceiptType } from './finance'
 import type { DocumentGood } from './good/good-line'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
@@ -50,7 +51,7 @@ export interface BookedOrder extends ReservedGoods {
   editStatus: boolean
   receivables: Price
   refundAmount: Price
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   estimateAmount: Price
   depositAmount: Price
   details: BookedGoods[]
@@ -76,7 +77,7 @@ export interface BookedOrderListRow {
   orderStatus: number
   customer: { name: string; shopCode: string }
   /** How the deposit came. */
-  receiptBillWay: string
+  receiptBillWay?: string
   products: {
     id: string
     productInfo: Named & { showCode: string; imageUrl: string }
@@ -139,7 +140,7 @@ export interface EditedBooking {
   subSellers?: Named[]
   memo?: string
   products: (Omit<ReservedProduct, 'productInfo'> & { productInfo: Omit<DocumentGood, 'warehouse'> })[]
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
 }
 
 /** How many pieces are put aside: a whole number, and never more than there are. */
@@ -168,7 +169,7 @@ export interface BookingForm {
   shopId?: string
   saleChannel1Id?: string
   saleChannel2Id?: string
-  customer?: Named
+  customer?: CustomerPickItem
   mainSeller?: Named
   subSellers?: Named[]
   lines: SellFormLine[]
@@ -198,6 +199,13 @@ const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) =
   saleChannel1Id,
   saleChannel2Id,
 })
+/** Whatever else is known of him, the server takes no more than his picker tells. */
+const pickedCustomer = ({ id, name, customerGrade, points }: CustomerPickItem): CustomerPickItem => ({
+  id,
+  name,
+  customerGrade,
+  points,
+})
 /** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
 export const toNewBooking = (form: BookingForm) => ({
   ...common(form),
@@ -210,7 +218,7 @@ export const toEditedBooking = (form: BookingForm & { id: string }) => ({
   id: form.id,
   ...common(form),
   ...sums(form),
-  customer: form.customer,
+  customer: form.customer && pickedCustomer(form.customer),
   mainSeller: form.mainSeller,
   subSellers: form.subSellers,
 })

@@ -164,3 +164,6 @@ export type PermissionCode = (typeof permissions)[number]
 /** What the server sends in place of a value that the user may not see. It is never sent back. */
 export const HIDDEN = '***'
 export const isHidden = (value: unknown) => value === HIDDEN
+/** Of a price that the server names twice, hidden and plain, the plain one. Nothing where the user may not know it at all. */
+export const knownOf = <Value>(...values: Value[]) =>
+  values.find((value) => value !== undefined && !isHidden(value)) as Exclude<Value, undefined> | undefined

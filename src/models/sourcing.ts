@@ -1,9 +1,9 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { ReceiptType } from './finance'
 import { type Media, type Price, picturesOf, videoOf } from './good/record'
 import type { SourcedProduct } from './order/lines'
 import { sentCollection } from './order/payload'
-import type { Amounts, CategoryChoice, Days } from './order/list'
+import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { compare } from '@/utils/money'
@@ -92,7 +92,7 @@ export interface DepositMatch extends SourcedGoods {
   refundAmount: Price
   /** 2 paid back, 1 not yet. */
   refundStatus: number
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   requirements?: string
   imgUrlList?: WantedMedium[]
   productInfo: WantedGood
@@ -135,6 +135,8 @@ export interface MatchQuery {
   select: {
     category: CategoryChoice[]
     sellTimeRange: Days
+    tagList: TagChoice
+    saleChannel2Id: string[]
     customerId: string[]
     sellerId: string[]
     brand: string[]
@@ -143,6 +145,7 @@ export interface MatchQuery {
     newOrold: string[]
     budgetAmount: Amounts
     /** Lists of one. */
+    customerType: number[]
     cycleRange: number[]
     receiptStatus: number[]
     receiptVoucher: number[]
@@ -157,8 +160,6 @@ export type DepositMatchFigures = Record<'orderQuantity' | 'timeoutQuantity' | '
 /** A sourcing order as its form edits it. */
 export interface EditedMatch {
   customer: Named & { showCode: string }
-  /** Where it is known. */
-  shopId?: string
   budgetAmount: Price
   depositAmount: Price
   matchCycle: number
@@ -166,7 +167,7 @@ export interface EditedMatch {
   requirements?: string
   productInfo: WantedGood
   imgUrlList?: WantedMedium[]
-  receiptInfo?: ReceivablesInfo
+  receiptInfo?: GivenCollection
 }
 
 const DAY = 86_400_000

@@ -1,5 +1,6 @@
 import type {
   AfterSales,
+  AfterSalesQuery,
   AfterSalesListItem,
   AfterSalesSummary,
   ChangedAfterSale,
@@ -7,8 +8,8 @@ import type {
 } from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes } from './changes'
 
 interface Known {
@@ -16,11 +17,13 @@ interface Known {
 }
 
 export const afterSaleService = {
-  getAfterSaleList: post<PageData<AfterSalesListItem> & AfterSalesSummary>('/api/AfterSales/GetAfterSalesList'),
+  getAfterSaleList: query<PageData<AfterSalesListItem> & AfterSalesSummary, Paging & AfterSalesQuery>(
+    '/api/AfterSales/GetAfterSalesList',
+  ),
   addAfterSale: changes('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
   updateAfterSale: changes('afterSale', post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo')),
   getAfterSaleDetail: post<AfterSales, Known>('/api/AfterSales/GetAfterSalesDetail'),
-  getAfterSaleRecord: post<PageData<ChangeRecord>>('/api/AfterSales/GetOperatingRecord'),
+  getAfterSaleRecord: query<PageData<ChangeRecord>, Paging & Known>('/api/AfterSales/GetOperatingRecord'),
   saveOrderShipmentInfo: changes(
     'afterSale',
     post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/AfterSales/SaveOrderShipmentInfo'),

@@ -1,3 +1,4 @@
+import type { GivenCollection } from '@/models/collection'
 import type {
   GoodHistoryStats,
   GoodListItem,
@@ -132,7 +133,7 @@ export const goodService = {
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: list<BusinessRecord, Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: list<OperationRecord, Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>(
+  getGoodReceiptDetail: post<GivenCollection, One & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),

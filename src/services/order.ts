@@ -1,13 +1,15 @@
 import type { Cancellation } from '@/models/after-sale'
 import type { OptionGroups } from '@/models/collection'
 import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
-import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangeHistory, ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { ShipmentInfo } from '@/models/logistics'
+import type { SaleOrderListQuery } from '@/models/order/list'
 import type {
   Gift,
   GiftForm,
   GiftLogEntry,
+  GiftQuery,
   SaleOrder,
   SaleOrderListRow,
   SaleOrderListStats,
@@ -26,10 +28,12 @@ import type {
 import type {
   ConsignmentSettlement,
   NewSettlement,
+  SettleGoodsQuery,
   SettleGoodsRow,
   SettlementForm,
   SettlementOrderRow,
   SettlementPendingRow,
+  SettlementQuery,
   SettlementStats,
 } from '@/models/settlement'
 import type {
@@ -55,9 +59,9 @@ interface NewOrder {
 export const orderService = {
   // Sales
   addOrder: changes('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
-  getOrderNewList: post<PageData<SaleOrderListRow>>('/api/Order/GetOrderDataList'),
-  getOrderNewSummary: post<SaleOrderListStats>('/api/Order/GetOrderListStats'),
-  getOrderSellAmountSummaryNew: post<SellAmountStats>('/api/Order/GetSellAmountStats'),
+  getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
+  getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
+  getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: changes('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
@@ -66,7 +70,7 @@ export const orderService = {
     'sale',
     post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   ),
-  getOrderRecord: post<PageData<ChangeRecord>>('/api/Order/GetOperatingRecord'),
+  getOrderRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** The address of the document. */
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
@@ -81,7 +85,7 @@ export const orderService = {
   cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
   serverOrder: changes('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
   serverEditOrder: changes('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
-  recordReserve: query<PageData<ChangeRecord>, Paging & One>('/api/BookedOrder/GetOperatingRecord'),
+  recordReserve: post<ChangeHistory, One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
   getFindGoodList: query<PageData<DepositMatchRow> & DepositMatchFigures, Paging & MatchQuery>(
@@ -95,14 +99,18 @@ export const orderService = {
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
   soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
   cancelFindGood: changes('sourcing', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
-  findGoodRecord: query<PageData<ChangeRecord>, Paging & One>('/api/DepositMatch/GetOperatingRecord'),
+  findGoodRecord: post<ChangeHistory, One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
-  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(
+  getSettlementOrderDataList: query<PageData<SettlementPendingRow | SettlementOrderRow>, Paging & SettlementQuery>(
     '/api/ConsignmentSettlement/GetSettlementOrderDataList',
   ),
-  getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
-  getSettlementOrderStats: post<SettlementStats>('/api/ConsignmentSettlement/GetSettlementOrderStats'),
+  getSettlementSelectList: query<PageData<SettleGoodsRow>, Paging & SettleGoodsQuery>(
+    '/api/ConsignmentSettlement/GetSettlementProductInfos',
+  ),
+  getSettlementOrderStats: query<SettlementStats, Paging & SettlementQuery>(
+    '/api/ConsignmentSettlement/GetSettlementOrderStats',
+  ),
   getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: changes('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
   updateSettleOrder: changes(
@@ -116,13 +124,13 @@ export const orderService = {
       '/api/ConsignmentSettlement/CancelSettlementOrder',
     ),
   ),
-  loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
+  loadRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
-  getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
+  getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
   addGift: changes('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
   updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
-  EnableGift: changes('gift', post<unknown, One & { status: number }>('/api/Gift/EnableGift')),
+  EnableGift: changes('gift', post<unknown, One & { status: 1 | 2 }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
   editGift: changes('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
@@ -142,9 +150,9 @@ export const orderService = {
   // Settlement accounts
   addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
   updateAccountType: changes('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
-  getAccountTypeDetail: post<AccountType, One>('/api/AccountType/GetAccountTypeDetails'),
+  getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
-  getAccountTypeList: post<PageData<AccountType>>('/api/AccountType/GetAccountTypeList'),
+  getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
   addSettlementAccount: changes(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
@@ -159,9 +167,12 @@ export const orderService = {
     post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
   ),
   getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
-  getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
+  /** Its page looks for names, the picker for words. */
+  getSettlementAccountList: query<PageData<SettlementAccount>, Paging & { name?: string; keyWords?: string }>(
+    '/api/SettlementAccount/GetSettlementAccountList',
+  ),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
-  getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
+  getQrSettlementAccounts: () => post<NonNullable<OptionGroups['list']>>('/api/Receivables/GetQrSettlementAccounts')(),
 
   // No page asks these: newer ones do their work
   getOrderList: post('/api/Order/GetOrdersList'),

@@ -1,4 +1,4 @@
-import { type CollectionLine, type VnxBusType, withNumbers } from '@/models/collection'
+import { type CollectionLine, type VnxBusType, toCollection, withNumbers } from '@/models/collection'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import { orderOf } from './order-of'
@@ -19,7 +19,7 @@ export function useLineSaving() {
     if (unanswered) {
       const { data, ...answer } = await orderOf(kind, id)
       if (!data) return { ...answer, code: answer.code === 200 ? 0 : answer.code, data: null }
-      const found = withNumbers(entered, data.receivablesInfo?.accounts ?? [])
+      const found = withNumbers(entered, toCollection(data.receivablesInfo).accounts)
       if (found.left.length) {
         showToast({ message: '收款明细已有变更，请重新打开订单后修改' })
         return { code: 0, msg: '', data: null }

@@ -1,4 +1,4 @@
-import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
+import type { GivenCollection, VnxBusType } from '@/models/collection'
 import { orderService } from '@/services/order'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -9,5 +9,5 @@ const operations = {
 } as const
 
 /** The order as the server has it now, with what was collected for it. */
-export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: ReceivablesInfo }>> =>
+export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: GivenCollection }>> =>
   orderService[operations[kind]]({ id })

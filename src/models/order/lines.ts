@@ -3,7 +3,7 @@ import type { GoodListItem } from '../good/list'
 import type { ProductParam } from '../good/product-param'
 import type { Price } from '../good/record'
 import { type ScannedGood, goodOfScan } from '../good/scanned-good'
-import { isHidden } from '../rights'
+import { isHidden, knownOf } from '../rights'
 import { ReceiptType } from '../finance'
 import { add, multiply, shortest, subtract } from '@/utils/money'
 import { strPriceFormat } from '@/utils/price'
@@ -59,7 +59,7 @@ export const lineOfRow = (row: GoodListItem) => {
     ...goodOfRow(row),
     productCount: row.productCount,
     sellPrice,
-    realSellPrice: String(row.sellShowPrice ?? sellPrice),
+    realSellPrice: String(knownOf(row.sellShowPrice, row.sellPrice) ?? ''),
   })
 }
 
@@ -122,7 +122,7 @@ export const lineOfSourced = (
     isMatch: 1,
     isPayDeposit,
     sellPrice: seen(sellPrice),
-    realSellPrice: String(realSellPrice ?? seen(sellPrice)),
+    realSellPrice: String(knownOf(realSellPrice, sellPrice) ?? ''),
     depositPrice: seen(depositPrice),
   })
 
@@ -162,10 +162,10 @@ export const lineOfSold = ({
     isBooked,
     isMatch: isMatched,
     isPayDeposit,
-    sellPrice: seen(sellPrice),
-    realSellPrice: String(sellShowPrice ?? seen(sellPrice)),
-    dealPrice: String(dealShowPrice ?? seen(dealPrice)),
-    depositPrice: isHidden(depositPrice) ? '' : String(depositPrice ?? ''),
+    sellPrice: isHidden(sellShowPrice) ? '' : seen(sellPrice),
+    realSellPrice: String(knownOf(sellShowPrice, sellPrice) ?? ''),
+    dealPrice: String(knownOf(dealShowPrice, dealPrice) ?? ''),
+    depositPrice: String(knownOf(depositPrice) ?? ''),
   })
 
 /** Pieces: at least one. */

@@ -7,8 +7,8 @@ const row = (realAmount: string | number, ...prices: (string | number)[]) =>
     orderId: '1',
     realAmount,
     subSellersCount: 2,
-    products: prices.map((dealPrice, at) => ({ id: `line ${at}`, productInfo: { id: String(at) }, dealPrice })),
-  }) as SaleOrderListRow
+    products: prices.map((dealPrice, at) => ({ productInfo: { id: String(at) }, dealPrice })),
+  }) as unknown as SaleOrderListRow
 const edited: EditedOrder = {
   id: '1',
   mainSeller: undefined,

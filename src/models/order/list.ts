@@ -1,4 +1,3 @@
-import type { GoodSelect } from '../good/list'
 import type { Price } from '../good/record'
 import { isHidden } from '../rights'
 import type { EditedOrder, SaleOrderListRow } from './record'
@@ -20,36 +19,42 @@ export interface CategoryChoice {
   parentId: string
   children: string[]
 }
-type OfGoods = 'category' | 'tagList' | 'brand' | 'source' | 'newOrOld' | 'provider' | 'identifierCode'
 
-/** What orders are looked for by. Those about goods hold for an order when one of its items meets them all. */
-export interface SaleOrderSelect extends Pick<GoodSelect, OfGoods> {
+/** What sales are looked for by. Those about goods hold for a sale when one of its items meets them all. */
+export interface SaleOrderSelect {
+  category: { parentCategoryId: string; children: string[] }[]
+  tagList: TagChoice
+  brand: string[]
+  provider: string[]
+  identifierCode: string[]
+  buyerCode: string[]
+  wareHouseList: string[]
+  stockInDate: Days
+  arrivalDate: Days
+  onSaleDate: Days
+  sellTimeRange: Days
+  customerId: string[]
+  mainSellerId: string[]
+  subSellerId: string[]
+  realAmount: Amounts
+  /** The accounts that money went to. */
+  accountList: string[]
+  /** Lists of one. */
+  shipmentStatus: number[]
+  receivablesStatus: number[]
+  receiptVoucher: number[]
+  customerType?: number[]
   /** `OrderStatus` */
   orderStatus?: number[]
-  sellTimeRange?: Days
   shopId?: string[]
-  customerId?: string[]
-  mainSellerId?: string[]
-  subSellerId?: string[]
   saleChannel2Id?: string[]
-  realAmount?: Amounts
-  /** Lists of one. */
-  customerType?: number[]
-  shipmentStatus?: number[]
-  receivablesStatus?: number[]
-  receiptVoucher?: number[]
-  /** The accounts that money went to. */
-  accountList?: string[]
-  stockInDate?: Days
-  arrivalDate?: Days
-  onSaleDate?: Days
-  wareHouseList?: string[]
-  buyerCode?: string[]
+  source?: string[]
+  newOrOld?: string[]
   /** 1 overdue, 2 not. */
   overdue?: number
 }
 export interface SaleOrderListQuery {
-  select?: SaleOrderSelect
+  select: SaleOrderSelect
   keywords?: string
 }
 

@@ -1,4 +1,4 @@
-import type { ReceivablesInfo } from '../collection'
+import type { GivenCollection } from '../collection'
 import type { DocumentGood } from '../good/good-line'
 import type { Price } from '../good/record'
 import type { ShipmentInfo } from '../logistics'
@@ -13,31 +13,29 @@ export interface OrderCustomer extends Named {
 /** A customer as fields show him: 张三(0001). */
 export const customerField = (customer: OrderCustomer) => ({ id: customer.id, name: nameWithCode(customer) })
 
-/** An item of an order, as it was sold. */
-export interface OrderProduct {
-  /** The item's id, as the lines of a form have it. */
-  id?: string
+/** An item of an order, as lists tell of it. */
+export interface ListedProduct {
   productInfo: DocumentGood
-  count: number
   /** Of one piece. */
   dealPrice: Price
-  sellPrice?: Price
-  /** Plain numbers, for everybody. */
-  sellShowPrice?: number
-  dealShowPrice?: number
-  depositPrice?: Price
   /** 1 where it holds. */
   isBooked: number
   isMatched: number
-  /** `ReceiptType` of its deposit. */
-  isPayDeposit?: number
   /** `SellStatus` */
   sellStatus: number
+}
+/** An item of an order, as it was sold. Prices that come twice are hidden once at most: `knownOf` finds the other one. */
+export interface OrderProduct extends ListedProduct {
+  count: number
+  dealShowPrice?: Price
+  sellPrice?: Price
+  sellShowPrice?: Price
+  depositPrice?: Price
+  /** `ReceiptType` of its deposit. */
+  isPayDeposit?: number
   /** What all its pieces have brought in, less points and refunds. */
   finalAmount?: Price
-  finalShowAmount?: number
-  /** 1: its owner has his money. */
-  settlementStatus?: number
+  finalShowAmount?: Price
 }
 
 export interface OrderPriceLine {
@@ -59,23 +57,23 @@ export interface SaleOrder {
   shipment?: ShipmentInfo & { id?: string }
   price: OrderPriceLine[]
   customer: OrderCustomer
-  saleChannel1: Named
-  saleChannel2: Named
-  receivablesInfo?: ReceivablesInfo
-  refundInfo?: ReceivablesInfo
+  saleChannel1?: Named
+  saleChannel2?: Named
+  receivablesInfo?: GivenCollection
+  refundInfo?: GivenCollection
   /** 0 none, 1 to be paid, 2 paid. */
   refundStatus: number
   products: OrderProduct[]
-  gifts?: (Named & { count: number; imgUrl: string })[]
+  gifts?: (Named & { count: number; imgUrl?: string })[]
   isUseScore: number
-  usePoint: number
-  getPoint: number
-  pointDeductAmount: Price
+  usePoint?: number
+  getPoint?: number
+  pointDeductAmount?: Price
   mainSeller?: Named
   subSellers?: Named[]
   sellTime: string
   cancelTime?: string
-  memo: string
+  memo?: string
   dealAmount: Price
   /** What the customer pays: the deal less deposit and points. */
   realAmount: Price
@@ -83,9 +81,10 @@ export interface SaleOrder {
   balanceAmount: Price
   shop: Named
   isBookedOrder: number
-  bookedOrder?: { id: string; showCode: string }
+  /** Both are empty records where there is none. */
+  bookedOrder?: { id?: string; showCode?: string }
   isDepositMatch: number
-  depositMatch?: { id: string; showCode: string }
+  depositMatch?: { id?: string; showCode?: string }
   afterSales?: { id: string; showCode: string; afterSalesType: number }[]
   ddOrderNo?: string
 }
@@ -96,10 +95,10 @@ export interface SaleOrderListRow {
   customerName: string
   customerCodeName: string
   /** How the money came. */
-  receiptBillWay: string
+  receiptBillWay?: string
   shipmentStatus: number
   orderStatus: number
-  products: OrderProduct[]
+  products: ListedProduct[]
   hasGift: number
   productCount: number
   receiptStatus: number
@@ -142,25 +141,36 @@ export type SellAmountStats = Record<
   | 'billChangeAmount',
   Price
 > & {
-  saleChannel1: { totalAmount: Price; details: { name: string; amount: Price }[] }
+  saleChannel1?: { totalAmount: Price; details?: { name: string; amount: Price }[] }
 }
 
 export interface Gift {
   id: string
   name: string
-  imageUrl: string
+  imageUrl?: string
   /** What is left, and what was given away. */
   count: number
   useCount: number
   createTime: string
   creator: string
-  memo: string
+  memo?: string
+}
+/** What gifts are looked for by. */
+export interface GiftQuery {
   /** 1 in use, 2 stopped. */
-  status: number
+  status: 1 | 2
+  keywords: string
+  /** For a sale. */
+  isOrder?: true
 }
 
 /** What is entered for a gift; its stock counts only for a new one and is handed back unchanged with an edit. */
-export type GiftForm = Pick<Gift, 'name' | 'memo' | 'imageUrl'> & { count: number | string }
+export interface GiftForm {
+  name: string
+  memo: string
+  imageUrl: string
+  count: number | string
+}
 export interface GiftLogEntry {
   recordTitle: string
   operationTime: string

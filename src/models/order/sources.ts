@@ -1,5 +1,5 @@
 import { readRecord } from '@/utils/read-record'
-import type { ReceivablesInfo } from '../collection'
+import type { GivenCollection } from '../collection'
 import type { Price } from '../good/record'
 import type { FenProduct, ReservedProduct, SourcedProduct } from './lines'
 import type { OrderCustomer } from './record'
@@ -14,7 +14,7 @@ export interface ReservedGoods {
   saleChannel2?: Named
   shop: Named
   details: { id?: string; products: ReservedProduct[] }[]
-  receivablesInfo?: ReceivablesInfo
+  receivablesInfo?: GivenCollection
 }
 
 /** An order to find goods as the form of a sale reads it. */
@@ -25,7 +25,7 @@ export interface SourcedGoods {
   seller?: Named
   shop: Named
   details: { id?: string; products: SourcedProduct[] }[]
-  receivablesInfo?: ReceivablesInfo
+  receivablesInfo?: GivenCollection
 }
 
 /** How the web page with the orders of the 95分 channel opens the form of a sale: whatever it writes into the address. */

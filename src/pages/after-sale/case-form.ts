@@ -44,12 +44,9 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
-  const loadOrder = () => orderService.getOrderDetail({ id: saved.record.value?.order.id ?? orderId })
-  /** An edited refund needs it as well: the order is its limit. */
-  const order = useRecord(!id || kind === AfterSaleKind.REFUND ? loadOrder : undefined, {
-    lazy: !!id,
+  const loadOrder = () => orderService.getOrderDetail({ id: orderId })
+  const order = useRecord(id ? undefined : loadOrder, {
     loaded(sale) {
-      if (id) return
       values.lines = linesOfOrder(sale)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
     },
@@ -65,7 +62,6 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
         isDeposit: isDeposit || DepositType.Not,
         customerAccount: customer.account ?? '',
       })
-      void order.reload()
     },
   })
   /** The order's number, and whose it is. */

@@ -44,6 +44,7 @@ export function useChannelFilter(sections: FilterSection[]) {
   const select = computed(() => ({
     ...toSelect([...sections, ...chips.value], filter.value),
     saleChannel: chosen.value,
+    receiptVoucher: [], // nothing on the pages chooses it
   }))
   return { filter, chips, agree, select }
 }

@@ -1,6 +1,7 @@
 import { hasAmount, useCreateOnce } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
+import { toSourcingSelect } from '../sections'
 
 const isSame = (
   { products: [wanted] }: DepositMatchRow,
@@ -19,7 +20,7 @@ export const useCreateSourcing = () =>
         pageIndex: 1,
         pageSize: 20,
         shortcut: { orderStatus: SourcingState.SEARCHING, timeSort: 1 },
-        select: { customerId: [sent.customerId] },
+        select: toSourcingSelect({ customerId: [{ customerId: sent.customerId }] }),
       })
       const found = data?.list.find((row) => isSame(row, sent))
       const order = found && (await orderService.getFindGoodDetail({ id: found.id })).data

@@ -17,7 +17,6 @@ const customers = 'pages/picker-pages/customer-order'
 const collection = 'pages/picker-pages/collection-detail-merchants'
 const stored = {
   customer: { id: 'c1', name: '张婉', showCode: '0001' },
-  shopId: 's2',
   budgetAmount: 900,
   depositAmount: 0,
   matchCycle: 30,
@@ -45,6 +44,9 @@ beforeEach(() => {
     ),
   )
   vi.spyOn(orderService, 'getBookedOrderInfo').mockResolvedValue(ok(structuredClone(stored)))
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(
+    ok({ shop: { id: 's2', name: '徐汇店' } } as DepositMatch),
+  )
   vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(
     ok({ brand: { id: '9', name: '香奈儿' }, category: { id: '101' } }),
   )

@@ -2,7 +2,7 @@ import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
-import { emptyCollection } from '@/models/collection'
+import { emptyCollection, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { nameWithCode } from '@/models/source-item'
 import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
@@ -21,7 +21,6 @@ const newValues = (): Omit<SourcingValues, 'id'> => ({
 
 const valuesOf = ({
   customer,
-  shopId,
   budgetAmount,
   depositAmount,
   matchCycle,
@@ -33,7 +32,6 @@ const valuesOf = ({
 }: EditedMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
-  shopId,
   // As texts: an amount of 0 is one, too.
   budgetAmount: String(budgetAmount ?? ''),
   depositAmount: String(depositAmount ?? ''),
@@ -44,7 +42,7 @@ const valuesOf = ({
   categoryId: productInfo.category.id,
   newOrold: productInfo.newOrold.id,
   media: mediaOf(imgUrlList),
-  collection: receiptInfo ?? emptyCollection(),
+  collection: toCollection(receiptInfo),
 })
 
 /** What the form is opened with; nothing for a new order. */
@@ -60,7 +58,12 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
     loaded: (order) => void Object.assign(values, valuesOf(order)),
   })
-  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), undefined, 'first')
+  /** It knows the shop that the order belongs to. */
+  const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
+    loaded: ({ shop }) => void (values.shopId = shop.id),
+  })
+  const ownShop = () => (stored.value?.seller.id === values.seller?.id ? detail.record.value?.shop : undefined)
+  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
 
   return {
     id,
@@ -75,7 +78,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
       () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(loading, shops),
+    needed: joinRecords(loading, detail, shops),
   }
 }
 export type SourcingForm = ReturnType<typeof useSourcingForm>

@@ -1,8 +1,9 @@
-import { toRaw, toRef, watch } from 'vue'
+import { toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
+import { toCollection } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/models/sourcing'
@@ -45,7 +46,8 @@ function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: 
   /** The order's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
   function editedRow(): DepositMatchRowPatch | undefined {
     const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
-    const isCollectedAnew = toRaw(values.collection) !== stored.value!.receiptInfo
+    const isCollectedAnew =
+      JSON.stringify(values.collection) !== JSON.stringify(toCollection(stored.value!.receiptInfo))
     if (isOtherCustomer || isCollectedAnew) return
     const { name, newOrold, media, depositAmount, budgetAmount, matchCycle, seller } = values
     const productInfo = { name, newOrOld: getDicName(conditions.value, newOrold), imageUrl: picturesOf(media)[0] }

@@ -1,6 +1,7 @@
 import { areSame, hasAmount, useCreateOnce } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
+import { toReserveSelect } from '../sections'
 
 /** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
 export const useCreateReservation = () =>
@@ -11,7 +12,7 @@ export const useCreateReservation = () =>
         pageIndex: 1,
         pageSize: 20,
         shortcut: { orderStatus: ReservationState.OPEN },
-        select: { customerId: [customerId] },
+        select: toReserveSelect({ customerId: [{ customerId }] }),
       })
       const hasGoods = (row: BookedOrderListRow) =>
         areSame(

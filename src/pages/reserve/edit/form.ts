@@ -4,18 +4,13 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
-import { emptyCollection } from '@/models/collection'
-import type { CustomerPickItem } from '@/models/customer/record'
+import { emptyCollection, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
 import { type BookedProduct, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
 import { orderService } from '@/services/order'
-
-interface Values extends BookingForm {
-  customer?: CustomerPickItem
-}
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   saleChannel2Id: reservation.saleChannel2Id,
@@ -24,7 +19,7 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   subSellers: reservation.subSellers ?? [],
   memo: reservation.memo ?? '',
   lines: reservation.products.map((product) => lineOfReserved(product, 1)),
-  collection: reservation.receiptInfo ?? emptyCollection(),
+  collection: toCollection(reservation.receiptInfo),
 })
 
 /** A reservation that is edited, or the first item of a new one. */
@@ -35,7 +30,7 @@ export interface ReservationEditProps {
 
 /** All that the form of a reservation knows. */
 export function useReservationForm({ id, product }: ReservationEditProps) {
-  const values = reactive<Values>({
+  const values = reactive<BookingForm>({
     memo: '',
     mainSeller: currentEmployee(),
     subSellers: [],

@@ -1,7 +1,8 @@
-import { toRaw, toRef, watch } from 'vue'
+import { toRef, watch } from 'vue'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { useLineSaving } from '@/layout-components/money/line-saving'
+import { toCollection } from '@/models/collection'
 import {
   type EditedReservation,
   ReservationState,
@@ -59,7 +60,7 @@ function useEditedReservation(id: string, form: ReservationForm, check: Check) {
   function editedRow(): EditedReservation | undefined {
     const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
     const isOtherCustomer = values.customer?.id !== order.value!.customer.id
-    const isCollectedAnew = toRaw(values.collection) !== collected.value
+    const isCollectedAnew = JSON.stringify(values.collection) !== JSON.stringify(toCollection(collected.value))
     if (hasBilled || isOtherCustomer || isCollectedAnew) return
     const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = edited()
     return { id, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }

@@ -1,24 +1,35 @@
 import { areSame, hasAmount, useCreateOnce } from '@/hooks/create-once'
 import type { SaleOrderPayload } from '@/models/order/payload'
+import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
+import { toSaleSelect } from '../list/sections'
 
-/** Books a new order, and only once: the customer, the goods and the sum tell it. */
+/** The same goods at the same prices. */
+const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
+  !isCancelled(row) &&
+  areSame(
+    row.products.map(({ productInfo }) => productInfo),
+    products,
+  ) &&
+  row.products.every(({ productInfo, dealPrice }) =>
+    hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
+  )
+
+/** Books a new order, and only once: the customer, the goods and their prices tell it. */
 export function useCreateOrder() {
   const { hasPermission } = useUserStore()
   return useCreateOnce({
     send: orderService.addOrder,
-    async find({ customerId, products, receivables }: SaleOrderPayload) {
+    async find(sent: SaleOrderPayload) {
       if (!hasPermission('sale_order')) return // a refusal would be all that the user reads
       const { data } = await orderService.getOrderNewList({
         pageIndex: 1,
         pageSize: 20,
-        select: { customerId: [customerId] },
+        select: toSaleSelect({ customerId: [{ customerId: sent.customerId }] }),
       })
-      const found = data?.list.find(
-        (row) => !isCancelled(row) && areSame(row.products, products) && hasAmount(row.realAmount, receivables),
-      )
+      const found = data?.list.find((row) => isSame(row, sent))
       const order = found && (await orderService.getOrderDetail({ id: found.orderId })).data
       return order ? { order: { id: order.id, showCode: order.showCode } } : undefined
     },

@@ -4,6 +4,7 @@ import { GlobalEvents } from '@/configs/events'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
+import type { Price } from '@/models/good/record'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
 import type { BookedOrder, BookedProduct } from '@/models/reservation'
 import { changes } from '@/services/changes'
@@ -257,6 +258,13 @@ test('goods that stay chosen keep what was typed', async () => {
   await vi.waitFor(() => expect(prices().map(({ value }) => value)).toEqual(['500', '450']))
 })
 
+/** A sale in the list: its goods and their prices. */
+const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
+  ({
+    orderId,
+    orderStatus: 1,
+    products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
+  }) as SaleOrderListRow
 test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
   const send = add()
     .mockResolvedValueOnce({ code: 500, msg: '已售出', data: null })
@@ -264,9 +272,7 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(
     ok({
-      list: [
-        { orderId: 'o1', orderStatus: 1, products: [{ id: '2' }, { id: '1' }], realAmount: 1700 } as SaleOrderListRow,
-      ],
+      list: [listed('o0', ['2', 1000], ['1', 950]), listed('o1', ['2', '***'], ['1', 900])],
       total: 1,
     }),
   )

@@ -30,8 +30,8 @@ export function useSaleForm(opened: SaleEditProps) {
       Object.assign(values, loaded.values)
     },
   })
-  const bookedOrderId = computed(() => opened.bookId ?? order.value?.bookedOrder?.id)
-  const depositMatchId = computed(() => opened.matchId ?? order.value?.depositMatch?.id)
+  const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))
+  const depositMatchId = computed(() => opened.matchId ?? (order.value?.depositMatch?.id || undefined))
 
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */

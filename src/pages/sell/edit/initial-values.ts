@@ -1,4 +1,4 @@
-import { emptyCollection } from '@/models/collection'
+import { toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -44,7 +44,7 @@ const loadOrder = (id: string) =>
       lines: order.products.filter(isStillSold).map(lineOfSold),
       points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
       shipmentStatus: order.shipmentStatus,
-      collection: order.receivablesInfo ?? emptyCollection(),
+      collection: toCollection(order.receivablesInfo),
       channelId: order.saleChannel2?.id,
       seller: order.mainSeller,
       shopId: order.shop?.id,

@@ -35,7 +35,7 @@ export function useSubmit(form: SaleForm) {
     if (deduction.noticeOpen.value) return false
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // A web page may have named a channel that there isn't.
-    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2.id)
+    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2?.id)
       values.channelId = undefined
     return isValid(obstacle()) && deduction.check()
   }
