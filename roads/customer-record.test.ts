@@ -5,8 +5,7 @@ import { atTop, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = new World().merchants
-const customer = merchant!.customers.find(({ choosable }) => choosable.length)!
-const { customerId: id, name, mobile, choosable } = customer
+const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
 const DETAIL = `pages/customer/detail/detail?id=${id}`
 
 test('a customer who is created for a sale is picked at once, and only once when the answer was lost', async () => {
@@ -36,7 +35,7 @@ test("an edit leaves alone what its form doesn't show", async () => {
       fields.map((field, at) => ({ id: field, sort: at + 1 })),
     )
   const account = '招商银行 6214'
-  await ask('Customers/SaveCustomerInfo', { ...customer, id, account })
+  await ask('Customers/SaveCustomerInfo', { id, account })
   const remark = async (phone: Page, text: string) => {
     await top(phone).getByRole('button', { name: '更多操作' }).tap()
     await tap(phone, '修改')

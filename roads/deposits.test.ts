@@ -149,3 +149,14 @@ test('what can not be is refused, and all entries stay', async () => {
   expect((await answerTo(second, 'CancelBookedOrder', () => tap(second, '确认'))).msg).toBe('该订单已开单，不可取消')
   expect(await top(second).locator('textarea').inputValue()).toBe('客户改变主意')
 })
+
+test('what stands open can be edited', async () => {
+  const search = merchant.deposits.find((one) => one.kind === 'matched' && stateOf(one) === 1)!
+  for (const [path, button, operation] of [
+    [`pages/reserve/edit/edit?id=${waiting[0]!.id}`, '修改预订', 'SaveBookedOrder'],
+    [`pages/find-goods/edit/edit?id=${search.id}`, '确认修改', 'SaveDepositMatch'],
+  ] as const) {
+    const phone = await openSignedIn('boss', path)
+    expect((await answerTo(phone, operation, () => tap(phone, button))).msg).toBe('ok')
+  }
+})

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { GoodListItem } from '../src/models/good/list'
-import type { DepartmentRow, Employee, EmployeeGroup } from '../src/models/organisation'
+import type { LetterSection } from '../src/models/lettered-list'
+import type { DepartmentRow, Employee } from '../src/models/organisation'
 import { press } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
@@ -69,7 +70,7 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
 
   const { list } = await ask('ShopUser/GetChooseUserList')
   const { userId } = list
-    .flatMap(({ children }: EmployeeGroup) => children)
+    .flatMap(({ children }: LetterSection<Employee>) => children)
     .find(({ userName }: Employee) => userName === '沈小满')
   await boss.goto(`#/pages/orgnization/employee/detail?id=${userId}`)
   await press(boss, '冻结')

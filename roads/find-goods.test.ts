@@ -40,7 +40,7 @@ test('goods are found by words, each kind with a history of its own', async () =
   await expect.poll(words).toContain('Kelly')
   const kept = phone.waitForResponse('**/GetSearchLogByType')
   await choose('全部', '名称')
-  expect((await (await kept).json()).data).toEqual([])
+  expect((await (await kept).json()).data).toBeNull()
   await expect.poll(words).toEqual([])
 })
 

@@ -238,6 +238,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
       settlementDate: '2026-12-24',
       customerAccount: '',
       memo: '',
+      settlementAmount: 700 * order.lines.length,
       products: order.lines.map(({ good }) => ({ id: good.id, orderNo: order.id, saleType: 1, count: '1' })),
     })
   const waits = (good: Good) => waitingItems(context).filter((item) => item.good === good).length

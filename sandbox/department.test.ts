@@ -19,16 +19,16 @@ beforeEach(async () => {
   ids = Object.fromEntries([top, ...top.children].map(({ deptId, deptName }: Row) => [deptName, deptId]))
 })
 const below = async (name: string) =>
-  (await boss('GetDeptInfoByUser', { deptId: ids[name] })).data.children.map(({ deptName }: Row) => deptName)
+  (await boss('GetDeptInfoByUser', { deptId: ids[name] })).data.children?.map(({ deptName }: Row) => deptName)
 
 it('keeps departments that can be moved and deleted with all below them', async () => {
   await boss('AddDeptInfo', { deptName: '线上', parentId: ids['采购部'] })
   const online = (await boss('GetDeptInfoByType', { dataType: 1, keyWord: '线上' })).data.deptData[0].deptId
   await boss('AddDeptInfo', { deptName: '直播组', parentId: online })
   expect((await boss('SaveDeptInfo', { deptId: online, deptName: '线上部', parentId: ids['总部'] })).code).toBe(200)
-  expect([await below('采购部'), (await below('总部')).at(-1)]).toEqual([[], '线上部'])
+  expect([await below('采购部'), (await below('总部')).at(-1)]).toEqual([undefined, '线上部'])
   expect((await boss('DelDeptInfo', { deptId: online })).code).toBe(200)
-  expect((await boss('GetDeptInfoByType', { dataType: 1, keyWord: '播' })).data.deptData).toEqual([])
+  expect((await boss('GetDeptInfoByType', { dataType: 1, keyWord: '播' })).data.deptData).toBeNull()
 })
 
 it.each<[what: string, path: string, body: () => object, msg: string]>([
@@ -56,6 +56,6 @@ it('finds people and roles in one part of the organisation, for who may look the
   expect((await boss('GetDeptInfoByType', { ...within, dataType: 2, keyWord: '销' })).data.roleData).toMatchObject([
     { roleName: '销售', deptName: '静安旗舰店', userJoinSize: 2 },
   ])
-  expect((await boss('GetDeptInfoByType', { ...within, dataType: 3, keyWord: '吴' })).data.userData).toEqual([])
+  expect((await boss('GetDeptInfoByType', { ...within, dataType: 3, keyWord: '吴' })).data.userData).toBeNull()
   expect((await (await as('sales'))('GetDeptInfoByUser')).code).toBe(100401)
 })

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import type { Employee, EmployeeGroup, ShopUser, ShopUserDetail } from '@/models/organisation'
+import type { LetterSection } from '@/models/lettered-list'
+import type { Employee, ShopUser, ShopUserDetail } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
 import { password } from './seed/people'
 import { type Ask, openSandbox } from './testing'
@@ -11,7 +12,7 @@ beforeEach(async () => {
   ask = openSandbox()
   boss = await ask('boss')
   people = (await boss('ShopUser/GetChooseUserList', { isIncludedFreeze: 1 })).data.list.flatMap(
-    ({ children }: EmployeeGroup) => children,
+    ({ children }: LetterSection<Employee>) => children,
   )
 })
 const idOf = (name: string) => people.find(({ userName }) => userName === name)!.userId
@@ -22,12 +23,13 @@ async function formOf(name: string): Promise<ShopUser> {
   const { subordinates, visibleWarehouse, ...user } = await read(name)
   return {
     ...user,
+    userId: idOf(name),
     userPwd: '',
     subordinates: {
-      userIdList: subordinates.userList.map(({ userId }) => userId),
-      deptIdList: subordinates.deptList.map(({ deptId }) => deptId),
+      userIdList: subordinates?.userList?.map(({ userId }) => userId) ?? [],
+      deptIdList: subordinates?.deptList?.map(({ deptId }) => deptId) ?? [],
     },
-    visibleWarehouse: visibleWarehouse.map(({ id }) => id),
+    visibleWarehouse: visibleWarehouse?.map(({ id }) => id) ?? [],
   }
 }
 /** Gives the role of somebody these rights and no others. */
@@ -87,7 +89,7 @@ it('keeps who sees a warehouse in one place, and leaves it alone where the role 
   const [first, second] = list.map(({ id }: { id: string }) => id)
   const sales = await formOf('周敏')
   await boss('ShopUser/UpdateUserInfo', { ...sales, visibleWarehouse: [first] })
-  expect((await read('周敏')).visibleWarehouse).toEqual([])
+  expect((await read('周敏')).visibleWarehouse).toBeNull()
 
   await grant('周敏', { specialPowerList: { product: [{ actionCode: 'products_manage_select_specify_warehouse' }] } })
   await boss('ShopUser/UpdateUserInfo', { ...sales, visibleWarehouse: [first] })
@@ -100,7 +102,7 @@ it('keeps who sees a warehouse in one place, and leaves it alone where the role 
   expect((await formOf('周敏')).visibleWarehouse.toSorted()).toEqual([first, second].toSorted())
   expect((await boss('ShopUser/UpdateUserInfo', { ...sales, visibleWarehouse: [] })).msg).toContain('请在仓库中修改')
   await boss('ShopUser/UpdateUserInfo', { ...sales, visibleWarehouse: [second] })
-  expect((await read('周敏')).visibleWarehouse.map(({ id }) => id)).toEqual([second])
+  expect((await read('周敏')).visibleWarehouse?.map(({ id }) => id)).toEqual([second])
 })
 
 /** Goods of one warehouse, and no costs. One item has cost 7654321 and some more. */

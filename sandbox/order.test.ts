@@ -21,7 +21,7 @@ beforeEach(async () => {
   ).data.list[0]
 })
 const points = async (id: string) =>
-  (await ask('Customers/GetCustomersSelectList', { pageIndex: -1 })).data.list.find(
+  (await ask('Customers/GetCommonCustomers', { pageIndex: -1 })).data.list.find(
     ({ customerId }: { customerId: string }) => customerId === id,
   ).points
 const wallet = async (customerId: string) =>

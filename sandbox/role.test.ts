@@ -10,6 +10,8 @@ beforeEach(async () => {
 })
 const roleOf = async (ask: Ask) =>
   (await boss('Role/GetRoleDetailsNew', { roleId: (await ask('ModuleAction/GetPowerInfoByUser')).data.role.id })).data
+/** An answer as the client has it, without nulls. */
+const asRead = (answer: object) => JSON.parse(JSON.stringify(answer), (_, value) => value ?? undefined)
 const toForm = ({ id, name, ...role }: { id: string; name: string }) => ({
   ...role,
   roleId: id,
@@ -40,7 +42,7 @@ it.each(['chenhao', 'sales', 'tangli'])(
   async (name) => {
     const role = await roleOf(await as(name))
     const { data: modules } = await boss('ModuleAction/GetModuleActionInfo')
-    const powerList = toPowerList(toEdit(modules, role.powerList))
+    const powerList = toPowerList(toEdit(asRead(modules), asRead(role.powerList)))
     expect(
       (await boss('Role/SaveRoleInfoNew', { roleId: role.id, roleName: role.name, deptId: role.deptId, powerList }))
         .code,

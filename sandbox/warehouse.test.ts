@@ -31,7 +31,7 @@ it('moves a warehouse to the stopped ones with who did it and when, and back wit
   expect((await list(1)).map((one) => one.id)).not.toContain(id)
   expect((await list(2))[0]).toMatchObject({ id, stopUser: '林婉清', stopTime: expect.stringMatching(/^\d{4}-/) })
   await boss('Warehouse/SaveWarehouseInfo', await form({ id }))
-  expect((await list(1))[0]).not.toHaveProperty('stopTime')
+  expect((await list(1))[0]).toMatchObject({ id, stopTime: null })
 })
 
 it('shows the goods of a warehouse to whom it is made visible, by name or with the department, and counts what each sees', async () => {
@@ -53,7 +53,7 @@ it('shows the goods of a warehouse to whom it is made visible, by name or with t
   const goods = async () => (await ask('Product/GetProductDataList', { select: { status: [1, 2, 3] } })).data.total
   const warehouse = (await list(1)).find(({ stock }) => stock)!
   expect(await goods()).toBe(0)
-  for (const chosen of [{ visibleUserList: [user.userId] }, { visibleDeptList: [user.deptId] }]) {
+  for (const chosen of [{ visibleUserList: [person.userId] }, { visibleDeptList: [user.deptId] }]) {
     await boss('Warehouse/SaveWarehouseInfo', await form({ id: warehouse.id, ...chosen }))
     expect(await goods()).toBe(warehouse.stock)
     expect((await list(1, ask)).map(({ stock }) => stock).filter(Boolean)).toEqual([warehouse.stock])

@@ -35,8 +35,8 @@ export const keepsBoth = (forms: EditedForm[]) =>
       for (const [at, [label, text]] of [form.one, form.other].entries()) {
         await field(all[at]!, page, label).fill(text)
         await saved(all[at]!, operation, async () => {
+          void agree(all[at]!).catch(() => {}) // some ask before they save
           await press(all[at]!, button, page)
-          if (form.asks) await agree(all[at]!)
         })
       }
       await open(phone, page, query)

@@ -4,9 +4,9 @@ import { inject } from 'vitest'
 /** What fades in is still pale. */
 const inMotion = `document.getAnimations().filter(({ playState, effect }) => playState === 'running' && effect.getComputedTiming().iterations < Infinity).length`
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
-/** Logged on purpose: calls that failed, and that this machine has no camera. A text that is null draws nothing. */
+/** Logged on purpose: calls that failed, and that this machine has no camera. A text that is missing draws nothing. */
 const expected =
-  /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Null)/
+  /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/
 
 /** As the sandbox names it. */
 export const operationOf = (request: Request) =>

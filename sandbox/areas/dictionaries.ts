@@ -1,4 +1,4 @@
-import { type Operations, type Paging, joined, paged, refuse } from '../operations.ts'
+import { type Context, type Operations, type Paging, joined, paged, refuse } from '../operations.ts'
 import { type EntryKind, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
 
 interface Shape {
@@ -12,6 +12,8 @@ interface Shape {
   /** What the records call name and status, and under which key a search comes. */
   keys?: [name: string, status: string]
   words?: string
+  /** The id of a new entry comes in a record. */
+  answersRecord?: boolean
 }
 
 function dictionary({
@@ -23,6 +25,7 @@ function dictionary({
   remove,
   keys: [nameKey, statusKey] = ['name', 'status'],
   words = nameKey,
+  answersRecord,
 }: Shape): Operations {
   const out = ({ id, name, status, account }: Entry) => ({ id, [nameKey]: name, [statusKey]: status, account })
   const read = (body: Record<string, unknown>): Partial<Entry> => ({
@@ -42,7 +45,10 @@ function dictionary({
       [detail]: ({ id }: { id: string }, { merchant }) =>
         out(merchant.entries[name].find((entry) => entry.id === id) ?? refuse('该记录已被删除')),
     }),
-    [add]: (body: Record<string, unknown>, { world, merchant }) => saveEntry(world, merchant, name, read(body)).id,
+    [add](body: Record<string, unknown>, { world, merchant }: Context) {
+      const { id } = saveEntry(world, merchant, name, read(body))
+      return answersRecord ? { id } : id
+    },
     [save]: (body: Record<string, unknown>, { world, merchant }) =>
       void saveEntry(world, merchant, name, { ...read(body), id: String(body.id) }),
     [remove]: ({ id }: { id: string }, { merchant }) => removeEntry(merchant, name, id),
@@ -60,6 +66,7 @@ export const operations = joined(
   }),
   dictionary({
     name: 'costTypes',
+    answersRecord: true,
     words: 'keyWords',
     list: '/api/OtherCostType/GetOtherCostTypeList',
     add: '/api/OtherCostType/AddOtherCostTypeInfo',

@@ -8,7 +8,7 @@ interface Wanted {
   id: string
 }
 
-const shown = ({ log, deleted, ...gift }: StoredGift): Gift => gift
+const shown = ({ log, deleted, status, ...gift }: StoredGift): Gift => gift
 /** Whoever sells may give one away; only some keep them. */
 function ownGift(context: Context, id: string) {
   need(context, 'sale_gift')

@@ -1,4 +1,10 @@
-import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTemplate } from '@/models/print'
+import type {
+  LabelTemplate,
+  LabelTemplateForm,
+  LabelTemplateOptions,
+  OrderTemplate,
+  OrderTemplateForm,
+} from '@/models/print'
 import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
@@ -125,11 +131,11 @@ export const operations: Operations = {
       { pageIndex: -1, ...query },
     ),
   '/api/OrderPrint/GetTemplateDetail': ({ id }: One, context) => sheetOf(context, id),
-  '/api/OrderPrint/AddTemplate': (form: Omit<OrderTemplate, 'id'>, { world, merchant }) => {
+  '/api/OrderPrint/AddTemplate': (form: OrderTemplateForm, { world, merchant }) => {
     checkSheet(merchant, form)
     merchant.orderTemplates.unshift({ ...form, id: world.newId('template'), preview: sheetAddress(form.footer) })
   },
-  '/api/OrderPrint/EditTemplate': (form: OrderTemplate, context) => {
+  '/api/OrderPrint/EditTemplate': (form: One & OrderTemplateForm, context) => {
     const known = sheetOf(context, form.id)
     checkSheet(context.merchant, form)
     Object.assign(known, form, { preview: sheetAddress(form.footer) })
@@ -140,7 +146,7 @@ export const operations: Operations = {
   },
   '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }: { orderId: string; id: string }, context) => {
     const { world, merchant } = context
-    const { logo, footer } = sheetOf(context, id)
+    const { logo, footer = '' } = sheetOf(context, id)
     const order = detailOf(context, findOrder(context, orderId))
     const key = `receipts/${order.id}-${id}.pdf`
     world.objects.set(key, {

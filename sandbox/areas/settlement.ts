@@ -116,7 +116,7 @@ function pending(context: Context, { keyWords = '', select = {} }: ListQuery): S
       createTime: first!.soldAt,
       products: items.map(({ good, line, order }) => ({
         ...productOf(context, good, line.count, good.costPrice || '0'),
-        orderNo: order.id,
+        orderNo: order.showCode,
       })),
     }
   })
@@ -207,15 +207,12 @@ export const operations: Operations = {
         productCount: line.count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),
-        costShowPrice: Number(good.costPrice || 0),
         sellPrice: seen(context, 'business_order_deal', price),
         sellTime: soldAt.replace(' ', 'T'),
         shopName: shopOf(context, good.shopId).name,
         wareHouseName: warehouseOf(context, good.wareHouseId).name,
         saleType: 1,
         orderCode: order.id,
-        storageStatus: 4,
-        storageStatusName: '已下架',
       })),
       page,
     )

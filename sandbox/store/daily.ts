@@ -7,6 +7,10 @@ import { stamp } from '../time.ts'
 import { type Collection, type Refund, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 
+/** Who has nothing to add to a collection leaves it out. */
+type GivenEntry = Omit<DailyExpenseForm, 'receivablesInfo'> & {
+  receivablesInfo?: Partial<DailyExpenseForm['receivablesInfo']>
+}
 export interface DailyType {
   id: string
   kind: DailyKindId
@@ -34,7 +38,7 @@ export const isDone = ({ payment, collection, amount }: DailyEntry) =>
 
 function read(
   context: Context,
-  { typeId, amount, shopId, date, remark = '', imgList = [] }: DailyExpenseForm,
+  { typeId, amount, shopId, date, remark = '', imgList = [] }: GivenEntry,
   kind: DailyKindId,
 ) {
   const { merchant } = context
@@ -43,7 +47,7 @@ function read(
   if (!merchant.shops.some((shop) => shop.shopId === shopId)) refuse('请选择所属门店')
   return { amount: Big(amount).toFixed(), typeId, shopId, day: date, remark, imgList }
 }
-export function addDaily(context: Context, given: DailyExpenseForm, time = stamp()): DailyEntry {
+export function addDaily(context: Context, given: GivenEntry, time = stamp()): DailyEntry {
   const { world, merchant, user } = context
   const kind = given.ieType
   const values = read(context, given, kind)
@@ -65,7 +69,7 @@ function open(entry: DailyEntry) {
     ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改')
     : entry
 }
-export function changeDaily(context: Context, entry: DailyEntry, given: DailyExpenseForm) {
+export function changeDaily(context: Context, entry: DailyEntry, given: GivenEntry) {
   open(entry)
   const before = entry.amount
   const values = read(context, given, entry.kind)

@@ -5,6 +5,8 @@ import { stamp } from '../time.ts'
 
 /** A deleted one is still named by the orders that it was given with. */
 export interface StoredGift extends Gift {
+  /** 1 in use, 2 stopped. */
+  status: 1 | 2
   log: GiftLogEntry[]
   deleted?: boolean
 }

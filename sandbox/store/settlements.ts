@@ -103,7 +103,7 @@ export function settle(
   })
   if (new Set(lines.map(({ line }) => line)).size < lines.length) refuse('商品重复')
   const owed = owedFor(lines)
-  if (settlementAmount !== undefined && !owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
+  if (!owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
   const id = world.newId('settlement')
   const settlement: Settlement = {
     id,
@@ -111,7 +111,7 @@ export function settle(
     creatorId: user.userId,
     operatorId: operateId ?? user.userId,
     customerId,
-    day: settlementDate,
+    day: settlementDate ?? time.slice(0, 10),
     time,
     memo,
     lines,

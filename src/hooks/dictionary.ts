@@ -1,4 +1,5 @@
 import type { DictionaryName } from '@/models/dictionary'
+import { isSameId } from '@/models/source-item'
 import { useAppStore } from '@/store/app'
 
 /** The option lists that the server keeps, as they are at the moment of the call. */
@@ -11,6 +12,6 @@ export function useDictionary() {
     },
     getDicByName,
     getDicOptionById: (name: DictionaryName, id: unknown) =>
-      getDicByName(name).find((option) => option.id === id) ?? { id: '', name: '' },
+      getDicByName(name).find((option) => isSameId(option.id, id)) ?? { id: '', name: '' },
   }
 }

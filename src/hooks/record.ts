@@ -14,18 +14,12 @@ interface Part {
 /**
  * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
  * nothing can be done with it. It loads again when one of the `refreshOn` events comes. Only the answer to the
- * latest request counts, and a success without data is a failure, unless it stands for something `empty`. Without
- * `load` the page makes a new record; `lazy` leaves the first loading to the page; `initial` is shown until it has come.
+ * latest request counts, and a success without data is a failure. Without `load` the page
+ * makes a new record; `lazy` leaves the first loading to the page; `initial` is shown until it has come.
  */
 export function useRecord<T>(
   load: (() => Promise<ApiResponse<T> | undefined>) | undefined,
-  {
-    refreshOn = [] as RefreshKey[],
-    lazy = false,
-    initial = undefined as T | undefined,
-    empty = undefined as T | undefined,
-    loaded = (_: T) => {},
-  } = {},
+  { refreshOn = [] as RefreshKey[], lazy = false, initial = undefined as T | undefined, loaded = (_: T) => {} } = {},
 ) {
   const record = shallowRef(initial)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
@@ -42,7 +36,7 @@ export function useRecord<T>(
     answer.value = 'awaited'
     const answered = await load().catch(console.error)
     if (!isNewest()) return
-    const data = answered?.code === 200 ? (answered.data ?? empty) : undefined
+    const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data
     try {
@@ -60,6 +54,14 @@ export function useRecord<T>(
   useRefreshEvent(refreshOn, reload)
   return { record, state, reload }
 }
+
+/** A question for a list: where the server has nothing to tell, the list is empty. */
+export const orEmpty =
+  <Row>(load: () => Promise<ApiResponse<Row[]>>) =>
+  async (): Promise<ApiResponse<Row[]>> => {
+    const { data, ...answer } = await load()
+    return { ...answer, data: data ?? [] }
+  }
 
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 

@@ -420,19 +420,19 @@ export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name'
 
 /** What appraisal, maintenance and inspection found out about an item of the shop. */
 export interface QualityOrder {
-  qualityId: string
+  qualityId?: string
   /** 1: inspected. */
   qualityOrderStatus: number
   /** `AppraisalResult`, 4 at appraisal, 0 not appraised. */
   appraisalStatus: number
   appraisalRemark?: string
   /** Names. */
-  accessory: string[]
+  accessory?: string[]
   maintainId?: string
   /** 1 maintained, 3 at maintenance, 0 neither. */
   maintainStatus: number
   maintainRemark?: string
-  flaw: Flaw[]
+  flaw?: Flaw[]
   qualityRemark?: string
   qualityUserName?: string
   qualityTime?: string

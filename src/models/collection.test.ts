@@ -31,7 +31,7 @@ test.each([
 test('options are called after their group, and the usual ones come first', () => {
   const list = [
     { id: '1', name: '微信', option: [{ id: '11', name: '静安' }] },
-    { id: '2', name: '现金', option: null },
+    { id: '2', name: '现金' },
   ]
   expect(toGroups({ list, common: [{ id: '11', name: '静安', parentName: '微信' }] }, '常用结算账户')).toEqual([
     { id: 'usual', name: '常用结算账户', children: [{ id: '11', name: '微信-静安' }] },

@@ -210,18 +210,18 @@ export interface CollectionQuery {
 interface Option {
   id: string
   name: string
-  option?: Option[] | null
+  option?: Option[]
 }
 /** Accounts or sale channels in two levels, and those that are used most. */
 export interface OptionGroups {
-  list: Option[]
-  common?: { id: string; name: string; parentName: string }[] | null
+  list?: Option[]
+  common?: { id: string; name: string; parentName: string }[]
 }
 
 const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
   options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
 /** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
-export const toGroups = ({ list, common }: OptionGroups, usual: string): SourceItem<string>[] => [
+export const toGroups = ({ list = [], common }: OptionGroups, usual: string): SourceItem<string>[] => [
   ...(common?.length
     ? [
         {

@@ -1,7 +1,8 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection } from './collection'
 import type { Price } from './good/record'
 import type { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
+import { compare } from '@/utils/money'
 
 export const PayStatus: SourceItem<number>[] = [
   { id: 1, name: '未付款' },
@@ -43,7 +44,9 @@ export interface SettlementAccountForm {
   bankDeposit: string
   remark: string
 }
-export type SettlementAccountDetail = SettlementAccount & SettlementAccountForm
+export type SettlementAccountDetail = SettlementAccount &
+  Pick<SettlementAccountForm, 'typeId'> &
+  Partial<Pick<SettlementAccountForm, 'accountNumber' | 'accountHolder' | 'bankDeposit' | 'remark'>>
 export interface AccountType {
   id: string
   name: string
@@ -91,13 +94,17 @@ export interface DailyExpense {
   remark?: string
   imgList?: string[]
   creator: string
-  payInfo?: ReceivablesInfo
-  receivablesInfo?: ReceivablesInfo
-  receiptStatus?: number
+  payInfo?: GivenCollection
+  receivablesInfo?: GivenCollection
   editStatus: boolean
 }
 /** Its money has come or gone. */
-export const isSettled = ({ receiptStatus }: { receiptStatus?: number }) => receiptStatus === ReceiptType.Get
+export const isSettled = ({ receiptStatus }: { receiptStatus: number }) => receiptStatus === ReceiptType.Get
+/** The same as far as its receipt tells, for who doesn't come from the list. */
+export function receiptStateOf({ payInfo, receivablesInfo }: DailyExpense) {
+  const { receivable, totalCollectionAmount } = receivablesInfo ?? payInfo ?? {}
+  return compare(totalCollectionAmount, receivable) < 0 ? ReceiptType.UnGet : ReceiptType.Get
+}
 export interface DailyExpenseForm {
   id?: string
   ieType: DailyKindId
@@ -110,12 +117,42 @@ export interface DailyExpenseForm {
   imgList: string[]
   amount: string
   /** Of an income. */
-  receivablesInfo?: Partial<ReturnType<typeof sentCollection>>
+  receivablesInfo?: Omit<ReturnType<typeof sentCollection>, 'id'>
 }
+/** The entry says already what was sent. */
+export const isSavedAs = (entry: DailyExpense, form: DailyExpenseForm) =>
+  entry.type.id === form.typeId &&
+  entry.shop.id === form.shopId &&
+  entry.date === form.date &&
+  (entry.remark ?? '') === form.remark &&
+  (entry.account ?? '') === (form.account ?? '') &&
+  compare(entry.amount, form.amount) === 0 &&
+  compare(entry.receivablesInfo?.totalCollectionAmount, form.receivablesInfo?.totalCollectionAmount) === 0
+
 export interface DailyExpenseDay {
   date: string
   income: Price
   expend: Price
   detail: (Pick<DailyExpense, 'id' | 'ieType' | 'type' | 'amount' | 'creator'> & { receiptStatus: number })[]
+}
+/** What entries are looked for by. */
+export interface DailyExpenseQuery {
+  select: {
+    startTime?: string
+    endTime?: string
+    type?: DailyKindId
+    typeList: string[]
+    creator?: string[]
+    /** Lists of one. */
+    shopId: string[]
+    payStatus: number[]
+    receiptStatus: number[]
+    receiptVoucher: number[]
+  }
+}
+export interface ExpenseTypeQuery {
+  type: DailyKindId
+  status?: number
+  keyWords: string
 }
 export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string>

@@ -8,6 +8,6 @@ export interface LetterSection<Row> {
 
 /** As the server lists what is picked often: by letter, and what the user chose lately. */
 export interface LetteredList<Row> {
-  list: LetterSection<Row>[]
+  list?: (Omit<LetterSection<Row>, 'children'> & { children?: Row[] })[]
   common?: Row[]
 }

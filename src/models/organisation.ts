@@ -15,41 +15,34 @@ export const EmployeeDataScope: SourceItem<number>[] = [
 export interface Shop {
   shopId: string
   shopName: string
-  shopLogo: string
+  shopLogo?: string
 }
 /** A shop with all that its form asks. */
 export interface ShopDetail extends Shop {
   managerCode?: string
   /** An id of the dictionary "ShopType". */
   shopType: string
-  mobile: string
+  mobile?: string
   /** Ids of the region tree's three levels; 0 where the shop has none. */
-  province: string | number
-  city: string | number
-  area: string | number
+  province?: string | number
+  city?: string | number
+  area?: string | number
   address: string
 }
 
 export interface Employee {
   userId: string
   userName: string
-  roleName: string
+  roleName?: string
   /** 1 active, 2 frozen. */
   userStatus: number
   /** 1 super administrator, 2 administrator. */
   userAttribute: number
-  userAttributeLabel: string
+  userAttributeLabel?: string
   /** 1: sees a warehouse by right, where that is asked. */
   selected?: number
 }
 export const isFrozen = ({ userStatus }: Pick<Employee, 'userStatus'>) => userStatus === 2
-
-/** Employees whose names begin with the same letter. */
-export interface EmployeeGroup {
-  index: string
-  indexKey?: string
-  children: Employee[]
-}
 
 /** A role as lists show it. */
 export interface RoleRow {
@@ -82,10 +75,17 @@ export type StaffChoice = Employee | DepartmentRow
 export const isPerson = (choice: StaffChoice): choice is Employee => 'userId' in choice && !!choice.userId
 
 export interface Department {
+  deptId: string
+  deptName: string
+  parentId?: string
+  parentName?: string
+  remark?: string
+}
+/** A department as it is saved; without `deptId` it is new. */
+export interface SavedDepartment {
   deptId?: string
   deptName: string
   parentId: string
-  parentName?: string
   remark?: string
 }
 
@@ -141,15 +141,15 @@ export interface ShopUser {
 /** In charge of others, whose business counts as his own: of everybody below, or of chosen ones. */
 export const isLeader = ({ deptLeader }: Pick<ShopUser, 'deptLeader'>) => deptLeader === 1
 export const leadsChosen = (user: Pick<ShopUser, 'deptLeader' | 'dataScope'>) => isLeader(user) && user.dataScope === 2
-export interface ShopUserDetail extends Omit<ShopUser, 'userPwd' | 'subordinates' | 'visibleWarehouse'> {
+export interface ShopUserDetail extends Omit<ShopUser, 'userId' | 'userPwd' | 'subordinates' | 'visibleWarehouse'> {
   deptName: string
   roleName: string
   /** 1 active, 2 frozen */
   userStatus: number
-  subordinates: { userList: Employee[]; deptList: DepartmentRow[] }
+  subordinates?: { userList?: Employee[]; deptList?: DepartmentRow[] }
   /** The role leaves it to the employee which warehouses he sees. */
-  appointPower: boolean
-  visibleWarehouse: Named[]
+  appointPower?: boolean
+  visibleWarehouse?: Named[]
 }
 
 /** A role as it is saved; without `roleId` it is new. */
@@ -163,7 +163,7 @@ export interface SavedRole extends Partial<RolePowers> {
   /** In place of the lists of rights: the granted part of the module tree. */
   powerList?: GrantedModule[]
 }
-export interface Role extends RolePowers {
+export interface Role extends Partial<RolePowers> {
   id: string
   name: string
   deptId: string
@@ -171,7 +171,7 @@ export interface Role extends RolePowers {
   remark?: string
   /** 1: the owner's, which can neither be changed nor deleted. */
   roleAttribute: number
-  users: Employee[]
+  users?: Employee[]
   tagGroupList?: { tagGroupCode: string; tagGroupName: string }[]
   powerList?: RoleModule[]
 }

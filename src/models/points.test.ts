@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type PointRule, deductionError, earnedPoints, maxDeduction, pointsFor, ruleOfSales } from './points'
+import { type PointRule, deductionError, earnedPoints, earningOf, maxDeduction, pointsFor, ruleOfSales } from './points'
 
 test.for([
   ['30', [100, 1], 3000, undefined],
@@ -36,6 +36,11 @@ test.for([
 ] as const)('of %j, %i points pay for a deal of %s with %s paid: %i', ([given, points, deal, deposit, most]) =>
   expect(maxDeduction(given, points, deal, deposit)).toBe(most),
 )
+
+test('a form sends back of a rule only what it asks', () => {
+  const { getRule } = ruleOfSales({ getRules: [{ expense: 100, get: 1, pointOrderTypes: [3] }] })
+  expect(earningOf(getRule)).toEqual({ expense: 100, get: 1 })
+})
 
 test('an order earns whole steps of the rule for sales', () => {
   const newer = {

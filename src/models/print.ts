@@ -60,9 +60,10 @@ export interface OrderTemplate {
   templateStatus: 1 | 2
   /** A picture at the head, and words at the foot. */
   logo: string
-  footer: string
+  footer?: string
   preview?: string
 }
+export type OrderTemplateForm = Required<Omit<OrderTemplate, 'id' | 'preview'>>
 
 const papers: Record<string, { width: number; height: number }> = {
   '25x30(珠宝标签)': { width: 25, height: 30 },

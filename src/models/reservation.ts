@@ -1,4 +1,5 @@
 import type { GivenCollection, ReceivablesInfo } from './collection'
+import type { CustomerPickItem } from './customer/record'
 import { ReceiptType } from './finance'
 import type { CustomerPickItem } from './customer/record'
 import type { DocumentGood } from './good/good-line'
@@ -96,7 +97,7 @@ export interface BookedOrderListRow {
   orderStatus: number
   customer: { name: string; shopCode: string }
   /** How the deposit came. */
-  receiptBillWay: string
+  receiptBillWay?: string
   products: {
     id: string
     productInfo: Named & { showCode: string; imageUrl: string }
@@ -218,6 +219,13 @@ const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) =
   saleChannel1Id,
   saleChannel2Id,
 })
+/** Whatever else is known of him, the server takes no more than his picker tells. */
+const pickedCustomer = ({ id, name, customerGrade, points }: CustomerPickItem): CustomerPickItem => ({
+  id,
+  name,
+  customerGrade,
+  points,
+})
 /** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
 export const toNewBooking = (form: BookingForm) => ({
   ...common(form),
@@ -230,7 +238,7 @@ export const toEditedBooking = (form: BookingForm & { id: string }) => ({
   id: form.id,
   ...common(form),
   ...sums(form),
-  customer: form.customer,
+  customer: form.customer && pickedCustomer(form.customer),
   mainSeller: form.mainSeller,
   subSellers: form.subSellers,
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { applyRolePowers, toggleRight, collectRolePowers, defaultRights, tipOf, Sensitives } from './role'
+import { codesOf, toggleRight, collectRolePowers, defaultRights, tipOf, Sensitives } from './role'
 
 const sorted = (codes: Iterable<string>) => [...codes].sort()
 const power = (base: string[], special: Record<string, string[]> = {}) => ({
@@ -26,21 +26,21 @@ test.each([
     power(['quality_manage', 'newer_function'], { lumea: ['products_tag_power'], product: ['newer_right'] }),
   ],
   [
-    'the client firm gives points where others adjust them',
+    'who adjusts points may not give them for that',
     power([], { customer: ['sysconfig_member_set_point_balance'] }),
     true,
-    power([], { customer: ['sale_customer_give_points'] }),
+    power([], { customer: ['sysconfig_member_set_point_balance'] }),
   ],
   ['a role without rights has four empty lists', { basePowerList: [], specialPowerList: {} }, false, power([])],
 ])('a role that is read and saved: %s', (_, saved, lumea, expected) => {
-  expect(collectRolePowers(applyRolePowers(saved, lumea), lumea, saved)).toEqual(expected)
+  expect(collectRolePowers(codesOf(saved), lumea, saved)).toEqual(expected)
 })
 
 test('the right to delete goods can be taken away', () => {
   const saved = power(['products_manage_delete'], { product: ['products_manage_delete'] })
-  expect(
-    collectRolePowers(toggleRight(applyRolePowers(saved, false), 'products_manage_delete', false), false, saved),
-  ).toEqual(power([]))
+  expect(collectRolePowers(toggleRight(codesOf(saved), 'products_manage_delete', false), false, saved)).toEqual(
+    power([]),
+  )
 })
 
 const ranges = ['business_order_edit_oneself', 'business_order_view_oneself']

@@ -309,9 +309,8 @@ export const Sensitives: Record<SectionKey, SensitiveSection> = {
   },
 }
 /** The client firm gives points where others adjust them. */
-const pointRights = { adjust: 'sysconfig_member_set_point_balance', give: 'sale_customer_give_points' } as const
 export const lumeaCustomerSendScore: SensitiveOption = {
-  id: pointRights.give,
+  id: 'sale_customer_give_points',
   name: '赠送客户积分',
   defaultChecked: true,
 }
@@ -356,19 +355,14 @@ export const defaultRights = (lumea: boolean): Set<string> =>
   ])
 
 /** The codes of a saved role. */
-export const codesOf = ({ basePowerList, specialPowerList }: RolePowers): Set<string> =>
+export const codesOf = ({ basePowerList, specialPowerList }: Partial<RolePowers>): Set<string> =>
   new Set([
     ...(basePowerList ?? []).map(({ moduleCode }) => moduleCode),
     ...sections.flatMap((section) => specialPowerList?.[section] ?? []).map(({ actionCode }) => actionCode),
   ])
-/** The same to be edited: points are adjusted or given, by what the merchant has. */
-export function applyRolePowers(powers: RolePowers, lumea: boolean): Set<string> {
-  const [offered, other] = lumea ? [pointRights.give, pointRights.adjust] : [pointRights.adjust, pointRights.give]
-  return new Set([...codesOf(powers)].map((code) => (code === other ? offered : code)))
-}
 
 /** A role as it is saved. What was granted before and isn't offered here goes back as it came. */
-export function collectRolePowers(granted: Granted, lumea: boolean, before?: RolePowers): Required<RolePowers> {
+export function collectRolePowers(granted: Granted, lumea: boolean, before?: Partial<RolePowers>): RolePowers {
   const known = functionsOf(getCheckRoleMenus(lumea))
   const offered = changeLumeaPermissions(lumea)
   const goodsDeletion = granted.has(deleteGoods) ? [{ moduleCode: deleteGoods }] : []
@@ -386,7 +380,7 @@ export function collectRolePowers(granted: Granted, lumea: boolean, before?: Rol
         const options = optionsOf(offered[key]).map(({ id }) => id as string)
         const others = (before?.specialPowerList?.[key] ?? [])
           .map(({ actionCode }) => actionCode)
-          .filter((code) => !options.includes(code) && !Object.values(pointRights).some((one) => one === code))
+          .filter((code) => !options.includes(code))
         return [key, [...options.filter((code) => granted.has(code)), ...others].map((actionCode) => ({ actionCode }))]
       }),
     ) as Record<SectionKey, { actionCode: string }[]>,

@@ -2,10 +2,11 @@ import { expect, test } from 'vitest'
 import {
   type SettleGoodsLine,
   type SettleGoodsRow,
+  type SettlementProduct,
   linesOfChoice,
-  settlementAmount,
   shownSettlement,
   toNewSettlement,
+  unknownCost,
 } from './settlement'
 
 const line = (id: string, orderNo: string, costPrice: string | number, costShowPrice?: string | number, count = 1) =>
@@ -16,18 +17,17 @@ test.each([
   ['adds to the cent', [line('1', 'a', '0.1', 0.1), line('2', 'a', '0.2', 0.2)], '0.3', 0.3],
   ['counts pieces', [line('1', 'a', 100, 100, 2)], '200', 200],
   ['owes hidden costs, too', [line('1', 'a', '***', 100, 2), line('2', 'a', 5, 5)], '***', 205],
-  ['leaves unknown costs to the server', [line('1', 'a', '***'), line('2', 'a', 5, 5)], '***', undefined],
+  ['takes the cost that is not hidden', [line('1', 'a', 100, '***'), line('2', 'a', 5, 5)], '105', 105],
 ])('a settlement %s', (_, lines, shown, amount) => {
-  expect([shownSettlement(lines), settlementAmount(lines)]).toEqual([shown, amount])
-  expect('settlementAmount' in toNewSettlement('5', form, lines)).toBe(amount !== undefined)
+  expect([shownSettlement(lines), toNewSettlement('5', form, lines).settlementAmount]).toEqual([shown, amount])
 })
 
-test('goods that stay chosen keep their pieces and cost; the same item of another sale is another line', () => {
+test('goods that stay chosen keep their pieces and cost; hidden costs come from what waits', () => {
   const row = { productCode: '1', orderCode: 'a', productCount: 3, costPrice: '***' } as SettleGoodsRow
-  const [known, other] = linesOfChoice(
-    [row, { ...row, orderCode: 'b', costShowPrice: 70 }],
-    [line('1', 'a', 100, 100, 2)],
-  )
-  expect(known).toEqual(line('1', 'a', 100, 100, 2))
-  expect(other).toMatchObject({ orderNo: 'b', count: 3, costPrice: '***', costShowPrice: 70 })
+  const waiting = { productInfo: { id: '2' }, costPrice: '***', costShowPrice: 70 } as SettlementProduct
+  const lines = linesOfChoice([row, { ...row, productCode: '2' }], [line('1', 'a', 100, 100, 2)], [waiting])
+  expect(lines[0]).toEqual(line('1', 'a', 100, 100, 2))
+  expect(lines[1]).toMatchObject({ id: '2', count: 3, costPrice: '***', costShowPrice: 70 })
+  expect(unknownCost(lines)).toBeUndefined()
+  expect(unknownCost(linesOfChoice([row], []))).toBe('暂无权限，请联系管理员')
 })

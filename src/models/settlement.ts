@@ -1,7 +1,8 @@
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection } from './collection'
 import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-line'
 import type { Price } from './good/record'
-import { HIDDEN, isHidden } from './rights'
+import type { Days, TagChoice } from './order/list'
+import { HIDDEN, isHidden, knownOf } from './rights'
 import { add, multiply } from '@/utils/money'
 import type { Named } from './named'
 
@@ -18,8 +19,6 @@ export interface SettleGoodsRow {
   productCount: number
   imgUrl: string
   costPrice: Price
-  /** The same for everybody, where the server tells it. */
-  costShowPrice?: Price
   sellPrice?: Price
   /** "YYYY-MM-DDTHH:mm:ss" */
   sellTime?: string
@@ -27,8 +26,6 @@ export interface SettleGoodsRow {
   wareHouseName: string
   /** The server's code of the sale, which a settlement sends back. */
   saleType: number
-  storageStatus: number
-  storageStatusName: string
 }
 
 /** A line of a settlement form. */
@@ -37,6 +34,7 @@ export interface SettleGoodsLine extends GoodLine {
   orderNo: string
   count: number
   costPrice: Price
+  /** The same once more: hidden once at most. */
   costShowPrice?: Price
   saleType: number
   /** What has become of it in a settlement. */
@@ -51,27 +49,53 @@ export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
   productCount: line.count,
   imgUrl: line.imgUrl,
   costPrice: line.costPrice,
-  costShowPrice: line.costShowPrice,
   shopName: line.shopName,
   wareHouseName: line.wareHouse,
   saleType: line.saleType,
-  storageStatus: 0,
-  storageStatusName: '',
 })
 
 /** Whole days since the sale. */
 export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
   Math.floor((Date.now() - Date.parse(sellTime)) / 86_400_000)
 
+interface DayCount {
+  minValue?: string
+  maxValue?: string
+}
 export interface SettleGoodsSelect {
   storageStatus?: number[]
   productProviders?: string[]
-  soldDaysRange?: { minValue?: string; maxValue?: string }
-  tagList?: { lookList?: string[]; lookNotList: string[] }
+  soldDaysRange?: DayCount
+  tagList?: TagChoice
   categorys?: { parentCategoryId: string; children: string[] }[]
   brands?: string[]
   buyers?: string[]
   sellers?: string[]
+}
+export interface SettleGoodsQuery {
+  shortcut?: { timeSort: 1 }
+  select: SettleGoodsSelect
+  keywords?: string
+}
+/** What settlements are looked for by, and goods that wait for theirs. */
+export interface SettlementQuery {
+  /** `SettlementTab` */
+  shortcut: { orderStatus: 1 | 2 }
+  select: {
+    sellTimeRange: Days
+    soldDaysRange: DayCount
+    tagList: TagChoice
+    buyer: string[]
+    sellers: string[]
+    sourceCustomer: string[]
+    brand: string[]
+    category: string[]
+    paymentStatus?: number
+    receiptVoucher?: number
+    /** 1 consigned by peers, 2 by customers. */
+    source?: number
+  }
+  keyWords?: string
 }
 
 export interface SettlementProduct {
@@ -85,24 +109,35 @@ export interface SettlementProduct {
 }
 /** Taken out of its settlement: nothing is owed for it there. */
 export const isTakenOut = ({ showLable }: Pick<SettlementProduct, 'showLable'>) => !!showLable?.includes('取消')
+interface Owner {
+  id: string
+  name?: string
+  showCode?: string
+}
 /** Goods of one owner that were sold and wait. */
 export interface SettlementPendingRow {
-  customer: Named & { showCode: string }
+  customer: Owner
   soldDay: number
   createTime: string
   products: SettlementProduct[]
 }
 export interface SettlementOrderRow {
   id: string
-  customer: Named & { showCode: string }
+  customer: Owner
   products: SettlementProduct[]
-  settlementAmount: Price
+  settlementAmount?: Price
   paymentStatus: number
   createTime: string
-  seller: { name: string }
+  seller?: { name: string }
 }
-export const isPending = (row: SettlementPendingRow | SettlementOrderRow): row is SettlementPendingRow =>
-  'soldDay' in row
+export const SettlementTab = { PENDING: 1, SETTLED: 2 } as const
+/** A row knows by its tab alone what it is. An owner has one for all that waits. */
+export type SettlementRow =
+  | (SettlementPendingRow & { status: typeof SettlementTab.PENDING; id: string })
+  | (SettlementOrderRow & { status: typeof SettlementTab.SETTLED })
+export const rowOfTab = (status: 1 | 2, row: SettlementPendingRow | SettlementOrderRow) =>
+  ({ ...row, id: (row as SettlementOrderRow).id ?? row.customer.id, status }) as SettlementRow
+export const isPending = (row: SettlementRow) => row.status === SettlementTab.PENDING
 export type SettlementStats = Record<'amount' | 'productQuantity' | 'customerQuantity', string | number>
 
 export interface ConsignmentSettlement {
@@ -112,15 +147,15 @@ export interface ConsignmentSettlement {
   status: number
   /** 2: paid. */
   paymentStatus: number
-  customer: Named & { showCode: string }
-  customerAccount: string
-  operate: Named
-  settlementDate: string
-  memo: string
-  settlementAmount: Price
+  customer: Owner
+  customerAccount?: string
+  operate?: Named
+  settlementDate?: string
+  memo?: string
+  settlementAmount?: Price
   actualQuantity: number
   cancelQuantity?: number
-  payInfo?: ReceivablesInfo
+  payInfo?: GivenCollection
   /** By the sales that they belong to. */
   details: { id: string; showCode: string; products: SettlementProduct[] }[]
 }
@@ -149,17 +184,25 @@ const lineOf = (
 export const linesOfPending = ({ products }: Pick<SettlementPendingRow, 'products'>) =>
   products.map((product) => lineOf(product, 'resource'))
 export const linesOfSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
-  details.flatMap(({ products, id }) => products.map((product) => lineOf({ orderNo: id, ...product }, 'source')))
+  details.flatMap(({ products, id }) => products.map((product) => lineOf({ ...product, orderNo: id }, 'source')))
 /** What has not been taken out. */
 export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
   linesOfSettlement({
     details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
   })
 
+const costsOf = ({ productCode }: SettleGoodsRow, products: readonly SettlementProduct[]) =>
+  products
+    .filter(({ productInfo }) => productInfo.id === productCode)
+    .flatMap(({ costShowPrice, costPrice }) => [costShowPrice, costPrice])
 const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) =>
   line.id === row.productCode && line.orderNo === row.orderCode
-/** What was chosen: lines that stay keep their pieces and their cost. */
-export const linesOfChoice = (rows: readonly SettleGoodsRow[], lines: readonly SettleGoodsLine[]): SettleGoodsLine[] =>
+/** What was chosen: lines that stay keep their pieces and their cost. Hidden costs of others are those that `waiting` knows. */
+export const linesOfChoice = (
+  rows: readonly SettleGoodsRow[],
+  lines: readonly SettleGoodsLine[],
+  waiting: readonly SettlementProduct[] = [],
+): SettleGoodsLine[] =>
   rows.map(
     (row) =>
       lines.find((line) => isSame(line, row)) ?? {
@@ -171,7 +214,7 @@ export const linesOfChoice = (rows: readonly SettleGoodsRow[], lines: readonly S
         count: row.productCount,
         imgUrl: row.imgUrl,
         costPrice: row.costPrice,
-        costShowPrice: row.costShowPrice ?? row.costPrice,
+        costShowPrice: knownOf(row.costPrice, ...costsOf(row, waiting)),
         shopName: row.shopName,
         wareHouse: row.wareHouseName,
         saleType: row.saleType,
@@ -183,15 +226,14 @@ const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) =>
 /** As the user may see it. */
 export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
   lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice)
-/** What is owed; nothing where a cost is not known: the server adds up. */
-export function settlementAmount(lines: readonly SettleGoodsLine[]) {
-  const cost = ({ costShowPrice, costPrice }: SettleGoodsLine) => costShowPrice ?? costPrice
-  return lines.some((line) => isHidden(cost(line))) ? undefined : Number(total(lines, cost))
-}
+const knownCost = ({ costShowPrice, costPrice }: SettleGoodsLine) => knownOf(costShowPrice, costPrice)
+/** Why what is owed can't be sent, for the user. */
+export const unknownCost = (lines: readonly SettleGoodsLine[]) =>
+  lines.some((line) => isHidden(line.costPrice) && knownCost(line) === undefined) ? '暂无权限，请联系管理员' : undefined
 
 export interface SettlementForm {
   operateInfo?: Named
-  settlementDate: string
+  settlementDate?: string
   customerAccount: string
   memo: string
 }
@@ -200,6 +242,6 @@ export const toNewSettlement = (customerId: string, form: SettlementForm, lines:
   customerId,
   operateId: form.operateInfo?.id,
   products: lines.map(({ id, orderNo, saleType, count }) => ({ id, orderNo, saleType, count: String(count) })),
-  ...(settlementAmount(lines) !== undefined && { settlementAmount: settlementAmount(lines) }),
+  settlementAmount: Number(total(lines, knownCost)),
 })
 export type NewSettlement = ReturnType<typeof toNewSettlement>

@@ -20,6 +20,10 @@ export const nameWithCode = ({ name, codeName }: { name: string; codeName?: stri
 export const namesOf = (records?: readonly { name: string }[] | null) =>
   records?.map(({ name }) => name).join(',') ?? ''
 
+/** Servers write the same id as a number here and as a text there. */
+export const isSameId = (one: unknown, other: unknown) => String(one) === String(other)
+export const hasId = (ids: readonly unknown[], id: unknown) => ids.some((one) => isSameId(one, id))
+
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''

@@ -3,7 +3,7 @@ import { ReceiptType } from './finance'
 import { type Media, type Price, picturesOf, videoOf } from './good/record'
 import type { SourcedProduct } from './order/lines'
 import { sentCollection } from './order/payload'
-import type { Amounts, CategoryChoice, Days } from './order/list'
+import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { compare } from '@/utils/money'
@@ -135,6 +135,8 @@ export interface MatchQuery {
   select: {
     category: CategoryChoice[]
     sellTimeRange: Days
+    tagList: TagChoice
+    saleChannel2Id: string[]
     customerId: string[]
     sellerId: string[]
     brand: string[]
@@ -143,6 +145,7 @@ export interface MatchQuery {
     newOrold: string[]
     budgetAmount: Amounts
     /** Lists of one. */
+    customerType: number[]
     cycleRange: number[]
     receiptStatus: number[]
     receiptVoucher: number[]

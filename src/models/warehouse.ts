@@ -4,7 +4,7 @@ import type { DepartmentRow, Employee } from './organisation'
 export interface WarehouseChoice {
   warehouseId: string
   name: string
-  shopName: string
+  shopName?: string
   /** 1 in use, 2 frozen. */
   status: number
 }
@@ -24,6 +24,13 @@ export interface WarehouseRow {
   stopUser?: string
   stopTime?: string
 }
+/** What lists of all warehouses ask for. Status 0 is any. */
+export interface WarehouseQuery {
+  select: { isAll?: 2; status?: 0 | 1 | 2; name?: string }
+  keyWords?: string
+  isAll?: 2
+  isCalWarehouseStock?: boolean
+}
 /** Nothing can be put into it any more. */
 export const isFrozen = ({ status }: { status?: number }) => status !== 1
 
@@ -33,13 +40,22 @@ export interface Warehouse {
   name: string
   shopId: string
   remark?: string
-  status: number
+  status: 1 | 2
   visibleShopType: number
   visibleShopIds: string[]
   visibleUserList: string[]
   visibleDeptList: string[]
 }
-export type WarehouseDetail = Omit<Warehouse, 'visibleUserList' | 'visibleDeptList'>
+/** The same as the form reads it. */
+export interface WarehouseDetail {
+  id: string
+  name: string
+  shopId: string
+  remark?: string
+  status: number
+  visibleShopType: number
+  visibleShopIds: string[]
+}
 /** Who sees a warehouse: chosen by name, and by right. */
 export interface WarehouseStaff {
   selectUserList?: Employee[]

@@ -9,8 +9,9 @@ import type {
   StorageSetting,
   StoredSetting,
 } from '@/models/allocation'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import type { GoodListQuery } from '@/models/good/list'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -22,7 +23,9 @@ export const allocationService = {
   /** Answers the code by which the goods are fetched; so does the renewal. */
   addAllocation: changes('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
   refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
-  getCanBeAllocationProducts: post<PageData<AllocatableGood>>('/api/Product/GetAllocationProductList'),
+  getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(
+    '/api/Product/GetAllocationProductList',
+  ),
   getAllocationDetail: post<AllocationDetail>('/api/PeerAllocation/GetAllocationInfo'),
   removeAllocation: removes('allocation', post<unknown, Known>('/api/PeerAllocation/DelAllocationById')),
   extractAllocation: changes(

@@ -16,7 +16,7 @@ import type {
 } from '@/models/authenticate'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
-import { post } from '@/utils/request/operation'
+import { list, post } from '@/utils/request/operation'
 import type { PageData } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
@@ -73,14 +73,14 @@ export const authenticateService = {
     '/api/TemplatePrint/PrintAppriseOuterProductImage',
   ),
   getSysConfigInfo: post<
-    PageData<{ options: QualityCheck[] }>,
+    { list?: { options?: QualityCheck[] }[] },
     { pageIndex: number; pageSize: number; select: { type: string; name: string } }
   >('/api/Dictionary/GetDictionatryList'),
 
   addQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/AddQualityOrder')),
   saveQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/SaveQualityOrder')),
   getQualityOrderDetail: post<QualityOrder, One>('/api/QualityOrder/GetQualityOrderDetail'),
-  getQualityOrderLogs: post<{ title: string; time: string; operator: string; content: string }[], One>(
+  getQualityOrderLogs: list<{ title: string; time: string; operator?: string; content?: string }, One>(
     '/api/QualityOrder/GetQualityOrderLogs',
   ),
 }

@@ -18,14 +18,19 @@ export const commonService = {
     (await import('@/utils/request/upload')).uploadVideo(path, onProgress),
   getSysDic: () => post<SystemConfig>('/api/Sys/GetSysConfigInfo')(),
   getSearchLogs: (logType: number) =>
-    post<{ keyWord: string }[]>('/api/UserSearchLog/GetSearchLogByType')({ dataSize: 10, logType }),
-  removeSearchLogs: (logType: number) => post('/api/UserSearchLog/DelUserSearchLog')({ logType }),
+    list<{ keyWord: string }, { dataSize: number; logType: number }>('/api/UserSearchLog/GetSearchLogByType')({
+      dataSize: 10,
+      logType,
+    }),
+  removeSearchLogs: (logType: number) =>
+    post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog')({ logType }),
   getBrandIndexList: post<LetteredList<Brand>, { name: string }>('/api/Common/GetBrandIndexList'),
-  getCategoryList: post<{ list: ServerOption[]; common: ServerOption[] }>('/api/Common/GetCategorySelect'),
+  /** All categories, and those that the shop uses most. */
+  getCategoryList: post<{ list?: ServerOption[]; common?: ServerOption[] }>('/api/Common/GetCategorySelect'),
   getBanner: () => list<HomeBanner>('/api/Banner/GetHomeBannerList')({}),
   getHelperCenterList: () => list<HelpCenterItem>('/api/Banner/GetHelpCenterList')({}),
-  getMaterialList: () => post<{ materialId: string; name: string }[]>('/api/Common/GetMaterialList')({}),
+  getMaterialList: () => list<{ materialId: string; name: string }>('/api/Common/GetMaterialList')({}),
   getShopSharePoster: post<{ postersUrl: string }>('/api/Shop/GetShareQRCode'),
   getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),
-  getAppVersions: post<{ list: AppVersion[] }>('/api/Open/GetAppVersionList'),
+  getAppVersions: post<{ list?: AppVersion[] }, { pageIndex: number; pageSize: number }>('/api/Open/GetAppVersionList'),
 }

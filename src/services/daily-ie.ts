@@ -2,12 +2,14 @@ import type {
   DailyExpense,
   DailyExpenseDay,
   DailyExpenseForm,
+  DailyExpenseQuery,
   DailyExpenseSummary,
   DailyExpenseType,
+  ExpenseTypeQuery,
 } from '@/models/finance'
-import type { ChangeRecord } from '@/models/operate-log'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import type { ChangeHistory } from '@/models/operate-log'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -15,8 +17,10 @@ interface Known {
 }
 
 export const dailyIeService = {
-  getExpenseTypeList: post<PageData<DailyExpenseType>>('/api/DailyExpenseType/GetExpenseTypeList'),
-  getExpenseTypeDetail: post<DailyExpenseType, Known>('/api/DailyExpenseType/GetExpenseTypeDetails'),
+  getExpenseTypeList: query<PageData<DailyExpenseType>, Paging & ExpenseTypeQuery>(
+    '/api/DailyExpenseType/GetExpenseTypeList',
+  ),
+  getExpenseTypeDetail: post<Omit<DailyExpenseType, 'id'>, Known>('/api/DailyExpenseType/GetExpenseTypeDetails'),
   delExpenseTypeInfo: removes('dailyCategory', post<unknown, Known>('/api/DailyExpenseType/DelExpenseTypeInfo')),
   addExpenseType: changes(
     'dailyCategory',
@@ -27,10 +31,12 @@ export const dailyIeService = {
     post<unknown, DailyExpenseType>('/api/DailyExpenseType/SaveExpenseTypeInfo'),
   ),
 
-  getExpenseList: post<PageData<DailyExpenseDay> & DailyExpenseSummary>('/api/DailyExpense/GetExpenseList'),
+  getExpenseList: query<PageData<DailyExpenseDay> & DailyExpenseSummary, Paging & DailyExpenseQuery>(
+    '/api/DailyExpense/GetExpenseList',
+  ),
   addExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo')),
   updateExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),
   getExpenseDetail: post<DailyExpense, Known>('/api/DailyExpense/GetExpenseDetails'),
   delExpenseInfo: removes('dailyEntry', post<unknown, Known>('/api/DailyExpense/DelExpenseInfo')),
-  getOperatingRecord: post<PageData<ChangeRecord>>('/api/DailyExpense/GetOperatingRecord'),
+  getOperatingRecord: post<ChangeHistory, Known>('/api/DailyExpense/GetOperatingRecord'),
 }

@@ -7,7 +7,7 @@ export const fenService = {
   addFenAdRegInfo: post<unknown, FenAdRegInfo>('/api/Shop/AddFenAdRegInfo'),
   getFenIsAdReged: () => post<{ isReged?: boolean } | null>('/api/Shop/GetFenIsAdReged')(),
   getFenProductInfos: post<
-    { customer?: OrderCustomer; fenProductInfos: Parameters<typeof lineOfFen>[0][] },
+    { customer?: OrderCustomer; fenProductInfos?: Parameters<typeof lineOfFen>[0][] },
     { productCodes: string[]; customerCode: string }
   >('/api/Fen/GetFenProductInfos'),
 

@@ -1,3 +1,4 @@
+import type { GivenCollection } from '@/models/collection'
 import type {
   GoodHistoryStats,
   GoodListItem,
@@ -42,7 +43,7 @@ import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
-import { post, query } from '@/utils/request/operation'
+import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
@@ -96,7 +97,7 @@ export const goodService = {
   getGoodListNew: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
   getGoodListBatch: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataListByBatch'),
   getGoodListBatchPrice: query<PageData<PricedGood>, Paging & GoodListQuery>('/api/Product/GetSavePriceProductList'),
-  getGoodByScan: post<ScannedGood[], string[]>('/api/Product/GetProductInfoByShowCode'),
+  getGoodByScan: list<ScannedGood, string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
   /** Keeps what a list finds, for a change of all of it. */
   getGoodRecordResultId: query<string, GoodListQuery>('/api/Product/SelectAllRecord'),
@@ -130,9 +131,9 @@ export const goodService = {
   // One item
   getGoodDetail: post<AnsweredBase, Viewed>('/api/Product/GetProductBase'),
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
-  getGoodBusinessStatus: post<BusinessRecord[], Viewed>('/api/Product/GetStatusRecord'),
-  getGoodOperateRecord: post<OperationRecord[], Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<object | null, One & { consignment: 1 | 2 }>(
+  getGoodBusinessStatus: list<BusinessRecord, Viewed>('/api/Product/GetStatusRecord'),
+  getGoodOperateRecord: list<OperationRecord, Viewed>('/api/Product/GetOperatingRecord'),
+  getGoodReceiptDetail: post<GivenCollection, One & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
@@ -215,7 +216,7 @@ export const goodService = {
   ),
 
   // Records of tags
-  loadSingleTagRecordList: post<TagOperationRecord[], One>('/api/ProductTagRecord/GetProductTagRecord'),
+  loadSingleTagRecordList: list<TagOperationRecord, One>('/api/ProductTagRecord/GetProductTagRecord'),
   loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }, Pick<Paging, 'pageIndex' | 'pageSize'>>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),

@@ -9,6 +9,7 @@ import type {
   Gift,
   GiftForm,
   GiftLogEntry,
+  GiftQuery,
   SaleOrder,
   SaleOrderListRow,
   SaleOrderListStats,
@@ -27,10 +28,12 @@ import type {
 import type {
   ConsignmentSettlement,
   NewSettlement,
+  SettleGoodsQuery,
   SettleGoodsRow,
   SettlementForm,
   SettlementOrderRow,
   SettlementPendingRow,
+  SettlementQuery,
   SettlementStats,
 } from '@/models/settlement'
 import type {
@@ -99,11 +102,15 @@ export const orderService = {
   findGoodRecord: post<ChangeHistory, One>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
-  getSettlementOrderDataList: post<PageData<SettlementPendingRow | SettlementOrderRow>>(
+  getSettlementOrderDataList: query<PageData<SettlementPendingRow | SettlementOrderRow>, Paging & SettlementQuery>(
     '/api/ConsignmentSettlement/GetSettlementOrderDataList',
   ),
-  getSettlementSelectList: post<PageData<SettleGoodsRow>>('/api/ConsignmentSettlement/GetSettlementProductInfos'),
-  getSettlementOrderStats: post<SettlementStats>('/api/ConsignmentSettlement/GetSettlementOrderStats'),
+  getSettlementSelectList: query<PageData<SettleGoodsRow>, Paging & SettleGoodsQuery>(
+    '/api/ConsignmentSettlement/GetSettlementProductInfos',
+  ),
+  getSettlementOrderStats: query<SettlementStats, Paging & SettlementQuery>(
+    '/api/ConsignmentSettlement/GetSettlementOrderStats',
+  ),
   getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: changes('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
   updateSettleOrder: changes(
@@ -117,13 +124,13 @@ export const orderService = {
       '/api/ConsignmentSettlement/CancelSettlementOrder',
     ),
   ),
-  loadRecord: post<PageData<ChangeRecord>>('/api/ConsignmentSettlement/GetOperatingRecord'),
+  loadRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
-  getGiftList: post<PageData<Gift>>('/api/Gift/GetGiftList'),
+  getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
   addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
   updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
-  EnableGift: changes('gift', post<unknown, One & { status: number }>('/api/Gift/EnableGift')),
+  EnableGift: changes('gift', post<unknown, One & { status: 1 | 2 }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
   editGift: edits('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
@@ -143,9 +150,9 @@ export const orderService = {
   // Settlement accounts
   addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
   updateAccountType: changes('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
-  getAccountTypeDetail: post<AccountType, One>('/api/AccountType/GetAccountTypeDetails'),
+  getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
-  getAccountTypeList: post<PageData<AccountType>>('/api/AccountType/GetAccountTypeList'),
+  getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
   addSettlementAccount: changes(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
@@ -160,9 +167,12 @@ export const orderService = {
     post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
   ),
   getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
-  getSettlementAccountList: post<PageData<SettlementAccount>>('/api/SettlementAccount/GetSettlementAccountList'),
+  /** Its page looks for names, the picker for words. */
+  getSettlementAccountList: query<PageData<SettlementAccount>, Paging & { name?: string; keyWords?: string }>(
+    '/api/SettlementAccount/GetSettlementAccountList',
+  ),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
-  getQrSettlementAccounts: () => post<OptionGroups['list']>('/api/Receivables/GetQrSettlementAccounts')(),
+  getQrSettlementAccounts: () => post<NonNullable<OptionGroups['list']>>('/api/Receivables/GetQrSettlementAccounts')(),
 
   // No page asks these: newer ones do their work
   getOrderList: post('/api/Order/GetOrdersList'),

@@ -2,20 +2,21 @@ import type {
   Department,
   DepartmentNode,
   Employee,
-  EmployeeGroup,
   OrgSearch,
   OrgSearchHistory,
   OrgSearchResult,
   Role,
   RoleModule,
+  SavedDepartment,
   SavedRole,
   Shop,
   ShopDetail,
   ShopUser,
   ShopUserDetail,
 } from '@/models/organisation'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import type { LetteredList } from '@/models/lettered-list'
+import { list, post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface OfDepartment {
@@ -27,15 +28,21 @@ interface OfUser {
 interface OfRole {
   roleId: string
 }
+/** Pickers get all of a kind, `userType`, which the server knows; they search by themselves. */
+interface EmployeeSearch {
+  name: ''
+  userType?: number
+  isIncludedFreeze?: boolean | number
+}
 
 export const orgService = {
-  getShopList: post<PageData<Shop>>('/api/Shop/GetShopList'),
+  getShopList: query<PageData<Shop>, Paging>('/api/Shop/GetShopList'),
   getShopDetail: post<ShopDetail, { shopId: string }>('/api/Shop/GetShopDetails'),
   updateShopDetail: changes('shop', post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo')),
-  getShopsByUserId: post<{ shopId: string; shopName: string }[], OfUser>('/api/Shop/GetShopListById'),
+  getShopsByUserId: list<Omit<Shop, 'shopLogo'>, OfUser>('/api/Shop/GetShopListById'),
 
-  addDepartment: changes('department', post<unknown, Department>('/api/Department/AddDeptInfo')),
-  updateDepartment: changes('department', post<unknown, Department>('/api/Department/SaveDeptInfo')),
+  addDepartment: changes('department', post<unknown, SavedDepartment>('/api/Department/AddDeptInfo')),
+  updateDepartment: changes('department', post<unknown, SavedDepartment>('/api/Department/SaveDeptInfo')),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
   getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>(
     '/api/Department/GetDeptInfoByUser',
@@ -46,14 +53,14 @@ export const orgService = {
   getEmployeeDetail: post<ShopUserDetail, OfUser>('/api/ShopUser/GetUserDetails'),
   updateEmployeeStatus: changes(
     'employee',
-    post<unknown, OfUser & { userStatus: number }>('/api/ShopUser/UpdateUserStatus'),
+    post<unknown, OfUser & { userStatus: 1 | 2 }>('/api/ShopUser/UpdateUserStatus'),
   ),
   removeEmployee: removes('employee', post<unknown, OfUser>('/api/ShopUser/DelUserInfo')),
   addEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
   updateEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo')),
-  getEmployeeIndexList: post<{ list: EmployeeGroup[]; common: Employee[] }>('/api/ShopUser/GetChooseUserList'),
+  getEmployeeIndexList: post<LetteredList<Employee>, EmployeeSearch>('/api/ShopUser/GetChooseUserList'),
 
-  getRoleModules: () => post<RoleModule[]>('/api/ModuleAction/GetModuleActionInfo')(),
+  getRoleModules: () => list<RoleModule>('/api/ModuleAction/GetModuleActionInfo')(),
   addRole: changes('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
   getRoleDetails: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   updateRole: changes('role', post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew')),

@@ -1,9 +1,16 @@
 import type { StockedWarehouse } from '@/models/good/list'
 import type { LetteredList } from '@/models/lettered-list'
 import type { DepartmentNode, DepartmentRow, Employee } from '@/models/organisation'
-import type { Warehouse, WarehouseChoice, WarehouseDetail, WarehouseRow, WarehouseStaff } from '@/models/warehouse'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import type {
+  Warehouse,
+  WarehouseChoice,
+  WarehouseDetail,
+  WarehouseQuery,
+  WarehouseRow,
+  WarehouseStaff,
+} from '@/models/warehouse'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface Known {
@@ -19,7 +26,7 @@ interface WarehouseLevel {
 }
 
 export const wareHouseService = {
-  loadWareHouse: post<PageData<WarehouseRow>>('/api/Warehouse/GetWarehouseList'),
+  loadWareHouse: query<PageData<WarehouseRow>, Paging & WarehouseQuery>('/api/Warehouse/GetWarehouseList'),
   loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, Known>(
     '/api/Warehouse/GetVisibleUserInfo',
   ),

@@ -102,7 +102,7 @@ test('a changed role holds once the rights are asked for again, without a word w
       await sandbox.fetch(`http://localhost/api/Role/${path}`, {
         method: 'POST',
         body: JSON.stringify(body),
-        headers: { Authorization: `Bearer ${token}` },
+        headers: { Authorization: `Bearer ${token}`, 'In-Short': 'yes' },
       })
     ).json()
   await signIn('sales')

@@ -1,4 +1,5 @@
 import type { ServerOption } from '@/models/dictionary'
+import { isSameId } from '@/models/source-item'
 
 interface Named<Id> {
   id: Id
@@ -9,7 +10,7 @@ export { getDicName as getSourceName } from '@/models/source-item'
 
 /** The group that an option stands in. */
 export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>
-  tree.find(({ children }) => children?.some((child) => child.id === id))?.id
+  tree.find(({ children }) => children?.some((child) => isSameId(child.id, id)))?.id
 
 interface OptionNode {
   id: ServerOption['id']

@@ -92,7 +92,6 @@ function detail(context: Context, entry: DailyEntry): DailyExpense {
     creator: employeeOf(context, creatorId).name,
     payInfo: payment && { ...shown(payment, payment.receivable), remark: payment.account },
     receivablesInfo: collection && shown(collection, amount),
-    receiptStatus: stateOf(entry),
     editStatus: true,
   }
 }

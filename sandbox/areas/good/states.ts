@@ -21,7 +21,7 @@ export const operations: Operations = {
         showCode: good.showCode,
         shopGoodNo: good.shopGoodNo,
         name: good.name,
-        imgUrl: good.imgUrlList[0]?.url,
+        imgUrl: good.imgUrlList[0]?.url ?? '',
         source: {
           name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
         },

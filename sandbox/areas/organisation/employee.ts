@@ -1,6 +1,6 @@
+import type { LetteredList } from '@/models/lettered-list'
 import {
   type Employee as EmployeeRow,
-  type EmployeeGroup,
   type ShopUser,
   type ShopUserDetail,
   isLeader,
@@ -44,11 +44,10 @@ const appoints = (asker: Asker) => may(asker, 'products_manage_select_specify_wa
 
 function detail({ merchant }: Context, user: Employee): ShopUserDetail {
   const asker = { merchant, user }
-  const { userId, userName, userLogin, mobile, remark, userStatus, roleId, leads } = user
+  const { userName, userLogin, mobile, remark, userStatus, roleId, leads } = user
   const department = departmentOf(asker)
   const { userIds, deptIds } = typeof leads === 'object' ? leads : { userIds: [], deptIds: [] }
   return {
-    userId,
     userName,
     userLogin,
     mobile,
@@ -145,7 +144,7 @@ export const operations: Operations = {
   '/api/ShopUser/GetChooseUserList': (
     { isIncludedFreeze }: { isIncludedFreeze?: unknown },
     { merchant },
-  ): { list: EmployeeGroup[]; common: EmployeeRow[] } => {
+  ): LetteredList<EmployeeRow> => {
     const rows = merchant.employees
       .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
       .map((user) => employeeRow({ merchant, user }))

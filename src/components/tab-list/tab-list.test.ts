@@ -15,6 +15,7 @@ test.each([
   { multiple: false, taps: [0, 2], values: [0, 2] },
   { multiple: false, taps: [0, 0], values: [0, undefined] },
   { multiple: true, taps: [2, 0, 2], values: [[2], [2, 0], [0]] },
+  { multiple: true, modelValue: ['2', '0'], taps: [2], values: [['0']] }, // a server's numbers, written as texts
   { multiple: true, disabledId: [2], taps: [2, 0], values: [[0]] },
   { multiple: false, disabled: true, taps: [0], values: undefined },
 ])('%o', async ({ taps, values, ...props }) => {

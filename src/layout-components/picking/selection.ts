@@ -12,9 +12,10 @@ export interface PickerQuery {
 
 /** The rows that are picked, in the order of picking; a row is known by its key. */
 export function useSelection<Row>(
-  keyOf: (row: Row) => unknown,
+  key: (row: Row) => unknown,
   options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {},
 ) {
+  const keyOf = (row: Row) => String(key(row)) // a number here, a text there
   const rows = ref([...(options.chosen ?? [])]) as Ref<Row[]>
   const keys = computed(() => new Set(rows.value.map(keyOf)))
   const has = (row: Row) => keys.value.has(keyOf(row))

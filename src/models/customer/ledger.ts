@@ -257,7 +257,7 @@ export interface LedgerRow {
   /** What a tap opens. */
   cause?: { page: PagePath; id: string }
 }
-const signed = (amount: number, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
+const signed = (amount = 0, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
 
 export function walletRow(entry: WalletEntry): LedgerRow {
   const { type, adjustType, amount, balance, confirmStatus, remark, order } = entry

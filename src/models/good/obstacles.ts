@@ -35,6 +35,8 @@ export type Obstacle = keyof typeof obstacles
 /** What is in the way of each action, in the order in which users are told. */
 export const obstaclesTo = {
   sell: ['notOnShelf', 'counted', 'sourced', ...lockingChannels],
+  /** What other channels offer may go out as well. */
+  exchange: ['notOnShelf', 'counted', 'sourced'],
   reserve: ['notOnShelf', 'sourced', 'counted', ...lockingChannels],
   sendBack: ['offShelf', 'sourced', 'counted', ...lockingChannels],
   transfer: ['counted'],

@@ -37,6 +37,7 @@ const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGoo
   return obstacle && refusals[obstacle]
 }
 export const obstacleToSale = refusal(obstaclesTo.sell)
+export const obstacleToExchange = refusal(obstaclesTo.exchange)
 export const obstacleToReservation = refusal(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 
 export const goodOfScan = ({

@@ -1,4 +1,4 @@
-import type { BoundSku } from './record'
+import type { BoundSku, Price } from './record'
 import type { SourceItem } from '../source-item'
 
 /** A family of styles, such as "Classic Flap". */
@@ -12,43 +12,43 @@ export interface SpuRow {
 export interface SkuRow extends SpuRow {
   /** The maker's model number. */
   skuNo: string
-  skuPrice?: string
+  skuPrice?: Price
   /** Its number in our own library; styles that are known only by their official prices have none. */
   vnxSkuNo?: string
   wgSkuNo: string
 }
 
 export interface OfficialPrice {
-  id: string
+  id: string | number
   /** "CHN" is the mainland. */
   country: string
-  price: string
+  price: Price
   /** The price in yuan. */
-  exPrice?: string
+  exPrice?: Price
   countryIcon?: string
 }
 
 export interface SkuDetail {
   /** Type 0 is a cover. */
   productImageList?: { imgUrl: string; type: number }[]
-  productPriceList: OfficialPrice[]
-  brandID: string | number
-  brandName: string
+  productPriceList?: OfficialPrice[]
+  brandID?: string | number
+  brandName?: string
   /** 1 bags, 4 watches, 7 jewellery. */
-  categoryID: number
-  categoryName: string
+  categoryID?: number
+  categoryName?: string
   productName: string
-  skuno: string
-  size: string
+  skuno?: string
+  size?: string
   /** What it is made of. */
-  spec: string
-  color: string
-  productMarket: string
-  productNote: string
+  spec?: string
+  color?: string
+  productMarket?: string
+  productNote?: string
   /** Where the brand sells it: -1 unknown, 0 no longer, else on its own pages. */
-  status: number
-  shoppePrice: string
-  vnxSkuNo: string
+  status?: number
+  shoppePrice?: string
+  vnxSkuNo?: string
 }
 
 /** Tells the stock-in form what to take over from a style. What is absent leaves the form as it is, an empty text clears. */
@@ -115,7 +115,7 @@ export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
   }
   return {
     fillType: 2,
-    productType: sku.productPriceList.length ? 1 : 2,
+    productType: sku.productPriceList?.length ? 1 : 2,
     ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)),
   }
 }

@@ -112,7 +112,7 @@ export const maintenanceNames: Partial<Record<number, string>> = { 1: '已养护
 /** A deleted item in the recycle bin. */
 export interface RecycledGood {
   productCode: string
-  mainMap: string
+  mainMap?: string
   productName: string
   productShowCode: string
   productSource: string

@@ -59,7 +59,7 @@ export const lineOfRow = (row: GoodListItem) => {
     ...goodOfRow(row),
     productCount: row.productCount,
     sellPrice,
-    realSellPrice: String(row.sellShowPrice ?? sellPrice),
+    realSellPrice: String(knownOf(row.sellShowPrice, row.sellPrice) ?? ''),
   })
 }
 
@@ -122,7 +122,7 @@ export const lineOfSourced = (
     isMatch: 1,
     isPayDeposit,
     sellPrice: seen(sellPrice),
-    realSellPrice: String(realSellPrice ?? seen(sellPrice)),
+    realSellPrice: String(knownOf(realSellPrice, sellPrice) ?? ''),
     depositPrice: seen(depositPrice),
   })
 

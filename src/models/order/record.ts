@@ -147,19 +147,30 @@ export type SellAmountStats = Record<
 export interface Gift {
   id: string
   name: string
-  imageUrl: string
+  imageUrl?: string
   /** What is left, and what was given away. */
   count: number
   useCount: number
   createTime: string
   creator: string
-  memo: string
+  memo?: string
+}
+/** What gifts are looked for by. */
+export interface GiftQuery {
   /** 1 in use, 2 stopped. */
-  status: number
+  status: 1 | 2
+  keywords: string
+  /** For a sale. */
+  isOrder?: true
 }
 
 /** What is entered for a gift; its stock counts only for a new one and is handed back unchanged with an edit. */
-export type GiftForm = Pick<Gift, 'name' | 'memo' | 'imageUrl'> & { count: number | string }
+export interface GiftForm {
+  name: string
+  memo: string
+  imageUrl: string
+  count: number | string
+}
 export interface GiftLogEntry {
   recordTitle: string
   operationTime: string

@@ -3,7 +3,7 @@ export interface SaleChannelGroup {
   id: string
   name: string
   /** `saleChannelStatus`: 1 in use, 2 stopped. */
-  option?: { saleChannelId: string; saleChannelName: string; saleChannelStatus: number }[] | null
+  option?: { saleChannelId: string; saleChannelName: string; saleChannelStatus: number }[]
 }
 
 /** A channel of the second level. */

@@ -33,8 +33,14 @@ interface Sorts {
   budgetSort?: number
 }
 export interface SourcingFilter extends FilterValues, Sorts {}
-/** The server reads the condition under either name. */
+/** The server reads the condition under either name, and wants what only other orders are filtered by as well. */
 export function toSourcingSelect({ timeSort: _, budgetSort: __, ...filter }: SourcingFilter) {
   const select = toSelect(sourcingSections, filter)
-  return { ...select, newOrOld: select.newOrold ?? [] }
+  return {
+    tagList: { lookList: [], lookNotList: [] },
+    saleChannel2Id: [],
+    customerType: [],
+    ...select,
+    newOrOld: select.newOrold ?? [],
+  }
 }

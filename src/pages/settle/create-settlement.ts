@@ -1,6 +1,7 @@
 import { areSame, useCreateOnce } from '@/hooks/create-once'
-import { type NewSettlement, isPending, isTakenOut } from '@/models/settlement'
+import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
+import { toSettleSelect } from './sections'
 
 /** Settles goods with their owner, and only once: the owner and the goods tell it. */
 export const useCreateSettlement = () =>
@@ -10,16 +11,14 @@ export const useCreateSettlement = () =>
       const { data } = await orderService.getSettlementOrderDataList({
         pageIndex: 1,
         pageSize: 20,
-        shortcut: { orderStatus: 2 },
-        select: { sourceCustomer: [customerId] },
+        shortcut: { orderStatus: SettlementTab.SETTLED },
+        select: toSettleSelect({ sourceCustomer: [{ customerId }] }),
       })
-      return data?.list.find(
-        (row) =>
-          !isPending(row) &&
-          areSame(
-            row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
-            products,
-          ),
+      return data?.list.find((row) =>
+        areSame(
+          row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
+          products,
+        ),
       )
     },
     question: () => ({

@@ -40,7 +40,8 @@ test('each tab is asked for what its own filter knows, and finds it again', asyn
 
   await tapText('已结款')
   await expect.poll(asked).toMatchObject({ shortcut: { orderStatus: 2 }, select: { buyer: ['3'] } })
-  expect(Object.keys(asked().select).filter((key) => ['source', 'soldDaysRange'].includes(key))).toEqual([])
+  expect(asked().select.soldDaysRange).toEqual({})
+  expect(asked().select).not.toHaveProperty('source')
   await tapText('未付款')
   answer = { paymentStatus: 2, sellTimeRange: ['2026-12-01', ''] }
   await tapText('筛选')

@@ -5,7 +5,7 @@ import {
   employees,
   goodTags,
 } from '@/layout-components/filtering/filter/common-sections'
-import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { PayStatus, ReceiptVoucher } from '@/models/finance'
 
 const soldDays: FilterSection = { name: 'soldDaysRange', label: '已售天数', range: 'day' }
@@ -27,6 +27,9 @@ export const settledSections: FilterSection[] = [
   { name: 'receiptVoucher', label: '结款单付款凭证', options: ReceiptVoucher },
   ...goods,
 ]
+
+/** Whatever tab is asked for, the server wants all of them. */
+export const toSettleSelect = (filter: object) => toSelect([...pendingSections, ...settledSections], filter)
 
 /** Where goods are chosen for a settlement. */
 export const choiceSections: FilterSection[] = [

@@ -126,6 +126,16 @@ test('who may not see everything neither gets nor sends it', async () => {
     expect(send.mock.calls[0]![0]).not.toHaveProperty(hidden)
 })
 
+test('rights that come after the form has opened bring their fields', async () => {
+  useUserStore().permission.powerList = []
+  await open('id=c1')
+  expect(row('手机号')).toBeNull()
+  useUserStore().permission = { ...useUserStore().permission, powerList: ['sale_customer_all_info'] }
+  await flushPromises()
+  expect(field('手机号').value).toBe('13912345678')
+  expect(row('职业')).not.toBeNull()
+})
+
 test('the shop follows the maintainer, and one without a shop is named', async () => {
   const send = update()
   await open('id=c1')

@@ -11,7 +11,7 @@ import type { GoodQuestion } from './good'
 export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefined>) {
   const { hasPermission } = usePermission()
 
-  const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(question), { lazy: true, empty: [] }))
+  const business = reactive(useRecord(() => goodService.getGoodBusinessStatus(question), { lazy: true }))
   const payment = reactive(
     useRecord(
       () => {
@@ -21,7 +21,7 @@ export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefi
       { lazy: true },
     ),
   )
-  const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(question), { lazy: true, empty: [] }))
+  const operations = reactive(useRecord(() => goodService.getGoodOperateRecord(question), { lazy: true }))
 
   const sections = computed(() =>
     [

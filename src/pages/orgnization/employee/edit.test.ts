@@ -63,7 +63,6 @@ test('saving waits until it is known whether the role leaves the warehouses to h
 
 test('a copy takes over role, warehouses and subordinates, but neither name nor account nor password', async () => {
   const known = {
-    userId: '1',
     userName: '陈浩',
     userLogin: 'chenhao',
     mobile: '138',

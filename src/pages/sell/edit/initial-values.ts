@@ -4,6 +4,7 @@ import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/o
 import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
+import { isSameId } from '@/models/source-item'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import type { ApiResponse } from '@/utils/request/types'
@@ -87,10 +88,10 @@ const loadSearch = (id: string) =>
 
 function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenOrderContext) {
   const productCodes = products.map(({ productCode }) => productCode)
-  const soldAs = (id: string) => products.find(({ productCode }) => productCode === id)
+  const soldAs = (id: string) => products.find(({ productCode }) => isSameId(productCode, id))
   return loadInitialSale(
     fenService.getFenProductInfos({ productCodes, customerCode }),
-    ({ customer, fenProductInfos: goods }) => ({
+    ({ customer, fenProductInfos: goods = [] }) => ({
       values: {
         customer: customer && customerOf(customer),
         lines: goods.map((good) => lineOfFen(good, soldAs(good.id))),

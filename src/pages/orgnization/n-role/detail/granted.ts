@@ -13,11 +13,11 @@ const filled = (sections: GrantedSection[]) =>
     .map((section) => ({ ...section, groups: section.groups.filter(({ rights }) => rights.length) }))
     .filter(({ groups }) => groups.length)
 
-export function grantedFunctions(role: RolePowers): GrantedSection[] {
+export function grantedFunctions(role: Partial<RolePowers>): GrantedSection[] {
   const codes = codesOf(role)
   return filled(RoleMenus.map(({ name, children }) => ({ name, groups: [{ rights: held(codes, children) }] })))
 }
-export function grantedSensitives(role: RolePowers): GrantedSection[] {
+export function grantedSensitives(role: Partial<RolePowers>): GrantedSection[] {
   const codes = codesOf(role)
   return filled(
     (Object.keys(Sensitives) as SectionKey[]).map((key) => ({
