@@ -30,6 +30,7 @@ const checked = [
   '/api/ProductLogistics/',
   '/api/PurchaseReturn/',
   '/api/StockCheck/',
+  '/api/PeerAllocation/',
   '/api/Warehouse/GetWarehouseSelect',
   '/api/Order/',
   '/api/CustomerPoints/GetPointsRuleDetails',
