@@ -1,7 +1,6 @@
 import type { GivenCollection, ReceivablesInfo } from './collection'
 import type { CustomerPickItem } from './customer/record'
 import { ReceiptType } from './finance'
-import type { CustomerPickItem } from './customer/record'
 import type { DocumentGood } from './good/good-line'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { Price } from './good/record'

@@ -1,26 +1,21 @@
+import { allRows } from '@/hooks/all-rows'
 import { areSame, useCreateOnce } from '@/hooks/create-once'
 import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
-import { dayOf } from '@/utils/day'
+import { yesterday } from '@/utils/day'
 import { toTransferQuery } from '../sections'
-
-const DAY = 86_400_000
 
 /** Sends goods off, and only once: the warehouse and the goods tell it. */
 export const useCreateTransfer = () =>
   useCreateOnce({
     send: inventoryService.addTransferInfo,
     async find({ warehouseId, products }: NewTransfer): Promise<unknown> {
-      const { data } = await inventoryService.getTransferList({
-        pageIndex: 1,
-        pageSize: 20,
-        ...toTransferQuery({
-          iQueryOwn: 1,
-          wareHouseIds: [warehouseId],
-          operateTimeRange: [dayOf(new Date(Date.now() - DAY)), undefined],
-        }),
+      const lately = toTransferQuery({
+        iQueryOwn: 1,
+        wareHouseIds: [warehouseId],
+        operateTimeRange: [yesterday(), undefined],
       })
-      for (const { id } of data?.list ?? []) {
+      for await (const { id } of allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))) {
         const transfer = (await inventoryService.getFindGoodDetail({ id })).data
         const goods = transfer?.products.flatMap(({ productInfo }) => productInfo)
         if (goods && areSame(goods, products)) return transfer
