@@ -14,7 +14,8 @@ export const asPage =
   <Raw>(load: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
     const { data, ...answer } = await load(request)
-    return { ...answer, data: data && { list: data, total: data.length } }
+    const list = data ?? [] // a server without rows may say nothing
+    return { ...answer, data: { list, total: list.length } }
   }
 
 /** A list operation whose rows are turned into what the list shows. */
@@ -29,7 +30,7 @@ export const withRows =
 export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list?: Raw[] | null }>>) =>
   asPage(async () => {
     const { data, ...answer } = await load()
-    return { ...answer, data: data && (data.list ?? []) }
+    return { ...answer, data: data?.list ?? [] }
   })
 
 interface PagedListOptions<Row> {
