@@ -78,9 +78,9 @@ it('offers no stopped sale channel, and deletes none with orders', async () => {
     (await ask('SaleChannel/GetSaleChannelSelect')).data.list.flatMap(({ option }: { option: { id: string }[] }) =>
       option.map(({ id }) => id),
     )
-  const {
-    data: { id },
-  } = await ask('SaleChannel/AddSaleChannelInfo', { name: '商场快闪', parentId: '1', status: 1 })
+  await ask('SaleChannel/AddSaleChannelInfo', { name: '商场快闪', parentId: '1', status: 1 })
+  const [{ option: added }] = (await ask('SaleChannel/GetSaleChannelList', { name: '商场快闪' })).data
+  const id = added[0].saleChannelId
   expect(await offered()).toContain(id)
   await ask('SaleChannel/SaveSaleChannelInfo', { id, name: '商场快闪', parentId: '2', status: 2 })
   expect(await offered()).not.toContain(id)
