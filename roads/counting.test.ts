@@ -144,10 +144,13 @@ test('while the uncounted lines are counted one after the other, none is left ou
   const phone = await openSignedIn('boss', plans)
   await pageOnTop(phone, plans).waitFor()
   const ask = await askAs(phone)
-  const { id } = await ask('StockCheck/AddCheckPlanInfo', {
+  await ask('StockCheck/AddCheckPlanInfo', {
     lockStatus: 2,
     warehouseId: [home!.warehouseId, branch!.warehouseId],
   })
+  const {
+    list: [{ id }],
+  } = await ask('StockCheck/GetCheckPlanDataList')
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList
   expect(lines.length).toBeGreaterThan(20)
   await phone.goto(`#/${detail}?id=${id}`)

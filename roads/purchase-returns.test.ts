@@ -105,7 +105,7 @@ test('a return that is edited keeps what was taken from the wallet', async () =>
   const ask = await askAs(phone)
   const customerId = peer.customerId
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })
-  const { id } = await ask('PurchaseReturn/AddPurchaseReturn', {
+  await ask('PurchaseReturn/AddPurchaseReturn', {
     customerId,
     returnTime: '2026-12-24',
     reason: 1,
@@ -114,6 +114,9 @@ test('a return that is edited keeps what was taken from the wallet', async () =>
     shipmentStatus: 2,
     receivablesInfo: { walletAmount: 600 },
   })
+  const {
+    list: [{ id }],
+  } = await ask('PurchaseReturn/GetPurchaseReturnList')
   await phone.goto(`#/pages/purchase-return/detail?id=${id}`)
   await tapAt(phone, 'purchase-return/detail', '编辑')
   await showsAt(phone, 'purchase-return/edit', '收款明细¥600')

@@ -12,10 +12,13 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   // Only development has a reader to try: the sweep's app.
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const ask = await askAs(phone)
-  const { id } = await ask('StockCheck/AddCheckPlanInfo', {
+  await ask('StockCheck/AddCheckPlanInfo', {
     lockStatus: 1,
     warehouseId: [new World().merchants[0]!.warehouses[0]!.warehouseId],
   })
+  const {
+    list: [{ id }],
+  } = await ask('StockCheck/GetCheckPlanDataList')
   const linesOf = async (query: object): Promise<CheckItem[]> =>
     (await ask('StockCheck/GetCheckList', { id, pageIndex: 1, pageSize: 999, ...query })).list
   const planned = await linesOf({})

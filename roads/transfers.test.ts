@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { World } from '../sandbox/store/world'
-import { back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = new World().merchants[0]!
@@ -61,16 +61,8 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByText('确认发货').tap()
   // The answer gets lost: the goods are under way all the same, and with one transfer.
   await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
-  await expect
-    .poll(async () => {
-      if (await pageOnTop(phone, form).count())
-        await pageOnTop(phone, form)
-          .getByText('确认移库', { exact: true })
-          .tap({ timeout: 500 })
-          .catch(() => {})
-      return list.count()
-    })
-    .toBe(1)
+  await tapAt(phone, form, '确认移库')
+  await agree(phone, '是同一单')
   const row = list.locator('.dated-card', { hasText: 'SF1234567890123' })
   await expect.poll(() => row.innerText()).toContain('移库在途')
 
@@ -84,9 +76,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await phone.getByRole('option', { name: '直接上架' }).tap()
   await showsAt(phone, detail, /移库完成.*移回原库/)
   expect(await places()).toEqual([target.name, target.name])
-  const {
-    list: [{ id }],
-  } = await ask('StockTransfer/GetTransferDataList', { pageIndex: 1, pageSize: 1 })
+  const [, id] = /id=(\w+)/.exec(phone.url())!
   const other = await openSignedIn('boss', `${form}?id=${id}`, { sharing: phone })
   await showsAt(other, form, '共2件')
 

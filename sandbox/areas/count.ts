@@ -59,7 +59,7 @@ function plansOf(context: Context, keyWords = '') {
   need(context, 'products_stockcheck')
   return context.merchant.countPlans
     .map((plan) => row(context, plan))
-    .filter(({ createUser, warehouse }) =>
+    .filter(({ createUser, warehouse = [] }) =>
       [createUser, ...warehouse.map(({ name }) => name)].some((text) => text.includes(keyWords.trim())),
     )
     .reverse()
@@ -89,8 +89,6 @@ function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
       annexNames: merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name),
       quantity,
       actualQuantity: found,
-      extraQuantity: Math.max(surplusOf(line), 0),
-      missingQuantity: Math.max(-surplusOf(line), 0),
       operator: employeeOf(context, operatorId).name,
       remark,
       planStatus: outside ? 2 : 1,
@@ -138,7 +136,7 @@ export const operations: Operations = {
 
   /** The figures follow the warehouses, whichever lines are asked for. */
   '/api/StockCheck/GetCheckList': (
-    { id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery,
+    { id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery & Paging,
     context,
   ): CheckList => {
     const plan = findPlan(context, id)
@@ -170,11 +168,9 @@ export const operations: Operations = {
       refuse('未找到该商品')
     const line = lineOf(plan, good)
     const item = itemOf(context, plan, line)
-    const { warehouse, remark, quantity, actualQuantity } = item.productInfo
+    const { remark, quantity, actualQuantity } = item.productInfo
     return {
       ...item,
-      warehouseId: warehouse!.id!,
-      warehouseName: warehouse!.name!,
       ...(line.operatorId && { operator: employeeOf(context, line.operatorId) }),
       isStockChecked: isFound(line),
       remark,

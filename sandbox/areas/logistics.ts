@@ -137,7 +137,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { id, name, mobile } = customer(context, parcel)
   return {
     id: parcel.id,
-    logisticsTrack: { ...lastTrack(shipment), expressNo, customer: { name, mobile, address: '' } },
+    logisticsTrack: { ...lastTrack(shipment), expressNo },
     shipment: {
       shipmentId: shipment?.id ?? '',
       mode,

@@ -101,7 +101,6 @@ function row(context: Context, order: ServiceOrder): MaintainListRow {
     totalCostPrice: Number(costOf(order)),
     totalIncome: Number(incomeOf(order)),
     products: {
-      id: item.id,
       imgUrl: item.imageUrl,
       name: item.name,
       showCode: item.showCode,

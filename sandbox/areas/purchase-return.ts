@@ -29,6 +29,10 @@ import { goodsAmong } from './parcel-goods.ts'
 interface Wanted {
   id: string
 }
+interface Query {
+  keywords?: string
+  select?: Partial<PurchaseReturnQuery['select']>
+}
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
 const customerOf = ({ merchant }: Context, { customerId }: Saved) =>
@@ -73,7 +77,7 @@ function detail(context: Context, one: Saved): PurchaseReturn {
   }
 }
 
-function search(context: Context, { keywords, select = {} }: PurchaseReturnQuery) {
+function search(context: Context, { keywords, select = {} }: Query) {
   const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount } = select
   const goods = goodsAmong(
     context,
@@ -97,7 +101,7 @@ function search(context: Context, { keywords, select = {} }: PurchaseReturnQuery
 }
 
 export const operations: Operations = {
-  '/api/PurchaseReturn/GetPurchaseReturnList': (query: PurchaseReturnQuery, context) => {
+  '/api/PurchaseReturn/GetPurchaseReturnList': (query: Query & Paging, context) => {
     need(context, 'products_purchasereturn')
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((one) => row(context, one)), total }

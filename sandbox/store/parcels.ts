@@ -108,7 +108,7 @@ const way = [
   [26, 4, '快件已签收，感谢使用顺丰'],
 ] as const
 /** The carrier tells the way only to who knows the receiver's number. The latest comes first. */
-export function trackOf(shipment?: Shipment): TrackRecord['details'] {
+export function trackOf(shipment?: Shipment): NonNullable<TrackRecord['details']> {
   if (!shipment || !isBySF(shipment) || !shipment.expressNo || !shipment.tailNumber) return []
   const begin = Date.parse(shipment.time)
   const steps = way

@@ -14,7 +14,8 @@ export const asPage =
   <Raw>(load: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
     const { data, ...answer } = await load(request)
-    return { ...answer, data: data && { list: data, total: data.length } }
+    const list = data ?? [] // where there is nothing, some say so with nothing
+    return { ...answer, data: answer.code === 200 ? { list, total: list.length } : null }
   }
 
 /** A list operation whose rows are turned into what the list shows. */

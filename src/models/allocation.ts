@@ -1,5 +1,6 @@
 import type { GoodListItem } from './good/list'
 import type { Price } from './good/record'
+import type { Days } from './order/list'
 import type { PermissionCode } from './rights'
 import type { SourceItem } from './source-item'
 
@@ -33,16 +34,39 @@ export interface PeerAllocation {
   id: string
   type: AllocationSide
   /** Whoever has it can fetch the batch. */
-  fetchCode: string
+  fetchCode?: string
   sendStatus: number
   extractStatus: number
   count: number
   price: string | number
   returnCount: number
-  salesCount: number
-  merchantName: string
+  /** How many its receiver has sold, and who has sent it: for the receiver only. */
+  salesCount?: number
+  merchantName?: string
   remark?: string
-  allocationInfoList?: { status: string; user: string; dateTime: string }[]
+  allocationInfoList?: { status: string; user?: string; dateTime: string }[]
+}
+/** What batches are looked for by. */
+export interface AllocationQuery {
+  type: AllocationSide
+  status: number[]
+  select: {
+    sender: string[]
+    extractor: string[]
+    stockInUser: string[]
+    sendMerchant: string[]
+    extractMerchant: string[]
+    createTimeRange?: Days
+    extractionTimeRange?: Days
+  }
+  keyWords: string
+}
+/** What the goods of a batch are looked for by. */
+export interface BatchQuery {
+  id: string
+  /** What has become of them; 0 or nothing: all. */
+  status?: number
+  keyWords?: string
 }
 export interface PeerMerchantItem {
   id: string
@@ -106,7 +130,7 @@ export interface AllocationGoodsLine {
   name: string
   /** 4: sent back. */
   status: number
-  showCode: string
+  showCode?: string
   price: string | number
   count: number
 }
@@ -116,8 +140,8 @@ export interface AllocationDetail {
   allTotal: number
   returnTotal: number
   totalAmount: string | number
-  fetchCode: string
-  setting: AllocationSetting
+  fetchCode?: string
+  setting: Omit<AllocationSetting, 'remark'> & { remark?: string }
 }
 
 /** Why a code fetches nothing; any other result has worked. */
@@ -145,13 +169,13 @@ export interface StorageSetting {
 /** The same as it is told afterwards. */
 export interface StoredSetting {
   provider: { id: string; codeName: string; name: string }
-  payAccount: string
+  payAccount?: string
   warehouse: string
   tag?: string[]
   priceType: number
   storageStatus: number
   source: string | number
-  remark: string
+  remark?: string
 }
 
 /** An item of a batch, in the receiver's stock. */

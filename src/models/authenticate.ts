@@ -45,6 +45,12 @@ export interface Organization extends Named {
   status: number
   account?: string
 }
+/** What such lists are looked through by. */
+export interface EntrySearch {
+  /** 1 enabled, 2 stopped. */
+  status: number
+  keyWords?: string
+}
 /** Where customers bought what they bring. */
 export interface PurchasingChannel extends Named {
   status: number
@@ -72,7 +78,7 @@ export interface AppraisalOrderItem extends Partial<AppraisalOutProduct> {
   wareHouse?: { name: string }
   appraisalCount?: number
   /** Ids of the `Accessory` dictionary. */
-  accessory?: string[]
+  accessory?: (string | number)[]
   cost?: Price
   income?: Price
   /** `AppraisalResult`; 0 or nothing: none yet. */
@@ -154,7 +160,8 @@ export type AppraisalCounts = Record<
   'appraising' | 'complete' | 'cancel' | 'inappraisingProduct' | 'appraisedProduct',
   number
 >
-export type AppraisalStatistics = Record<'income' | 'cost' | 'passRate' | 'unappraiseCount' | 'appraisedCount', number>
+export type AppraisalStatistics = Record<'passRate' | 'unappraiseCount' | 'appraisedCount', number> &
+  Partial<Record<'income' | 'cost', Price>>
 interface AppraisalListSelect {
   createStartTime?: string
   createEndTime?: string
@@ -172,16 +179,15 @@ interface AppraisalListSelect {
   receiptStatus?: number[]
   payStatus?: number[]
   category?: { parentCategoryId: string; children: string[] }[]
+  /** `AppraisalResult` */
   appraisalStatus?: number
 }
 export interface AppraisalListQuery {
-  pageIndex?: number
-  pageSize?: number
   select: AppraisalListSelect
   status?: number
   /** 1 the newest first, 2 the oldest. */
   sort: number
-  keyWords?: string
+  keyWords: string
   type: number
 }
 /** An edited order changes its row only. */
@@ -219,7 +225,7 @@ export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'price' | '
   appraisalStatus?: number
   warehouse?: Named
   /** Accessories that belong with the shop's goods. */
-  fittings: string[]
+  fittings: (string | number)[]
   remark: string
   imgList: string[]
   /** The remark goes to the item's own, too. */

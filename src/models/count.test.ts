@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type CheckItem, counted, differencesOf, isAllCounted, isQuantity } from './count'
+import { type CheckItem, counted, differencesOf, isAllCounted, isQuantity, readCount } from './count'
 
 it.each([
   ['with a surplus and a shortage', [10, 9, 1, 2], true],
@@ -15,14 +15,16 @@ it.each([
 
 it('tells a line what was saved, and sums up the differences', () => {
   const line = (quantity: number, found: string) =>
-    ({ productInfo: { quantity, ...counted({ quantity }, { quantity: found, remark: '' }, '周敏') } }) as CheckItem
+    ({ productInfo: { quantity, ...counted({ quantity: found, remark: '' }, '周敏') } }) as CheckItem
   const lines = [line(3, '5'), line(3, '1'), line(2, '2'), line(1, '0')]
-  expect(lines.map(({ productInfo: { extraQuantity, missingQuantity } }) => [extraQuantity, missingQuantity])).toEqual([
-    [2, 0],
-    [0, 2],
-    [0, 0],
-    [0, 1],
-  ])
   expect(differencesOf(lines)).toEqual({ extra: 2, missing: 3 })
   expect(['', '0', '999', '1000', '-1', '1.5', '2a'].filter(isQuantity)).toEqual(['0', '999'])
+})
+
+it('saves what a reader has seen as expected where nobody names a number', () => {
+  const productInfo = { id: 'g1', quantity: 2, warehouse: { id: 'w1' } }
+  expect([readCount({ productInfo } as CheckItem), differencesOf([{ productInfo } as CheckItem])]).toEqual([
+    { productId: 'g1', WareHousesId: 'w1', quantity: 2, remark: '' },
+    { extra: 0, missing: 0 },
+  ])
 })

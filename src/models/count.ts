@@ -12,8 +12,8 @@ export interface CountFigures {
 }
 export interface CheckPlan extends CountFigures {
   id: string
-  /** Empty: they have been deleted since. */
-  warehouse: Named[]
+  /** None: they have been deleted since. */
+  warehouse?: Named[]
   /** 1 in progress, 2 finished. */
   status: number
   /** 1: its goods can't be sold or moved until it ends. */
@@ -30,6 +30,11 @@ export const isInProgress = ({ status }: { status?: number }) => status === 1
 export const isAllCounted = ({ quantity, actualQuantity, extraQuantity, missingQuantity }: CountFigures) =>
   quantity === actualQuantity + missingQuantity - extraQuantity
 
+/** What plans are looked for by: their state, and words. */
+export interface PlanQuery {
+  status?: number
+  keyWords?: string
+}
 /** How many plans there are of each state. */
 export interface PlanCounts {
   allCount: number
@@ -41,8 +46,8 @@ export interface CountableWarehouse extends Named {
   /** Its pieces. */ number: number
 }
 export interface WarehousesToCount {
-  usable: CountableWarehouse[]
-  disabled: CountableWarehouse[]
+  usable?: CountableWarehouse[]
+  disabled?: CountableWarehouse[]
 }
 export interface NewPlan {
   lockStatus: 1 | 2
@@ -50,7 +55,7 @@ export interface NewPlan {
 }
 
 /** An item in a count. */
-interface CountedGood extends CountFigures {
+interface CountedGood {
   id: string
   imageUrl?: string
   name: string
@@ -59,34 +64,34 @@ interface CountedGood extends CountFigures {
   provider?: Partial<Named>
   shop?: Partial<Named>
   warehouse?: Partial<Named>
-  /** Who has counted it; nobody yet. */
-  operator: string
-  remark: string
+  /** Pieces by the records. */
+  quantity: number
+  /** Pieces found. Without a number, what a reader has seen is there as expected. */
+  actualQuantity?: number
+  /** Who has counted it, if anybody has. */
+  operator?: string
+  remark?: string
   /** 2: it isn't where the plan looks for goods. */
   planStatus: number
   /** Names of its accessories. */
-  annexNames: string[]
+  annexNames?: string[]
 }
 export interface CheckItem {
   id: string
   productInfo: CountedGood
 }
 /** The same as a scan finds it, with the last count of this plan. */
-export interface ScannedItem extends CheckItem {
-  warehouseId: string
-  warehouseName: string
+export interface ScannedItem extends CheckItem, Pick<CountedGood, 'quantity' | 'actualQuantity' | 'remark'> {
   operator?: Named
   isStockChecked: boolean
-  remark: string
-  stockCheckedTime: string
-  quantity: number
-  actualQuantity: number
+  stockCheckedTime?: string
 }
 export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!operator
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
+type Found = Pick<CountedGood, 'quantity' | 'actualQuantity'>
+export const foundOf = ({ quantity, actualQuantity = quantity }: Found) => actualQuantity
 /** Above 0 there are more than expected, below 0 fewer. */
-export const differenceOf = ({ quantity, actualQuantity }: Pick<CountedGood, 'quantity' | 'actualQuantity'>) =>
-  actualQuantity - quantity
+export const differenceOf = (good: Found) => foundOf(good) - good.quantity
 /** What all differences come to. */
 export function differencesOf(lines: readonly CheckItem[]) {
   const differences = lines.map(({ productInfo }) => differenceOf(productInfo))
@@ -99,7 +104,7 @@ export interface CheckList extends CountFigures {
   list: CheckItem[]
   total: number
   status: number
-  warehouse: Named[]
+  warehouse?: Named[]
   /** Pieces on the lines that are not counted yet. */ remainingQuantity: number
 }
 /** Which lines are wanted: 1 counted, 2 not yet; 1 too many, 2 too few. */
@@ -107,7 +112,14 @@ export interface LineFilter {
   status?: 1 | 2
   checkItemsStatus?: 1 | 2
 }
-export type CheckListQuery = LineFilter & { id: string; warehouseId?: string[]; pageIndex?: number; pageSize?: number }
+export type CheckListQuery = LineFilter & { id: string; warehouseId?: string[] }
+/** Goods that are looked for by words, to be counted. */
+export interface CheckSearch {
+  id: string
+  /** 1 in the whole stock, 2 in the plan. */
+  selectAll: number
+  keyWords: string
+}
 
 /** What a user enters for a line. */
 export interface Count {
@@ -127,23 +139,20 @@ export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: stri
 /** Tags hold the id of an item behind 16 characters of their maker; others hold none. */
 export const goodOfTag = (tag: string) => tag.slice(16)
 /** All that a reader has found, as it is saved at once. */
-export const readCount = ({
-  productInfo: { id: productId, warehouse, actualQuantity: quantity, remark },
-}: CheckItem) => ({ productId, ...(warehouse?.id && { WareHousesId: warehouse.id }), quantity, remark })
+export const readCount = ({ productInfo: { id: productId, warehouse, remark = '', ...found } }: CheckItem) => ({
+  productId,
+  ...(warehouse?.id && { WareHousesId: warehouse.id }),
+  quantity: foundOf(found),
+  remark,
+})
 export interface ReaderCounts {
   id: string
   checkProducts: ReturnType<typeof readCount>[]
 }
 
 /** What a line shows once it is counted. */
-export const counted = ({ quantity }: Pick<CountedGood, 'quantity'>, count: Count, operator: string) => {
-  const actualQuantity = Number(count.quantity)
-  const difference = differenceOf({ quantity, actualQuantity })
-  return {
-    actualQuantity,
-    extraQuantity: Math.max(difference, 0),
-    missingQuantity: Math.max(-difference, 0),
-    remark: count.remark,
-    operator,
-  }
-}
+export const counted = ({ quantity, remark }: Count, operator: string) => ({
+  actualQuantity: Number(quantity),
+  remark,
+  operator,
+})

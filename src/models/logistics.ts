@@ -1,3 +1,4 @@
+import type { Days, TagChoice } from './order/list'
 import { type SourceItem, getDicName } from './source-item'
 
 // How goods travel: to customers, back from them, to suppliers and between warehouses.
@@ -14,13 +15,22 @@ export interface ShipmentInfo {
   memo?: string
   videoUrl?: string
 }
+/** The same as records tell it: nothing stands for an empty text, and mode 0 for no shipment at all. */
+export type SavedShipment = Partial<ShipmentInfo> & Pick<ShipmentInfo, 'mode'>
 export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
 export const bySF = (): ShipmentInfo => ({ ...pickUp(), mode: 2 })
 /** A carrier brings them, and there is a waybill. */
 export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
 export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
 /** What is known of a shipment, without what only a parcel has. */
-export const shipmentOf = ({ mode, memo, expressNo, tailNumber, imgUrl, videoUrl }: ShipmentInfo): ShipmentInfo =>
+export const shipmentOf = ({
+  mode,
+  memo = '',
+  expressNo = '',
+  tailNumber = '',
+  imgUrl = '',
+  videoUrl,
+}: SavedShipment): ShipmentInfo =>
   isParcel({ mode })
     ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) }
     : { mode, memo, imgUrl: '' }
@@ -92,14 +102,14 @@ export const LogistisType: SourceItem<number>[] = [
 /** The last that is known of a parcel: a `LogisticsTrackStatus`, with time and words. */
 export interface LogisticsTrack {
   status: number
-  updateTime: string
-  content: string
+  updateTime?: string
+  content?: string
 }
 /** All steps of a parcel, grouped by their state. That has codes of its own: 4 signed for, 3 exception, any other on its way. */
 export interface TrackRecord {
-  expressNo: string
-  customer?: { name: string; mobile: string; address: string }
-  details: { status: number; contents: { updateTime: string; content: string }[] }[]
+  expressNo?: string
+  customer?: { name?: string; mobile?: string; address?: string }
+  details?: { status: number; contents: { updateTime: string; content: string }[] }[]
 }
 export const isSignedFor = ({ status }: { status: number }) => status === 4
 export const trackGroupName = ({ status }: { status: number }) =>
@@ -109,7 +119,7 @@ export const trackGroupName = ({ status }: { status: number }) =>
 export interface ParcelSummary {
   /** The mode of its shipment. */
   deliveryType: number
-  expressNo: string
+  expressNo?: string
   logisticsTrack?: LogisticsTrack
   /** The shipment's own id, by which it is tracked. */
   logisticsCode: string
@@ -162,34 +172,35 @@ export const isReturn = (businessTypeName: string) => businessTypeName === 'é”€å
 
 export interface LogisticsRecord {
   id: string
-  logisticsTrack?: LogisticsTrack & Pick<TrackRecord, 'expressNo' | 'customer'>
+  logisticsTrack?: LogisticsTrack & Pick<TrackRecord, 'expressNo'>
   shipment: {
     shipmentId: string
     /** 0: nothing has been recorded yet. */
     mode: number
-    expressNo: string
-    tailNumber: string
-    createTime: string
+    expressNo?: string
+    tailNumber?: string
+    createTime?: string
     /** Type 1 is a picture, 2 a video. */
     imgUrlList?: { type: number; url: string }[]
-    remark: string
+    remark?: string
   }
   receiveInfo: {
     businessTypeName: string
-    customer: { id: string; name: string; mobile: string }
-    businessTime: string
+    customer: { id: string; name: string; mobile?: string }
+    businessTime?: string
     /** Who sent or received it, and when. */
-    operator: string
-    operateTime: string
+    operator?: string
+    operateTime?: string
     /** `DeliverType` */
     sendStatus: number
     /** `PuyType` */
     receiveStatus: number
   }
   orderInfo: {
-    saleOrderId: string
-    saleOrderShowCode: string
-    products: { id: string; name: string; showCode: string; imageUrl: string }[]
+    /** The document that it is sent for, if there is one. */
+    saleOrderId?: string
+    saleOrderShowCode?: string
+    products?: { id: string; name: string; showCode: string; imageUrl: string }[]
   }
 }
 /** It is recorded how it travels. */
@@ -210,10 +221,31 @@ export interface LogisticsListRow extends ParcelSummary {
   customerCodeName: string
   sendStatus: number
   receiveStatus: number
-  imgUrl: string[]
+  imgUrl?: string[]
   productCount: number
-  operateTime: string
-  operator: string
+  operateTime?: string
+  /** Who sent it. */
+  operator?: string
+}
+/** What parcels are looked for by. */
+export interface LogisticsListQuery {
+  keyWords: string
+  type: LogisticsSide
+  shortcut: {
+    /** A `LogisticsBusinessType` of the side. */
+    businessType: number
+    /** `DeliverType`, or `PuyType` */
+    logisticsStatus?: number
+  }
+  select: {
+    businessTimeRange: Days
+    shopId: string[]
+    wareHouseId: string[]
+    tagList: TagChoice
+    operator: string[]
+    customerId: string[]
+    deliveryStatus: number[]
+  }
 }
 
 /** The state of one side changes, the other stays. */

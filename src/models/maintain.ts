@@ -50,9 +50,9 @@ export interface MaintainOrderItem {
   projects: MaintainOrderProject[]
   cost?: Price
   income?: Price
-  imgList: string[]
-  afterImgList: string[]
-  remark: string
+  imgList?: string[]
+  afterImgList?: string[]
+  remark?: string
 }
 export interface MaintainOrder extends MoneyState {
   id: string
@@ -71,7 +71,7 @@ export interface MaintainOrder extends MoneyState {
   /** Days; below 0 when overdue. */
   remainTime: number | string
   completeTime?: string
-  remark: string
+  remark?: string
   totalCost?: Price
   totalIncome?: Price
   cancelInfo?: CancelInfo
@@ -110,11 +110,11 @@ export interface MaintainListRow {
   completeTime?: string
   cancelTime?: string
   initiator?: Named
-  totalCostPrice: number | string
-  totalIncome: number | string
+  totalCostPrice?: Price
+  totalIncome?: Price
+  /** One item, without its id. */
   products: {
-    id: string
-    imgUrl: string
+    imgUrl?: string
     name: string
     showCode: string
     completeFrequency: number
@@ -122,10 +122,11 @@ export interface MaintainListRow {
     category?: { name: string }
     brand?: { name: string }
     /** Their names. */
-    maintainProjects: string
+    maintainProjects?: string
   }
 }
-export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete' | 'costPrice' | 'income', number>
+export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete', number> &
+  Record<'costPrice' | 'income', Price>
 interface MaintainListSelect {
   createStartTime?: string
   createEndTime?: string
@@ -133,17 +134,17 @@ interface MaintainListSelect {
   completeEndTime?: string
   cancelStartTime?: string
   cancelEndTime?: string
-  serverType?: number[]
-  initiator?: string[]
+  serverType: number[]
+  initiator: string[]
   maintainer?: string[]
   organization?: string[]
-  maintainProject?: string[]
+  maintainProject: string[]
   brand?: string[]
-  category?: { ParentCategoryId: string; children: string[] }[]
-  receiptStatus?: number[]
-  receiptVoucher?: number[]
-  payStatus?: number[]
-  payVoucher?: number[]
+  category: { ParentCategoryId: string; children: string[] }[]
+  receiptStatus: number[]
+  receiptVoucher: number[]
+  payStatus: number[]
+  payVoucher: number[]
 }
 export interface MaintainListQuery {
   /** 0: all. */
@@ -151,8 +152,8 @@ export interface MaintainListQuery {
   type: number
   /** 1 the newest first, 2 the oldest. */
   sort: number
-  keyWords?: string
-  select?: MaintainListSelect
+  keyWords: string
+  select: MaintainListSelect
 }
 
 /** The one item of an order as forms hold it. */

@@ -1,10 +1,11 @@
 import { add, multiply } from '@/utils/money'
-import type { ReceivablesInfo } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import type { GoodListItem } from './good/list'
 import type { Price } from './good/record'
-import { type ShipmentInfo, isDone } from './logistics'
+import { type SavedShipment, type ShipmentInfo, isDone } from './logistics'
+import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import { sentCollection } from './order/payload'
-import { HIDDEN, isHidden } from './rights'
+import { HIDDEN, isHidden, knownOf } from './rights'
 import type { SourceItem } from './source-item'
 import type { Named } from './named'
 
@@ -36,8 +37,8 @@ interface ReturnBase {
   id: string
   showCode: string
   returnTime: string
-  memo: string
-  products: PurchaseReturnProduct[]
+  memo?: string
+  products?: PurchaseReturnProduct[]
   productCount: number
   /** What the goods have cost. */
   returnAmount: Price
@@ -48,10 +49,10 @@ interface ReturnBase {
 }
 export interface PurchaseReturn extends ReturnBase {
   customer: Named & { shopCode: string }
-  reason?: { id: number; name: string }
-  receivablesInfo: ReceivablesInfo
+  reason?: { id: number | string; name: string }
+  receivablesInfo?: GivenCollection
   /** Its id is the parcel's. */
-  shipment?: ShipmentInfo & { id: string }
+  shipment?: SavedShipment & { id: string }
   createUser: Named
 }
 /** The same in the list. */
@@ -87,7 +88,7 @@ export interface ReturnGoodsLine {
 const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
 
 const sum = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): string =>
-  lines.some(({ costPrice }) => isHidden(costPrice))
+  lines.some(({ costPrice }) => knownOf(costPrice) === undefined)
     ? HIDDEN
     : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count)))
 /** What the goods have cost, and what of it was paid and is claimed. A total with a hidden part is hidden. */
@@ -140,6 +141,7 @@ export const lineOfProduct = ({
 /** What the forms of a return ask for. */
 export interface ReturnForm {
   returnTime: string
+  /** One has to be chosen. */
   reason?: number
   memo: string
 }
@@ -148,8 +150,8 @@ interface Delivery {
   shipment: ShipmentInfo
 }
 const sent = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
-/** The server adds up by itself: hidden sums are never sent. */
-const refund = (collection: ReceivablesInfo, due: Price) => {
+/** The server adds up by itself: a sum that the user may not know is never sent. */
+const refund = (collection: ReceivablesInfo, due: Price = HIDDEN) => {
   const { receivable, ...rest } = sentCollection(collection, String(due))
   return isHidden(receivable) ? rest : { ...rest, receivable }
 }
@@ -164,7 +166,7 @@ export function toPurchaseReturn(
   return {
     customerId,
     returnTime,
-    reason,
+    reason: reason!,
     memo,
     products: sent(lines),
     ...(!isHidden(cost) && { returnAmount: cost }),
@@ -184,31 +186,29 @@ export const toChangedReturn = (
   id,
   customerId: customer.id,
   returnTime,
-  reason,
+  reason: reason!,
   memo,
   products: sent(lines),
-  receivablesInfo: refund(collection, receivablesInfo.receivable ?? 0),
+  receivablesInfo: refund(collection, receivablesInfo?.receivable),
 })
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>
 
 /** What lists are asked for. */
 interface PurchaseReturnSelect {
-  returnTimeRange?: { startTime?: string; endTime?: string }
-  returnAmount?: { lowValue?: string; highValue?: string }
+  returnTimeRange: Days
+  returnAmount: Amounts
   provider?: string[]
   buyer?: string[]
   warehouse?: string[]
   brand?: string[]
   source?: string[]
-  newOrOld?: string[]
-  category?: { parentId: string; children: string[] }[]
-  tagList?: { lookList?: string[]; lookNotList: string[] }
+  newOrOld: string[]
+  category: CategoryChoice[]
+  tagList: TagChoice
   receiptStatus?: number
   shipmentStatus?: number
 }
 export interface PurchaseReturnQuery {
-  keywords?: string
-  select?: PurchaseReturnSelect
-  pageIndex?: number
-  pageSize?: number
+  keywords: string
+  select: PurchaseReturnSelect
 }

@@ -1,4 +1,4 @@
-import { type ReceivablesInfo, emptyCollection, toCollection } from './collection'
+import { type GivenCollection, type ReceivablesInfo, emptyCollection, toCollection } from './collection'
 import { ReceiptType } from './finance'
 import { BoolType, flag } from './flag'
 import type { Price } from './good/record'
@@ -103,8 +103,8 @@ export interface MoneyState {
   /** `ReceiptType` */
   payStatus: number
   receiptStatus: number
-  receivablesInfo?: ReceivablesInfo
-  payInfo?: ReceivablesInfo
+  receivablesInfo?: GivenCollection
+  payInfo?: GivenCollection
 }
 /** The money of a saved order, to be edited. */
 export const moneyOf = ({

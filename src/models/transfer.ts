@@ -3,7 +3,8 @@ import type { GoodListItem } from './good/list'
 import type { ProductParam } from './good/product-param'
 import type { Price } from './good/record'
 import { type ScannedGood, goodOfScan } from './good/scanned-good'
-import type { LogisticsTrack, ParcelSummary, ShipmentInfo } from './logistics'
+import type { LogisticsTrack, ParcelSummary, SavedShipment, ShipmentInfo } from './logistics'
+import type { CategoryChoice, Days, TagChoice } from './order/list'
 import { strPriceFormat } from '@/utils/price'
 
 /** Goods on their way to another warehouse, or already there. */
@@ -16,12 +17,12 @@ export interface StockTransfer {
   warehouseName: string
   /** By the warehouse that they came from. */
   products: { warehouseId: string; warehouseName: string; count: number; productInfo: TransferredGood[] }[]
-  /** Its `id` is the shipment's own; mode 0: none was recorded. */
-  shipment: ShipmentInfo & { id: string }
+  /** Its `id` is the shipment's own. */
+  shipment: SavedShipment & { id: string }
   logisticsTrack?: LogisticsTrack
-  operator: string
-  operateTime: string
-  memo: string
+  operator?: string
+  operateTime?: string
+  memo?: string
   inTransitStatus: number
   /** It has been moved back, which is done once. */
   isBack: boolean
@@ -44,19 +45,34 @@ export interface TransferListRow extends ParcelSummary {
   id: string
   warehouseName: string
   stockTransfer: number
-  imgUrl: string[]
+  imgUrl?: string[]
   productCount: number
   operateTime: string
   operator: string
 }
 /** Whose transfers, and of which days. */
 export interface TransferScope {
-  operateTimeRange?: { startTime?: string; endTime?: string }
+  operateTimeRange?: Days
   iQueryOwn?: 1
 }
 export interface TransferListQuery extends Pick<TransferScope, 'iQueryOwn'> {
   wareHouseIds: string[]
-  select: Pick<TransferScope, 'operateTimeRange'>
+  select: {
+    operateTimeRange: Days
+    shopIds: string[]
+    oldWareHouseIds: string[]
+    targetWareHouseIds: string[]
+    operators: string[]
+    providers: string[]
+    tagList: TagChoice
+    brands: string[]
+    categorys: CategoryChoice[]
+    sources: string[]
+    newOrOlds: string[]
+    trackStatus?: number[]
+  }
+  keyWords?: string
+  type?: number
 }
 export interface TransferSummary {
   productCount: number

@@ -1,6 +1,9 @@
 import type {
   AllocatableGood,
   AllocationDetail,
+  AllocationQuery,
+  AllocationSide,
+  BatchQuery,
   ExtractResult,
   NewAllocation,
   PeerAllocation,
@@ -19,21 +22,23 @@ interface Known {
 }
 
 export const allocationService = {
-  getAllocationList: post<PageData<PeerAllocation>>('/api/PeerAllocation/GetAllocationList'),
+  getAllocationList: query<PageData<PeerAllocation>, Paging & AllocationQuery>('/api/PeerAllocation/GetAllocationList'),
   /** Answers the code by which the goods are fetched; so does the renewal. */
   addAllocation: changes('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
   refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(
     '/api/Product/GetAllocationProductList',
   ),
-  getAllocationDetail: post<AllocationDetail>('/api/PeerAllocation/GetAllocationInfo'),
+  getAllocationDetail: query<AllocationDetail, Paging & BatchQuery>('/api/PeerAllocation/GetAllocationInfo'),
   removeAllocation: removes('allocation', post<unknown, Known>('/api/PeerAllocation/DelAllocationById')),
   extractAllocation: changes(
     'allocation',
     post<ExtractResult, { code: string }>('/api/PeerAllocation/ExtractAllocation'),
   ),
   setStorageSetting: changes('allocation', post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage')),
-  getReceiveInfo: post<ReceivedGoods>('/api/PeerAllocation/GetReceiveInfo'),
+  getReceiveInfo: query<ReceivedGoods, Paging & BatchQuery>('/api/PeerAllocation/GetReceiveInfo'),
   getSetStorageInfo: post<StoredSetting, Known>('/api/PeerAllocation/GetSetStorageInfo'),
-  getAllocationMerchants: post<PeerMerchantItem[]>('/api/PeerAllocation/GetAllotMerchantList'),
+  getAllocationMerchants: query<PeerMerchantItem[], Paging & { keyWords: string; type: AllocationSide; name?: string }>(
+    '/api/PeerAllocation/GetAllotMerchantList',
+  ),
 }

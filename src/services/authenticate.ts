@@ -6,6 +6,7 @@ import type {
   AppraisalStatistics,
   AppraisalTransferSetting,
   ChangedAppraisal,
+  EntrySearch,
   NewAppraisal,
   Organization,
   PurchasingChannel,
@@ -16,8 +17,8 @@ import type {
 } from '@/models/authenticate'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
-import { list, post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { list, post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -25,7 +26,9 @@ interface One {
 }
 
 export const authenticateService = {
-  getOrganizationList: post<PageData<Organization>>('/Api/AppraisalOrganization/GetAppraisalOrganizations'),
+  getOrganizationList: query<PageData<Organization>, Paging & EntrySearch>(
+    '/Api/AppraisalOrganization/GetAppraisalOrganizations',
+  ),
   addOrganization: changes(
     'appraiser',
     post<unknown, Omit<Organization, 'id'>>('/Api/AppraisalOrganization/AddAppraisalOrganization'),
@@ -41,7 +44,9 @@ export const authenticateService = {
     '/Api/AppraisalStocktransfer/SaveStocktransferSettings',
   ),
 
-  getChannelList: post<PageData<PurchasingChannel>>('/api/PurchasingChannels/GetPurchasingChannelsList'),
+  getChannelList: query<PageData<PurchasingChannel>, Paging & EntrySearch>(
+    '/api/PurchasingChannels/GetPurchasingChannelsList',
+  ),
   /** Answers the id. */
   addChannel: changes(
     'purchaseChannel',
@@ -54,7 +59,7 @@ export const authenticateService = {
   ),
   removeChannel: removes('purchaseChannel', post<unknown, One>('/api/PurchasingChannels/DelPurchasingChannelsById')),
 
-  getAppraisalList: post<PageData<AppraisalListRow> & AppraisalCounts, AppraisalListQuery>(
+  getAppraisalList: query<PageData<AppraisalListRow> & AppraisalCounts, Paging & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalList',
   ),
   addStockAppraisal: changes('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal')),
@@ -67,8 +72,10 @@ export const authenticateService = {
   updateExternalProduct: changes('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),
   cancelExternalAppraisal: changes('appraisal', post<unknown, ServiceCancellation>('/api/Appraisal/CancelAppraisal')),
   getAppraisalDetail: post<AppraisalOrder, One>('/api/Appraisal/GetAppraisalDetails'),
-  getAppraisalSummary: post<AppraisalStatistics, AppraisalListQuery>('/api/Appraisal/GetAppraisalStatistics'),
-  getAppraisalRecord: post<PageData<ChangeRecord>>('/api/Appraisal/GetOperationRecord'),
+  getAppraisalSummary: query<AppraisalStatistics, Partial<Paging> & AppraisalListQuery>(
+    '/api/Appraisal/GetAppraisalStatistics',
+  ),
+  getAppraisalRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Appraisal/GetOperationRecord'),
   getAppraisalPrintImage: post<{ imageUrl: string }, { printId: string; productId: string; orderId: string }>(
     '/api/TemplatePrint/PrintAppriseOuterProductImage',
   ),

@@ -3,10 +3,12 @@ import type {
   CheckList,
   CheckListQuery,
   CheckPlan,
+  CheckSearch,
   Count,
   ItemCount,
   NewPlan,
   PlanCounts,
+  PlanQuery,
   ReaderCounts,
   ScannedItem,
   WarehousesToCount,
@@ -15,6 +17,7 @@ import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type {
   GoodsParcel,
   GoodsReceiptChoice,
+  LogisticsListQuery,
   LogisticsListRow,
   LogisticsRecord,
   LogisticsStateChange,
@@ -22,7 +25,7 @@ import type {
   ShipmentInfo,
   TrackRecord,
 } from '@/models/logistics'
-import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangeHistory } from '@/models/operate-log'
 import type {
   PurchaseReturn,
   PurchaseReturnEditPayload,
@@ -34,6 +37,7 @@ import type {
   NewTransfer,
   StockTransfer,
   TransferBack,
+  TransferListQuery,
   TransferListRow,
   TransferScope,
   TransferStatisticsRow,
@@ -48,16 +52,16 @@ interface Known {
 }
 
 export const inventoryService = {
-  getCheckPlanListNew: post<PageData<CheckPlan>>('/api/StockCheck/GetCheckPlanDataList'),
-  getCheckPlanSummary: post<PlanCounts>('/api/StockCheck/GetCheckPlanStats'),
-  getCheckList: post<CheckList, CheckListQuery>('/api/StockCheck/GetCheckList'),
+  getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
+  getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
+  getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
   addCheckPlanInfo: changes('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
   removeCheckPlan: removes('count', post<unknown, Known>('/api/StockCheck/DelCheckPlanById')),
   overCheckPlan: changes('count', post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo')),
   saveCheckInfo: changes('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
   getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
   saveCheckInfoByScan: changes('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
-  searchCheckProducts: post<PageData<CheckItem>>('/api/StockCheck/GetCheckProductsList'),
+  searchCheckProducts: query<PageData<CheckItem>, Paging & CheckSearch>('/api/StockCheck/GetCheckProductsList'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
     '/api/Warehouse/GetWarehouseSelect',
   ),
@@ -66,7 +70,7 @@ export const inventoryService = {
   saveRFIDCheckList: changes('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
-  getLogisticsList: post<PageData<LogisticsListRow>>('/api/Logistics/GetLogisticsList'),
+  getLogisticsList: query<PageData<LogisticsListRow>, Paging & LogisticsListQuery>('/api/Logistics/GetLogisticsList'),
   getLogisticsDetails: (data: Known, ignoreError?: boolean) =>
     post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
   saveLogisticsStatus: changes('parcel', post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus')),
@@ -77,7 +81,9 @@ export const inventoryService = {
   ),
   saveLogisticsinfo: changes('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
 
-  getTransferList: post<PageData<TransferListRow>>('/api/StockTransfer/GetTransferDataList'),
+  getTransferList: query<PageData<TransferListRow>, Paging & TransferListQuery>(
+    '/api/StockTransfer/GetTransferDataList',
+  ),
   getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
   getStatisticsByType: post<
     TransferStatisticsRow[],
@@ -95,21 +101,21 @@ export const inventoryService = {
 
   createPurchaseReturn: changes(
     'purchaseReturn',
-    post<{ id: string }, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
+    post<unknown, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
   ),
   editPurchaseReturn: changes(
     'purchaseReturn',
     post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
   ),
-  loadPurchaseList: post<PageData<PurchaseReturnRow>, PurchaseReturnQuery>('/api/PurchaseReturn/GetPurchaseReturnList'),
+  loadPurchaseList: query<PageData<PurchaseReturnRow>, Paging & PurchaseReturnQuery>(
+    '/api/PurchaseReturn/GetPurchaseReturnList',
+  ),
   loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
   sendGoods: changes(
     'purchaseReturn',
     post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
   ),
-  loadOperationRecord: post<{ list: ChangeRecord[] }, Known & { pageIndex: -1 }>(
-    '/api/PurchaseReturn/GetOperatingRecord',
-  ),
+  loadOperationRecord: post<ChangeHistory, Known & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
 

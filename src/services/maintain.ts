@@ -1,5 +1,6 @@
-import type { Organization } from '@/models/authenticate'
+import type { EntrySearch, Organization } from '@/models/authenticate'
 import type {
+  MaintainListQuery,
   MaintainListRow,
   MaintainOrder,
   MaintainStatistics,
@@ -8,10 +9,10 @@ import type {
   SavedMaintainProduct,
   SavedMaintenance,
 } from '@/models/maintain'
-import type { ChangeRecord } from '@/models/operate-log'
+import type { ChangeHistory } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
-import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
+import { post, query } from '@/utils/request/operation'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -19,7 +20,7 @@ interface One {
 }
 
 export const maintainService = {
-  loadMaintainProject: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainProjects'),
+  loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
   addMaintainProject: changes(
     'maintenanceProject',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
@@ -30,7 +31,9 @@ export const maintainService = {
   ),
   deleteMaintainProject: removes('maintenanceProject', post<unknown, One>('/Api/MaintainProject/DelMaintainProject')),
 
-  loadMaintainOrganization: post<PageData<Organization>>('/Api/MaintainProject/GetMaintainOrganizations'),
+  loadMaintainOrganization: query<PageData<Organization>, Paging & EntrySearch>(
+    '/Api/MaintainProject/GetMaintainOrganizations',
+  ),
   addMaintainOrganization: changes(
     'maintainer',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
@@ -42,7 +45,9 @@ export const maintainService = {
   deleteMaintainOrganization: removes('maintainer', post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization')),
   loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 
-  loadMaintainList: post<PageData<MaintainListRow> & MaintainStatistics>('/Api/Maintain/GetMaintainList'),
+  loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
+    '/Api/Maintain/GetMaintainList',
+  ),
   addStockMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
   addExternalMaintain: changes(
     'newOutsideMaintenance',
@@ -53,9 +58,9 @@ export const maintainService = {
   saveInnerMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   /** The server saves both kinds at one path. */
   saveOuterMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
-  loadMaintainRecord: post<{ list: ChangeRecord[] }, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
+  loadMaintainRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
   updateOutProduct: changes('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
-  checkCompleteFrequency: post<{ products: { frequency: number }[] }, { productIds: string[] }>(
+  checkCompleteFrequency: post<{ products?: { frequency: number }[] }, { productIds: string[] }>(
     '/Api/Maintain/GetCompleteFrequency',
   ),
 

@@ -11,6 +11,8 @@ export const timeOf = (date: Date) =>
   `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
 
 export const today = () => dayOf(new Date())
+/** Where something may have begun before midnight. */
+export const yesterday = () => dayOf(new Date(Date.now() - 86_400_000))
 export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
 export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
 /** How many days a month has; the first month is 1. */

@@ -85,6 +85,7 @@ export function useServiceFilter(
     sections,
     showOrders,
     query: computed(() => ({
+      keyWords: '',
       type: type.value,
       sort: filter.value.sort,
       select: toServiceSelect(sections.value, filter.value, stage.value),

@@ -43,13 +43,14 @@ it('hands over one piece, whatever the stock', () => {
   })
 })
 
-it('keeps a hidden price hidden', () =>
-  expect(toProductParam(good({ sellPrice: '***', costPrice: '***' }))).toMatchObject({
+it.each(['***', undefined])('keeps a hidden price hidden: %s', (costPrice) =>
+  expect(toProductParam(good({ sellPrice: '***', costPrice }))).toMatchObject({
     dealPrice: '***',
     sellPrice: '***',
     costPrice: '***',
     imgUrl: '',
-  }))
+  }),
+)
 
 it('tells appraisers how often the item was appraised', () =>
   expect(toAppraisalProductParam(good())).toEqual({

@@ -1,4 +1,5 @@
 import { strPriceFormat } from '@/utils/price'
+import { HIDDEN } from '../rights'
 import { type Price, type ProductBase, type ProductDetails, picturesOf } from './record'
 
 /** An item as one page hands it to the form of another. */
@@ -60,7 +61,7 @@ export function toProductParam(good: WholeGood): ProductParam {
     isPayDeposit: 2,
     dealPrice: sellPrice,
     sellPrice,
-    costPrice: price(priceInfo.costPrice),
+    costPrice: price(priceInfo.costPrice ?? HIDDEN), // who may not know it is told nothing
     realSellPrice: priceInfo.sellShowPrice,
     depositPrice: '',
     wareHouse: whName,

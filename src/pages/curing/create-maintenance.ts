@@ -1,27 +1,33 @@
+import { allRows } from '@/hooks/all-rows'
 import { useCreateOnce } from '@/hooks/create-once'
-import { type MaintainListRow, type MaintainOrder, type NewMaintenance, MaintainStatus } from '@/models/maintain'
+import { toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { type MaintainOrder, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
-import { compare } from '@/utils/money'
+import { yesterday } from '@/utils/day'
+import { maintainSections } from './sections'
 
-const latest = { pageIndex: 1, pageSize: 20, status: MaintainStatus.WAITING, sort: 1 }
-
-/** Begins work on an item, and only once: goods are known by their id, a customer's item by its name, its owner and its price. */
+/** Begins work on an item, and only once: goods are known by their id, a customer's item by its name and its owner. */
 export function useCreateMaintenance(type: number) {
   const isStock = type === OrderType.STOCK
-  const isSimilar = ({ products, totalIncome }: MaintainListRow, { hasIncome, products: [sent] }: NewMaintenance) =>
-    'name' in sent!
-      ? products.name === sent.name && compare(totalIncome, (hasIncome === 1 && sent.income) || 0) === 0
-      : products.id === sent!.id
-
   return useCreateOnce<NewMaintenance, unknown>({
     send: isStock ? maintainService.addStockMaintain : maintainService.addExternalMaintain,
-    async find(sent) {
-      const { data } = await maintainService.loadMaintainList({ ...latest, type })
-      const similar = data?.list.filter((row) => isSimilar(row, sent)) ?? []
-      for (const { id } of similar) {
+    async find({ customerId, products: [sent] }) {
+      const query = {
+        type,
+        status: MaintainStatus.WAITING,
+        sort: 1,
+        keyWords: '',
+        select: { ...toSelect(maintainSections(), {}), createStartTime: yesterday() },
+      }
+      for await (const { id, products } of allRows((paging) =>
+        maintainService.loadMaintainList({ ...paging, ...query }),
+      )) {
+        if ('name' in sent! && sent.name !== products.name) continue
+        // The list doesn't tell which item it is, nor whose.
         const order = (await maintainService.loadMaintainDetail({ id })).data
-        if (order && (isStock || order.customer?.id === sent.customerId)) return order
+        if (order && ('id' in sent! ? order.products[0]?.id === sent.id : order.customer?.id === customerId))
+          return order
       }
     },
     question: (order) => ({

@@ -44,7 +44,7 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
     completeTime: completeTime || today(),
     cycle: String(cycle ?? ''),
     initiator,
-    remark,
+    remark: remark ?? '',
     transfers: false,
     customer: customer && { id: customer.id, name: nameWithCode(customer) },
     money: moneyOf(order),

@@ -19,7 +19,6 @@ const row: MaintainListRow = {
   totalCostPrice: 80,
   totalIncome: 0,
   products: {
-    id: 'g',
     imgUrl: '',
     name: 'Kelly 28',
     showCode: '601',

@@ -42,6 +42,7 @@ export const allocationSections: Record<AllocationSide, FilterSection[]> = {
 
 /** The server takes the keys of both sides, whichever is asked for. */
 export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter) => ({
+  keyWords: '',
   type,
   status,
   select: toSelect(Object.values(allocationSections).flat(), filter),

@@ -1,7 +1,8 @@
 import { useCreateOnce } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
-import type { PurchaseReturnPayload } from '@/models/purchase-return'
+import type { PurchaseReturnPayload, PurchaseReturnRow } from '@/models/purchase-return'
 import { inventoryService } from '@/services/inventory'
+import { toReturnQuery } from './sections'
 
 /** What a provider can take back: his goods in stock that no marketplace has locked. */
 export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
@@ -21,22 +22,22 @@ const keyOf = (goods: { id: string; count: string | number }[]) =>
 
 /** Sends goods back, and only once: their provider, the goods and their pieces tell it. */
 export const useCreateReturn = () =>
-  useCreateOnce<PurchaseReturnPayload, { id: string; showCode?: string }>({
+  useCreateOnce({
     send: inventoryService.createPurchaseReturn,
-    async find({ customerId, products }) {
+    async find({ customerId, products }: PurchaseReturnPayload): Promise<unknown> {
       const { data } = await inventoryService.loadPurchaseList({
         pageIndex: 1,
         pageSize: 20,
-        select: { provider: [customerId] },
+        ...toReturnQuery({ from: [{ customerId }] }),
       })
       return data?.list.find((row) => {
-        const goods = row.products.map(({ productInfo: { id }, count }) => ({ id, count }))
+        const goods = (row.products ?? []).map(({ productInfo: { id }, count }) => ({ id, count }))
         return keyOf(goods) === keyOf(products)
       })
     },
-    question: ({ showCode }) => ({
+    question: (found) => ({
       title: '退货单可能已创建',
-      message: `上次提交没有收到结果，该客户已有商品相同的退货单 ${showCode}，是同一单吗？`,
+      message: `上次提交没有收到结果，该客户已有商品相同的退货单 ${(found as PurchaseReturnRow).showCode}，是同一单吗？`,
       cancelText: '不是，继续退货',
       confirmText: '是同一单',
     }),

@@ -7,7 +7,7 @@ import {
   goodTags,
   warehouses,
 } from '@/layout-components/filtering/filter/common-sections'
-import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
+import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { DeliverType } from '@/models/logistics'
 import { RefundType } from '@/models/purchase-return'
 
@@ -25,3 +25,9 @@ export const returnSections: FilterSection[] = [
   { name: 'receiptStatus', label: '收款状态', options: RefundType },
   { name: 'shipmentStatus', label: '发货状态', options: DeliverType },
 ]
+
+/** The server also takes amounts, which nobody is asked for. */
+export const toReturnQuery = (filter: object) => ({
+  keywords: '',
+  select: { returnAmount: {}, ...toSelect(returnSections, filter) },
+})

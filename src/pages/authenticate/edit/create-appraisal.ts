@@ -1,3 +1,4 @@
+import { allRows } from '@/hooks/all-rows'
 import { useCreateOnce } from '@/hooks/create-once'
 import type { AppraisalOrder, NewAppraisal } from '@/models/authenticate'
 import { OrderType } from '@/models/service-order'
@@ -14,17 +15,11 @@ export function useCreateAppraisal(type: number) {
       .join()
   return useCreateOnce<NewAppraisal, unknown>({
     send: isStock ? authenticateService.addStockAppraisal : authenticateService.addExternalAppraisal,
-    async find({ status, products, customer }) {
-      const { data } = await authenticateService.getAppraisalList({
-        pageIndex: 1,
-        pageSize: 20,
-        type,
-        status,
-        sort: 1,
-        select: {},
-      })
-      const similar = data?.list.filter((row) => keyOf(row.products) === keyOf(products)) ?? []
-      for (const { id } of similar) {
+    async find({ status, products, customer, startTime }) {
+      const query = { type, status, sort: 1, keyWords: '', select: { createStartTime: startTime } }
+      for await (const row of allRows((paging) => authenticateService.getAppraisalList({ ...paging, ...query }))) {
+        if (keyOf(row.products) !== keyOf(products)) continue
+        const { id } = row
         const order = (await authenticateService.getAppraisalDetail({ id })).data
         if (order && (isStock || order.customer?.id === customer)) return order
       }

@@ -15,7 +15,6 @@ const record = (businessTypeName: string, sendStatus: number, receiveStatus: num
     updateTime: '',
     content: '',
     expressNo: 'SF1',
-    customer: { name: '张婉', mobile: '', address: '' },
   },
   shipment: {
     shipmentId: 's1',

@@ -132,9 +132,7 @@ test('the money goes to who brings the goods, also where accounts come late', as
 test('goods whose stock-in got no answer come in once', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
-    ok({ list: [{ id: '7', extractStatus: 2 } as PeerAllocation], total: 1 }),
-  )
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [], total: 0 })) // none waits
   const shell = await fillSetting()
   await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())

@@ -36,7 +36,7 @@ test('only prices that the user may see can be given away, his own kinds by thei
 test.each([
   ['the same goods', ['2', '1'], 1],
   ['others', ['1', '3'], 2],
-])('goods whose batch got no answer go out once: the newest one has %s', async (_, products, sent) => {
+])('goods whose batch got no answer go out once: another one has %s', async (_, products, sent) => {
   const add = vi
     .spyOn(allocationService, 'addAllocation')
     .mockRejectedValueOnce(new Error('no reception'))
@@ -53,7 +53,7 @@ test.each([
     ok({ list: [{ id: '7', fetchCode: '12345678' } as PeerAllocation], total: 1 }),
   )
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
-    ok({ list: products.map((productCode) => ({ productCode })) } as AllocationDetail),
+    ok({ list: products.map((productCode) => ({ productCode })), allTotal: products.length } as AllocationDetail),
   )
   const shell = await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
   await openPage('setting')

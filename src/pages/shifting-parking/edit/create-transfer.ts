@@ -1,31 +1,30 @@
-import { areSame } from '@/hooks/create-once'
-import { useChangeOnce } from '@/hooks/change-once'
-import { type NewTransfer, isUnderWay } from '@/models/transfer'
+import { allRows } from '@/hooks/all-rows'
+import { areSame, useCreateOnce } from '@/hooks/create-once'
+import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
+import { yesterday } from '@/utils/day'
+import { toTransferQuery } from '../sections'
 
-/** Sends goods off, once: after an attempt without an answer they may be under way already. */
-export function useCreateTransfer() {
-  let sent: NewTransfer
-  return useChangeOnce(
-    async () => {
-      const { data, ...answer } = await inventoryService.getTransferList({
-        pageIndex: 1,
-        pageSize: 1,
+/** Sends goods off, and only once: the warehouse and the goods tell it. */
+export const useCreateTransfer = () =>
+  useCreateOnce({
+    send: inventoryService.addTransferInfo,
+    async find({ warehouseId, products }: NewTransfer): Promise<unknown> {
+      const lately = toTransferQuery({
         iQueryOwn: 1,
-        wareHouseIds: [sent.warehouseId],
+        wareHouseIds: [warehouseId],
+        operateTimeRange: [yesterday(), undefined],
       })
-      const latest = data?.list[0]
-      return latest ? inventoryService.getFindGoodDetail({ id: latest.id }) : { ...answer, data: null }
+      for await (const { id } of allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))) {
+        const transfer = (await inventoryService.getFindGoodDetail({ id })).data
+        const goods = transfer?.products.flatMap(({ productInfo }) => productInfo)
+        if (goods && areSame(goods, products)) return transfer
+      }
     },
-    (transfer) =>
-      isUnderWay(transfer) &&
-      areSame(
-        transfer.products.flatMap(({ productInfo }) => productInfo),
-        sent.products,
-      ),
-    (transfer: NewTransfer) => {
-      sent = transfer
-      return inventoryService.addTransferInfo(transfer)
-    },
-  )
-}
+    question: () => ({
+      title: '移库单可能已创建',
+      message: '上次提交没有收到结果，已有目标仓库和商品相同的移库单，是同一单吗？',
+      cancelText: '不是，继续移库',
+      confirmText: '是同一单',
+    }),
+  })

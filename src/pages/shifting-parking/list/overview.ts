@@ -25,7 +25,7 @@ export function useOverview(days: () => TransferScope['operateTimeRange'], expla
       ...(!ofWholeShop.value && { iQueryOwn: 1 }),
     }
     const { data, ...answer } = await inventoryService.getTransferStatistics(scope)
-    return { ...answer, data: data && { ...data[0], scope } }
+    return { ...answer, data: answer.code === 200 ? { ...data?.[0], scope } : null }
   }
 
   /** Their places are there while they load. */

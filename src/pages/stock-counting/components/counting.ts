@@ -1,5 +1,5 @@
 import { useSave } from '@/hooks/save'
-import { type CheckItem, type Count, counted, isCounted } from '@/models/count'
+import { type CheckItem, type Count, counted, foundOf, isCounted } from '@/models/count'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
@@ -29,7 +29,7 @@ export function useCounting({
     stays: true,
     send: ({ line, count, asExpected }) => send(line, count, asExpected),
     done(_, { line, count, asExpected }) {
-      Object.assign(line.productInfo, counted(line.productInfo, count, user.userInfo.userName))
+      Object.assign(line.productInfo, counted(count, user.userInfo.userName))
       if (asExpected) showToast({ type: 'success', message: '已盘到该商品' })
       void done?.()
     },
@@ -38,10 +38,10 @@ export function useCounting({
     find: (line: CheckItem) =>
       save({ line, count: { quantity: String(line.productInfo.quantity), remark: '' }, asExpected: true }),
     async enter(line: CheckItem) {
-      const { quantity, actualQuantity, remark } = line.productInfo
+      const { quantity, remark } = line.productInfo
       const isChange = isCounted(line.productInfo)
       const count = await openForAnswer('pages/stock-counting/change-stock', {
-        quantity: String(isChange ? actualQuantity : quantity),
+        quantity: String(isChange ? foundOf(line.productInfo) : quantity),
         remark,
         title: isChange ? '修改盘点' : title,
         needed: true,
