@@ -162,7 +162,17 @@ test('a shop that leaves the marketplace takes its goods along, and offers none 
   await pageOnTop(boss, SETTINGS).getByRole('switch', { checked: false }).waitFor()
 
   const ask = await askAs(boss, 'peer')
-  const { list } = await ask('B2BProducts/SearchProductList', { page_index: 1, page_size: 100 })
+  const { list } = await ask('B2BProducts/SearchProductList', {
+    page_index: 1,
+    page_size: 100,
+    listTotal: false,
+    keyWords: '',
+    category_id: [],
+    priceSort: 0,
+    brand_id: [],
+    conditionType_id: [],
+    suitableCrowd_id: [],
+  })
   expect(
     list.filter(({ shopId }: { shopId: string }) => merchant!.shops.some((shop) => shop.shopId === shopId)),
   ).toEqual([])

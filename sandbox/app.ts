@@ -25,7 +25,7 @@ async function bodyOf({ req }: Request) {
   if (req.method === 'GET') return req.query()
   const text = await req.text()
   try {
-    return JSON.parse(text || '{}')
+    return text ? JSON.parse(text) : undefined
   } catch {
     return refuse('请求内容无法识别', 400)
   }
@@ -97,7 +97,7 @@ export function createSandbox({ isStrict = true } = {}) {
     try {
       const body = await bodyOf(c)
       if (isStrict && !c.req.header('In-Short')) checkSent(operation, body)
-      const data = JSON.parse(json((await answer(operation, body as never, c, state)) ?? null))
+      const data = JSON.parse(json((await answer(operation, (body ?? {}) as never, c, state)) ?? null))
       // The official-price service counts from 0.
       return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', cutAnswer(operation, data))
     } catch (error) {

@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import { type ViteDevServer, createServer } from 'vite'
 import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, joined } from '@/models/chat'
+import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, joined, placeOf } from '@/models/chat'
 import { MessagingWeb } from '@/device/messaging.web'
 import { sandbox } from './plugin'
 import { password } from './seed/people'
@@ -65,7 +65,7 @@ async function phoneOf(userName: string) {
   async function say(text: string) {
     const message = await phone.save({
       conversationType: ConversationType.group,
-      targetId: SuperTargetId,
+      ...placeOf(SuperTargetId),
       senderUserId: userId,
       messageType: 'text',
       text,
@@ -81,11 +81,11 @@ async function phoneOf(userName: string) {
 
 it('brings what one says to the other at once, and takes it back on both sides', async () => {
   const [boss, peer] = [await phoneOf('boss'), await phoneOf('peer')]
-  const { messageId } = await peer.say('有没有 Kelly？')
+  const said = await peer.say('有没有 Kelly？')
   await vi.waitFor(() => expect(boss.texts()).toEqual(['有没有 Kelly？']))
-  expect(await boss.phone.recall({ messageId })).toMatchObject({ code: expect.any(Number) })
+  expect(await boss.phone.recall(boss.known.list[0]!)).toMatchObject({ code: expect.any(Number) })
   expect(boss.texts()).toEqual(['有没有 Kelly？']) // it isn't his
-  expect(await peer.phone.recall({ messageId })).toEqual({ code: 0 })
+  expect(await peer.phone.recall(said)).toEqual({ code: 0 })
   await vi.waitFor(() => expect([boss.texts(), peer.texts()]).toEqual([['recalled'], ['recalled']]))
 })
 
@@ -100,7 +100,7 @@ it('brings each message once, in one order for all, though the connection was go
   await vi.waitFor(() => expect(boss.texts()).toHaveLength(6))
   await vi.waitFor(() => expect(peer.texts()).toEqual(boss.texts()))
   expect(boss.texts().filter((text) => text.startsWith('0'))).toEqual(['0 1', '0 2', '0 3'])
-  const { list } = await peer.phone.history({ targetId: SuperTargetId, time: Date.now() * 2, before: true, count: 6 })
+  const { list } = await peer.phone.history({ ...placeOf(SuperTargetId), time: Date.now() * 2, before: true, count: 6 })
   expect(list.map(({ text }) => text)).toEqual(boss.texts())
 }, 30_000)
 
@@ -128,12 +128,12 @@ it('keeps all that is written at once', async () => {
   const { phone, userId: senderUserId } = await phoneOf('boss')
   const draft = {
     conversationType: ConversationType.group,
-    targetId: SuperTargetId,
+    ...placeOf(SuperTargetId),
     senderUserId,
     messageType: 'text',
   } as const
   await Promise.all(['一', '二', '三'].map((text) => phone.save({ ...draft, text })))
-  const { list } = await phone.history({ targetId: SuperTargetId, time: Date.now() * 2, before: true, count: 1 })
+  const { list } = await phone.history({ ...placeOf(SuperTargetId), time: Date.now() * 2, before: true, count: 1 })
   expect(list.slice(-3).map(({ text }) => text)).toEqual(['一', '二', '三'])
 })
 

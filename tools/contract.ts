@@ -27,6 +27,7 @@ const checked = [
   '/api/AfterSales/',
   '/Api/Appraisal',
   '/api/Appraisal/',
+  '/api/B2BProducts/',
   '/api/Banner/',
   '/api/BgFinancial/',
   '/api/BookedOrder/',
@@ -42,10 +43,12 @@ const checked = [
   '/api/Fen/',
   '/api/FormConfig/',
   '/api/Gift/',
+  '/api/Linkman/',
   '/api/Login/',
   '/api/Logistics/',
   '/Api/Maintain',
   '/api/Merchant/',
+  '/api/MiniProgramSetting/',
   '/api/ModuleAction/',
   '/api/Open/',
   '/api/OperateLog/',
@@ -82,6 +85,10 @@ const checked = [
   '/api/TemplatePrint/',
   '/api/UserSearchLog/',
   '/api/Warehouse/',
+  '/dictionary/',
+  '/IM/api/',
+  '/market/',
+  '/price/',
 ]
 
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */

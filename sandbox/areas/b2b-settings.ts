@@ -23,7 +23,7 @@ export const operations: Operations = {
   }),
   /** Whoever leaves the marketplace takes his goods along. */
   '/api/MiniProgramSetting/SaveSyncStatus': (
-    { syncInformation, defaultUpload }: { syncInformation: 1 | 2; defaultUpload: 1 | 2 },
+    { syncInformation, defaultUpload }: Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>,
     context,
   ) => {
     need(context, 'other_b2b')
@@ -42,9 +42,9 @@ export const operations: Operations = {
     if (linkmen.length >= most) refuse(`最多创建${most}个联系人`)
     linkmen.push({ ...checked(linkman), id: context.world.newId('linkman') })
   },
-  '/api/Linkman/SaveLinkmanInfo': (linkman: LinkmanInfo, context) => {
+  '/api/Linkman/SaveLinkmanInfo': ({ id, ...linkman }: Named & LinkmanInfo, context) => {
     need(context, 'other_b2b')
-    Object.assign(find(context, linkman.id), checked(linkman))
+    Object.assign(find(context, id), checked(linkman))
   },
   '/api/Linkman/DelLinkmanInfoById': ({ id }: Named, context) => {
     need(context, 'other_b2b')

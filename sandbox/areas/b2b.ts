@@ -117,12 +117,12 @@ function details(offer: Offer): B2BProductDetail {
 const known = [1, 4, 7]
 const crowds = ['', '男', '女', '通用']
 const logOf = (searchType: number) => 100 + searchType
-const holds = (words: string, ...texts: string[]) =>
+const holds = (words: string, ...texts: (string | undefined)[]) =>
   words
     .trim()
     .toLowerCase()
     .split(/\s+/)
-    .every((word) => texts.some((text) => text.toLowerCase().includes(word)))
+    .every((word) => texts.some((text) => text?.toLowerCase().includes(word)))
 
 function matching(
   {

@@ -1,4 +1,4 @@
-import { type ChatConversation, type VnxMessage, ConversationType, SuperTargetId } from '@/models/chat'
+import { type ChatConversation, type VnxMessage, ConversationType, SuperChannelId, SuperTargetId } from '@/models/chat'
 import { type OpenOperations, refuse } from '../operations.ts'
 import {
   type Sent,
@@ -22,6 +22,11 @@ interface Known {
 }
 interface Place extends Known {
   targetId: string
+  channelId?: string
+}
+/** The group is found by its channel only, and nobody else has one. */
+function checkPlace({ targetId, channelId }: Omit<Place, 'token'>) {
+  if (channelId !== (targetId === SuperTargetId ? SuperChannelId : undefined)) refuse('会话不存在', 404)
 }
 
 /** The messaging service knows whoever brings a token of the chat back end. */
@@ -50,6 +55,7 @@ const find = (world: World, userId: string, test: (sent: Sent) => boolean) =>
 export const open: OpenOperations = {
   /** A message that comes again is the same one. */
   '/IM/api/Engine/Send': ({ token, message }: Known & { message: VnxMessage }, { world }) => {
+    checkPlace(message)
     const member = caller(world, token)
     const { userId } = member.user
     const { messageId, targetId, messageType, text, remote, extra } = message
@@ -83,12 +89,14 @@ export const open: OpenOperations = {
   },
 
   '/IM/api/Engine/History': (
-    { token, targetId, time, before, count }: Place & { time: number; before: boolean; count: number },
+    { token, time, before, count, ...place }: Place & { time: number; before: boolean; count: number },
     { world },
   ) => {
+    checkPlace(place)
     const {
       user: { userId },
     } = caller(world, token)
+    const { targetId } = place
     const all = messagesWith(world, userId, targetId)
     const found = before
       ? all.filter((sent) => sent.time < time).slice(-count)
@@ -99,7 +107,7 @@ export const open: OpenOperations = {
     const {
       user: { userId },
     } = caller(world, token)
-    const sent = find(world, userId, (one) => one.messageId === messageId)
+    const sent = find(world, userId, (one) => asSeen(one, userId).messageId === messageId)
     return sent ? asSeen(sent, userId) : refuse('消息不存在', 404)
   },
   '/IM/api/Engine/Conversations': ({ token, time, count }: Known & { time: number; count: number }, { world }) => {
@@ -115,7 +123,8 @@ export const open: OpenOperations = {
   '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) =>
     conversation(world, caller(world, token).user.userId, targetId),
   /** Of one conversation, or of all private ones. */
-  '/IM/api/Engine/Unread': ({ token, targetId }: Known & { targetId?: string }, { world }) => {
+  '/IM/api/Engine/Unread': ({ token, targetId, channelId }: Known & Partial<Place>, { world }) => {
+    if (targetId) checkPlace({ targetId, channelId })
     const {
       user: { userId },
     } = caller(world, token)
@@ -124,8 +133,10 @@ export const open: OpenOperations = {
       0,
     )
   },
-  '/IM/api/Engine/Read': ({ token, targetId, time }: Place & { time: number }, { world }) =>
-    markRead(world, caller(world, token).user.userId, targetId, time),
+  '/IM/api/Engine/Read': ({ token, time, ...place }: Place & { time: number }, { world }) => {
+    checkPlace(place)
+    markRead(world, caller(world, token).user.userId, place.targetId, time)
+  },
 }
 
 interface Socket {

@@ -87,7 +87,7 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
     productMarket: `${name}，经典款式，实用耐看。`,
     productNote: '',
     officialPrices: prices,
-    productPriceList: prices.map(({ id, country, countryIcon, originPrice, cnPrice }) => ({
+    productPriceList: prices.map(({ id, country = '', countryIcon, originPrice, cnPrice }) => ({
       id: String(id),
       country,
       countryIcon,

@@ -1,4 +1,11 @@
-import { type ChatUser, type VnxMessage, ConversationType, SuperTargetId, SuperUserId } from '@/models/chat'
+import {
+  type ChatUser,
+  type VnxMessage,
+  ConversationType,
+  SuperChannelId,
+  SuperTargetId,
+  SuperUserId,
+} from '@/models/chat'
 import { type Context, refuse } from '../operations.ts'
 import { holderOf } from '../tokens.ts'
 import { stamp } from '../time.ts'
@@ -6,7 +13,10 @@ import type { Employee } from './organisation.ts'
 import { may } from './rights.ts'
 import type { Merchant, World } from './world.ts'
 
-/** A message as the server keeps it. `to` is somebody, the group, or nobody where the system tells all phones. */
+/**
+ * A message as the server keeps it, with the number that the sender's phone gave it. `to` is somebody, the group, or
+ * nobody where the system tells all phones.
+ */
 export interface Sent extends Pick<VnxMessage, 'messageId' | 'text' | 'remote' | 'extra'> {
   uid: string
   type: number
@@ -75,7 +85,7 @@ export const membersOf = (world: World): Member[] =>
   world.merchants.flatMap((merchant) => merchant.employees.map((user) => ({ merchant, user }))).filter(isMember)
 export const findMember = (world: World, userId: string) =>
   world.findUser((user) => user.userId === userId) ?? refuse('未找到该用户')
-export const profileOf = ({ userId, userName, userLogo, chat }: Employee): ChatUser => ({
+export const profileOf = ({ userId, userName, userLogo, chat }: Employee): Required<ChatUser> => ({
   userId,
   userName,
   portraitUri: userLogo,
@@ -110,10 +120,11 @@ export const sees = ({ type, from, to }: Sent, userId: string) =>
 export const placeOf = ({ type, from, to }: Sent, userId: string) =>
   type === ConversationType.private && from !== userId ? from : to
 export const asSeen = (sent: Sent, userId: string): VnxMessage => ({
-  messageId: sent.messageId,
+  messageId: sent.from === userId ? sent.messageId : sent.time,
   messageUId: sent.uid,
   conversationType: sent.type,
   targetId: placeOf(sent, userId),
+  ...(sent.type === ConversationType.group && { channelId: SuperChannelId }),
   senderUserId: sent.from,
   messageType: sent.recalledBy ? 'recall' : sent.kind,
   sentTime: sent.time,

@@ -9,13 +9,15 @@ export const ConversationType = { private: 1, system: 6, group: 10 } as const
 type SentStatus = 'sending' | 'sent' | 'failed'
 /** A message as every phone keeps it. */
 export interface VnxMessage {
-  /** A number that the sender's phone gives it, and by which everybody knows it again. */
+  /** This phone's own number for it; others have theirs. */
   messageId: number
-  /** The server's name for it; empty until the server has it. */
+  /** The server's name, by which everybody knows it; empty until the server has it. */
   messageUId: string
   conversationType: number
   /** The group or, between two, the other one. */
   targetId: string
+  /** Only the group has channels. */
+  channelId?: string
   senderUserId: string
   /** What was recalled keeps its place. */
   messageType: 'text' | 'image' | 'recall'
@@ -39,14 +41,20 @@ export interface ChatConversation {
   operationTime: number
 }
 
-/** Messages joined into a list, the oldest first. What is there already, by its number, is renewed: a message may arrive twice, and change. */
+/** Whether both are one message. While the server hasn't named it, the phone knows it by its own number. */
+export const isSameMessage = (one: VnxMessage, other: VnxMessage) =>
+  one.messageUId && other.messageUId ? one.messageUId === other.messageUId : one.messageId === other.messageId
+
+/** Messages joined into a list, the oldest first. What is there already is renewed: a message may arrive twice, and change. */
 export function joined(list: readonly VnxMessage[], news: readonly VnxMessage[]) {
-  const all = new Map(list.map((message) => [message.messageId, message]))
+  const all = [...list]
   for (const message of news) {
-    const known = all.get(message.messageId)
+    const at = all.findLastIndex((one) => isSameMessage(one, message))
+    const known = all[at]
     // The server has it: that its answer got lost doesn't matter.
     if (known?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
-    all.set(message.messageId, { ...(known?.local && { local: known.local }), ...message })
+    if (known) all[at] = { ...(known.local && { local: known.local }), ...message }
+    else all.push(message)
   }
-  return [...all.values()].sort((one, other) => one.sentTime - other.sentTime)
+  return all.sort((one, other) => one.sentTime - other.sentTime)
 }

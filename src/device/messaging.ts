@@ -4,11 +4,12 @@ import type { ChatConversation, VnxMessage } from './messages'
 /** A message before it has a name and a time. */
 export type Draft = Pick<
   VnxMessage,
-  'conversationType' | 'targetId' | 'senderUserId' | 'messageType' | 'text' | 'remote' | 'local' | 'extra'
+  'conversationType' | 'targetId' | 'channelId' | 'senderUserId' | 'messageType' | 'text' | 'remote' | 'local' | 'extra'
 >
+/** A conversation: a channel of the group, or another user. */
+export type Place = Pick<VnxMessage, 'targetId' | 'channelId'>
 /** Part of a conversation: before a time or after it, always the oldest first. */
-export interface HistoryQuery {
-  targetId: string
+export interface HistoryQuery extends Place {
   time: number
   before: boolean
   count: number
@@ -40,8 +41,8 @@ export interface MessagingPlugin {
   conversations(query: { time: number; count: number }): Promise<{ list: ChatConversation[] }>
   conversation(query: { targetId: string }): Promise<ChatConversation>
   /** Of one conversation, or of all private ones. */
-  unread(query: { targetId?: string }): Promise<{ count: number }>
-  markRead(query: { targetId: string; time: number }): Promise<void>
+  unread(query: Partial<Place>): Promise<{ count: number }>
+  markRead(query: Place & { time: number }): Promise<void>
 }
 
 let standIn: Promise<MessagingPlugin> | undefined

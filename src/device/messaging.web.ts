@@ -1,6 +1,6 @@
 import { WebPlugin } from '@capacitor/core'
 import { type ChatConversation, ConnectState, type VnxMessage, joined } from './messages'
-import type { Draft, HistoryQuery, MessagingPlugin } from './messaging'
+import type { Draft, HistoryQuery, MessagingPlugin, Place } from './messaging'
 import { storage } from './storage'
 
 /** How long a message looks for its way. */
@@ -162,8 +162,9 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     }
   }
 
-  async history({ targetId, time, before, count }: HistoryQuery) {
-    const list = (await this.ask<VnxMessage[] | null>('History', { targetId, time, before, count })) ?? []
+  async history(query: HistoryQuery) {
+    const { targetId, time, before, count } = query
+    const list = (await this.ask<VnxMessage[] | null>('History', query)) ?? []
     // Those that wait stand where they were written.
     const [from, to] = before
       ? [list.length < count ? 0 : list[0]!.sentTime, time]
@@ -182,6 +183,6 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     list: (await this.ask<ChatConversation[] | null>('Conversations', query)) ?? [],
   })
   conversation = (query: { targetId: string }) => this.ask<ChatConversation>('Conversation', query)
-  unread = async (query: { targetId?: string }) => ({ count: await this.ask<number>('Unread', query) })
-  markRead = (query: { targetId: string; time: number }) => this.ask<void>('Read', query)
+  unread = async (query: Partial<Place>) => ({ count: await this.ask<number>('Unread', query) })
+  markRead = (query: Place & { time: number }) => this.ask<void>('Read', query)
 }

@@ -30,8 +30,7 @@ test.each([
 ])('%s beside %s is dearer by %s', (price, origin, gap) => expect(priceGap(price, origin)).toBe(gap))
 
 test('a contact is read however the answer spells it', () => {
-  expect(linkmanOf({ id: '1', name: '方', weChant: 'fang', orCode: '/a.png' })).toEqual({
-    id: '1',
+  expect(linkmanOf({ name: '方', weChant: 'fang', orCode: '/a.png' })).toEqual({
     name: '方',
     tel: '',
     duty: '',

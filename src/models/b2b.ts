@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import type { Price } from './good/record'
 import { isHidden } from './rights'
+import type { Named } from './named'
 import type { SourceItem } from './source-item'
 
 /** What peers search for. */
@@ -34,19 +35,13 @@ export const B2BVisitDetailType = { share: 3, save: 4, contact: 5 } as const
 export const B2BUploadStatus = { waiting: 1, failed: 2, uploaded: 3 } as const
 
 /** The marketplace's own option lists. */
-export interface B2bDictionary {
-  attachments: unknown[]
-  category: unknown[]
-  models: unknown[]
-  useBrands: unknown[]
-  conditionType: SourceItem[]
-  imgBrands: unknown[]
-  source: unknown[]
-}
+export type B2bDictionary = Record<
+  'attachments' | 'category' | 'models' | 'useBrands' | 'conditionType' | 'imgBrands' | 'source',
+  Named[]
+>
 
 /** Somebody whom peers can ask for the shop's goods. */
 export interface LinkmanInfo {
-  id?: string
   name: string
   tel: string
   weChat: string
@@ -56,112 +51,119 @@ export interface LinkmanInfo {
   oRCode: string
 }
 /** The servers' answers spell some of its fields otherwise. */
-export type AnsweredLinkman = Partial<LinkmanInfo> & { weChant?: string; orCode?: string }
-export const linkmanOf = ({ weChant, orCode, ...linkman }: AnsweredLinkman): LinkmanInfo => ({
-  name: '',
-  tel: '',
-  duty: '',
-  ...linkman,
-  weChat: linkman.weChat || weChant || '',
-  oRCode: linkman.oRCode || orCode || '',
-})
+export type AnsweredLinkman = Partial<LinkmanInfo> & { id?: string; weChant?: string; orCode?: string }
+export const linkmanOf = ({
+  name = '',
+  tel = '',
+  duty = '',
+  weChat,
+  weChant = '',
+  oRCode,
+  orCode = '',
+}: AnsweredLinkman): LinkmanInfo => ({ name, tel, duty, weChat: weChat || weChant, oRCode: oRCode || orCode })
 
 export interface B2BSetting {
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
-  syncInformation: number
+  syncInformation: 1 | 2
   /** Whether new goods do by default. */
-  defaultUpload: number
-  list: AnsweredLinkman[]
+  defaultUpload: 1 | 2
+  list?: (AnsweredLinkman & Pick<Named, 'id'>)[]
 }
 
-/** An item that a merchant offers to the others. */
-export interface B2BProduct {
+/** What every list and page tells of an item that a merchant offers to the others. */
+export interface B2BItem {
   productId: string
   productName: string
+  productImg?: string
+  peerPrice?: number
+  /** The condition's name. */
+  conditionType?: string
+}
+/** An item among those of all peers, or of one shop. */
+export interface B2BProduct extends B2BItem {
   /** What its model is called; shown in place of the name. */
   market?: string
-  productImg: string
   /** The same picture, large. */
-  productMaxImg: string
-  productImgList: string[]
-  peerPrice: number
-  /** The condition's name. */
-  conditionType: string
+  productMaxImg?: string
+  productImgList?: string[]
   updateDate?: string
   onlineDate?: string
-  shopId: string
+  shopId: string | number
   shopName: string
-  shopLogo: string
+  shopLogo?: string
   /** 2 is sold out. */
   productStatus: number
 }
 export const isSoldOut = ({ productStatus }: Pick<B2BProduct, 'productStatus'>) => productStatus === 2
 export const titleOf = ({ market, productName }: Pick<B2BProduct, 'market' | 'productName'>) => market || productName
 
-/** The same item on a page of its own. */
-export interface B2BProductDetail extends B2BProduct {
-  imgs: string[]
-  videoKey: string
-  categoryName: string
-  brandName: string
-  originalNo: string
-  showNo: string
-  skuName: string
-  skuNo: string
-  laserEngraving: string
-  productYear: string
-  producer: string
+/** An item on a page of its own. */
+export interface B2BProductDetail extends B2BItem, Pick<B2BProduct, 'market'> {
+  /** Missing, or 0, where no shop is known. */
+  shopId?: string | number
+  imgs?: string[]
+  videoKey?: string
+  categoryName?: string
+  brandName?: string
+  originalNo?: string
+  showNo?: string
+  skuName?: string
+  skuNo?: string
+  laserEngraving?: string
+  productYear?: string
+  producer?: string
   /** 现代 or 中古. */
-  modelName: string
-  materialInfo: string
-  specifications: string
-  suitableCrowdName: string
+  modelName?: string
+  materialInfo?: string
+  specifications?: string
+  suitableCrowdName?: string
   /** The names of what comes with it, with commas between. */
-  strattachments: string
+  strattachments?: string
 }
 
 /** An item that the marketplace recommends. */
-export interface B2BRecommendation extends B2BProduct {
+export interface B2BRecommendation extends B2BItem, Pick<B2BProduct, 'productStatus'> {
   /** "热门款", "畅销款" or another. */
-  heatTag: string
-  attachments: string[]
-  linkmanList: AnsweredLinkman[]
+  heatTag?: string
+  attachments?: string[]
+  linkmanList?: AnsweredLinkman[]
 }
 
 /** A shop as its peers see it. */
 export interface B2BShop {
   shop_id: string
   name: string
-  logo: string
-  mobile: string
-  wx_no: string
+  logo?: string
+  mobile?: string
+  wx_no?: string
+  shopShare?: string
+  shopVip: boolean
   new_quantity: number
   on_shelf: number
   off_shelf: number
-  shopShare: string
-  shopVip: boolean
-  linkmanList: AnsweredLinkman[]
+  linkmanList?: AnsweredLinkman[]
 }
 
 export interface B2BSearchQuery {
   page_index: number
   page_size: number
   resultId?: string
-  listTotal?: boolean
+  listTotal: boolean
   /** How the rows are shown, told with later pages: 0 as a grid, 1 as cards. */
   viewType?: 0 | 1
+  /** The goods of this shop only, or of whom `searchType` says. */
   shop_id?: string
-  keyWords?: string
   searchType?: number
-  category_id?: number[]
-  priceSort?: number
-  brand_id?: string[]
-  conditionType_id?: string[]
+  keyWords: string
+  category_id: number[]
+  priceSort: number
+  brand_id: string[]
+  conditionType_id: string[]
   minPrice?: string
   maxPrice?: string
   model_id?: number
-  suitableCrowd_id?: number[]
-  isMyselfShop?: number
+  suitableCrowd_id: number[]
+  isMyselfShop?: 1
 }
 /** What looks like a photo. */
 export interface B2BImageQuery {
@@ -182,19 +184,37 @@ export interface B2BOwnProduct {
   id: string
   showCode: string
   name: string
-  imgUrl: string
+  imgUrl?: string
   peerPrice?: Price
   productCount: number
   wareHouse: string
   stockInDate: string
   /** `GoodStatus` */
   status: number
-  overdue: number
+  overdue?: number
   dd?: number
   fen?: number
   feiyu?: number
   kwai?: number
-  b2BOnSaleDate: string
+  b2BOnSaleDate?: string
+}
+export interface B2BOwnQuery {
+  keyWords: string
+  /** 1 the latest first, 2 the oldest. */
+  timeSort: number
+  /** `B2BUploadStatus` */
+  status: number
+  select: {
+    stockInStartDate?: string
+    stockInEndDate?: string
+    category: { parentCategoryId: string; children: string[] }[]
+    tagList: { lookList?: string[]; lookNotList: string[] }
+    brand: string[]
+    source: string[]
+    wareHousrList: string[]
+    /** 1 overdue, 2 not. */
+    overdue?: number
+  }
 }
 export interface B2BOwnStats {
   failCount: number
@@ -216,7 +236,7 @@ export function toMarketPrice(text: string) {
 }
 
 /** How much dearer another item is, in whole yuan; nothing without a price to compare with. */
-export function priceGap(peerPrice: number, origin: number) {
-  const gap = peerPrice - origin
+export function priceGap(peerPrice: number | undefined, origin: number) {
+  const gap = (peerPrice ?? origin) - origin
   return origin && gap ? Math.sign(gap) * Math.round(Math.abs(gap)) : 0
 }

@@ -27,6 +27,13 @@ test("a message that comes again stands once, as it is by now; the server's time
   expect(joined(now, [message(3, { sentStatus: 'failed' })]).at(-1)!.sentStatus).toBe('sent')
 })
 
+test("the server's name tells messages apart, the phone's number only those that have none yet", () => {
+  const waiting = message(5, { messageUId: '', sentStatus: 'sending' })
+  const sent = joined([waiting], [message(5)])
+  const fromServer = [message(0, { messageUId: 'M5' }), message(0, { messageUId: 'M6', sentTime: 6 })]
+  expect(joined(sent, fromServer).map(({ messageUId }) => messageUId)).toEqual(['M5', 'M6'])
+})
+
 test.each([
   ['own, just sent', { messageType: 'text' }, true, false, 119, ['copy', 'rollback']],
   ['own, too old', { messageType: 'text' }, true, false, 121, ['copy']],

@@ -2,20 +2,35 @@ import type { VnxMessage } from '@/device/messages'
 import { dayOf, timeOf } from '@/utils/day'
 import type { PreviewImageItem } from './check-market'
 
-export { type ChatConversation, type VnxMessage, ConnectState, ConversationType, joined } from '@/device/messages'
+export {
+  type ChatConversation,
+  type VnxMessage,
+  ConnectState,
+  ConversationType,
+  isSameMessage,
+  joined,
+} from '@/device/messages'
 
 /** The dealers' group, and its channel. */
 export const SuperTargetId = 'VNX_ERP_Group'
 export const SuperChannelId = 'VNX10001'
+/** A conversation as the messaging service names it. */
+export const placeOf = (targetId: string) => ({
+  targetId,
+  ...(targetId === SuperTargetId && { channelId: SuperChannelId }),
+})
+/** Whether a message was said there; the group may have channels that are not ours. */
+export const isSaidIn = ({ targetId, channelId }: VnxMessage, place: string) =>
+  targetId === place && (place !== SuperTargetId || channelId === SuperChannelId)
 /** Whose messages tell of members: that one has joined, or has changed. */
 export const SuperUserId = 'vnx001'
 
 /** Who somebody is in the chat. One without a mobile number has not joined yet. */
 export interface ChatUser {
   userId: string
-  userName: string
-  portraitUri: string
-  mobileNo: string
+  userName?: string
+  portraitUri?: string
+  mobileNo?: string
   responsible?: string
   wechatQrCodeUrl?: string
 }
@@ -36,7 +51,7 @@ export const exceedCode = 100086
 export interface ChatMember {
   userCode: string
   name: string
-  portraitUri: string
+  portraitUri?: string
   responsible?: string
   mobileNo?: string
   wechatQrCodeUrl?: string
@@ -50,7 +65,7 @@ export interface ChatMember {
 export interface ChatMerchantInfo {
   merchantName: string
   durationMonths: number
-  shopList: { address: string }[]
+  shopList?: { address?: string }[]
 }
 /** A merchant of the group; a closed one's people may not speak. */
 export interface ChatShopBan {
@@ -65,7 +80,7 @@ export interface ChatBannedInfo {
 }
 export interface ChatNotice {
   id: string
-  content: string
+  content?: string
 }
 /** When the group opens, and whether it has. */
 export interface ChatOpenInfo {
@@ -85,7 +100,7 @@ export const messagePicture = { width: 400, height: -1 }
 export interface ChatHistoryRecord {
   messageUId: string
   sentUserId: string
-  text: string
+  text?: string
   imageUrl?: string
   sentTime: number
   extra?: string
@@ -95,7 +110,7 @@ export interface ChatHistoryRecord {
 export interface ChatImageRecord {
   id: string
   imageUri: string
-  content: string
+  content?: string
   messageTime: number
   userId: string
 }

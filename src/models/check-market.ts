@@ -17,19 +17,19 @@ export interface MarketSku {
 export interface MarketSkuArchive {
   skuNo: string
   skuName: string
-  imgUrl: string
+  imgUrl?: string
   /** The official price; 0 is none. */
-  price: number
-  categoryName: string
-  brandName: string
-  color: string
-  skuPattern: string
-  material: string
+  price?: number
+  categoryName?: string
+  brandName?: string
+  color?: string
+  skuPattern?: string
+  material?: string
   /** The size as the maker calls it, and as it was measured. */
-  skuMeasure: string
-  size: string
-  officialNo: string | number
-  remark: string
+  skuMeasure?: string
+  size?: string
+  officialNo?: string | number
+  remark?: string
   imgList?: { imageUrl: string }[]
   priceList?: OfficialPrice[]
 }
@@ -37,12 +37,12 @@ export interface MarketSkuArchive {
 /** What a style fetches, by condition. */
 export interface MarketAnalysis {
   /** How much it rests on, from "A" to "D"; empty: nothing was sold. */
-  levelName: string
+  levelName?: string
   marketList?: {
     conditionName?: string
     avgPrice: number
     /** How much of what was sold lies between the two prices: "1200~1500". */
-    productPercent: string
+    productPercent: string | number
     intervalPrice?: string
   }[]
 }
@@ -55,8 +55,8 @@ export const sampleMarks = (level: string) => {
 /** A peer's item on the marketplace. */
 export interface MarketShowcaseItem {
   productId: string
-  imgUrl: string
-  conditionName: string
+  imgUrl?: string
+  conditionName?: string
   productName: string
   /** For peers. */
   sellPrice: number
@@ -67,8 +67,8 @@ export interface MarketShowcaseItem {
 export interface ChatImageHit {
   imgUrl: string
   userId: string
-  userName: string
-  portraitUri: string
+  userName?: string
+  portraitUri?: string
   msgTimestamp: number
   msgUid: string
 }
@@ -85,7 +85,7 @@ export interface ChatImageSearch {
 /** A picture of the chat in the viewer, with who sent it. */
 export interface PreviewImageItem {
   url: string
-  user?: { userId: string; userName: string; portraitUri: string }
+  user?: { userId: string; userName?: string; portraitUri?: string }
   text?: string
   sentTime?: number
   messageId?: string

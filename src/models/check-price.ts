@@ -10,7 +10,7 @@ export const officialCategories = [
 /** What an item costs in one country. */
 export interface OfficialPrice {
   id: string | number
-  country: string
+  country?: string
   /** "CNY" marks the mainland's price. */
   priceTag?: string
   /** In the country's own money. */
@@ -24,23 +24,23 @@ export interface OfficialPrice {
 export interface OfficialProduct {
   productName: string
   /** The maker's model number. */
-  skuNo: string
-  brandId: string | number
-  brandName: string
+  skuNo?: string
+  brandId?: string | number
+  brandName?: string
   /** See `officialCategories`. */
   categoryId: number
-  categoryName: string
-  color: string
-  size: string
+  categoryName?: string
+  color?: string
+  size?: string
   /** What it is made of. */
-  spec: string
-  productMarket: string
-  productNote: string
+  spec?: string
+  productMarket?: string
+  productNote?: string
   /** -1 unknown, 0 no longer sold, else on the brand's own pages. */
   status: number
   /** The style of our library that it is, if it is one. */
-  skuInfoNO: string
-  skuInfoName: string
+  skuInfoNO?: string
+  skuInfoName?: string
   /** The first with a type is the main one. */
   productImageList?: { imageUrl: string; type: number }[]
   productPriceList?: OfficialPrice[]
@@ -49,10 +49,10 @@ export interface OfficialProduct {
 /** An item that a photo or words have found. */
 export interface OfficialResultRow {
   productId: number
-  imageUrl: string
+  imageUrl?: string
   productName: string
-  skuNo: string
-  series: string
+  skuNo?: string
+  series?: string
   brandId: string | number
   categoryId: number
   price: number
@@ -62,7 +62,7 @@ export interface OfficialResultRow {
 export interface LeaderboardRow {
   productId: number
   productName: string
-  brandName: string
+  brandName?: string
   price: number
   officialSkuNo?: string
   skuNo?: string
@@ -75,7 +75,7 @@ export interface LeaderboardRow {
 }
 export interface RankBrandGroup {
   category: number
-  data: { brandId: number; brandName: string }[]
+  data?: { brandId: number; brandName: string }[]
 }
 /** The chip of all brands; a question with it names none. */
 export const allBrands = { id: 1, name: '全部品牌' }
@@ -83,7 +83,7 @@ export const askedBrand = (id: number) => (id === allBrands.id ? undefined : id)
 export const brandChips = (groups: RankBrandGroup[], category: number) =>
   groups
     .filter((group) => group.category === category)
-    .flatMap(({ data }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
+    .flatMap(({ data = [] }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
 
 /** An item that somebody looked up. */
 export interface OfficialViewItem {
@@ -124,7 +124,7 @@ function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number
 }
 function largestPrice(prices: readonly OfficialPrice[] = []) {
   const [first] = prices.filter(({ cnPrice }) => cnPrice).toSorted((one, other) => other.cnPrice! - one.cnPrice!)
-  return first && { price: first.cnPrice!, country: first.country }
+  return first && { price: first.cnPrice!, country: first.country ?? '' }
 }
 /** The price that stands for an item, 0 for none. */
 export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; country: string } {
@@ -169,7 +169,7 @@ export function goodDraft(item: OfficialProduct): OfficialGoodDraft {
     productType: 1,
     productNewOrOld: NewConditionId,
     name: skuInfoName || productName,
-    brandId: { id: String(brandId), name: brandName },
+    brandId: { id: String(brandId), name: brandName ?? '' },
     productCategoryId: (officialCategories.find(({ id }) => id === categoryId) ?? officialCategories[2]!).goods,
     dimension: size || undefined,
     materialDescription: spec || undefined,
@@ -177,7 +177,7 @@ export function goodDraft(item: OfficialProduct): OfficialGoodDraft {
     articleContent: productMarket || undefined,
     shoppePrice: referencePrice(productPriceList).price?.toString(),
     pictures: productImageList.map(({ imageUrl }) => imageUrl),
-    sku: skuInfoNO ? { id: skuInfoNO, name: skuInfoName, type: 1, imgUrl: mainPicture(item) ?? '' } : undefined,
+    sku: skuInfoNO ? { id: skuInfoNO, name: skuInfoName ?? '', type: 1, imgUrl: mainPicture(item) ?? '' } : undefined,
   }
 }
 
@@ -188,11 +188,11 @@ export interface OfficialPurchaseProduct {
   area?: string
   imgUrl?: string
   productName: string
-  skuNo: string
-  brandId: string | number
-  brandName: string
+  skuNo?: string
+  brandId?: string | number
+  brandName?: string
   categoryId: number
-  categoryName: string
+  categoryName?: string
 }
 
 const OfficialCountryNames: Record<string, string> = {

@@ -1,7 +1,9 @@
 import type {
   AnsweredLinkman,
   B2BImageQuery,
+  B2BItem,
   B2BOwnProduct,
+  B2BOwnQuery,
   B2BOwnStats,
   B2BProduct,
   B2BProductDetail,
@@ -12,9 +14,9 @@ import type {
   B2bDictionary,
   LinkmanInfo,
 } from '@/models/b2b'
-import { post } from '@/utils/request/operation'
+import { post, query } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
-import type { PageData } from '@/utils/request/types'
+import type { PageData, Paging } from '@/utils/request/types'
 import { changes } from './changes'
 
 interface One {
@@ -28,34 +30,35 @@ export const b2bService = {
   getB2BSetting: () => post<B2BSetting>('/api/MiniProgramSetting/GetB2BSetting')(),
   saveSyncStatus: changes(
     'marketSettings',
-    post<null, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
+    post<unknown, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
   ),
 
-  delLinkmanInfoById: changes('marketSettings', post<null, One>('/api/Linkman/DelLinkmanInfoById')),
-  addLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
-  saveLinkmanInfo: changes('marketSettings', post<null, LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
+  delLinkmanInfoById: changes('marketSettings', post<unknown, One>('/api/Linkman/DelLinkmanInfoById')),
+  addLinkmanInfo: changes('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
+  saveLinkmanInfo: changes('marketSettings', post<unknown, One & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
   getLinkmanDetails: post<AnsweredLinkman, One>('/api/Linkman/GetLinkmanDetails'),
 
-  getProductList: post<PageData<B2BOwnProduct>>('/api/B2BProducts/GetList'),
+  getProductList: query<PageData<B2BOwnProduct>, Paging & B2BOwnQuery>('/api/B2BProducts/GetList'),
   batchUploadProduct: changes(
     'good',
-    post<null, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
+    post<unknown, { param: (Own & { peerPrice: B2BOwnProduct['peerPrice'] })[] }>('/api/B2BProducts/BatchUpload'),
   ),
-  offShelfProduct: changes('good', post<null, { param: Own[] }>('/api/B2BProducts/OffShelf')),
-  getListSummary: post<B2BOwnStats>('/api/B2BProducts/GetStats'),
+  offShelfProduct: changes('good', post<unknown, { param: Own[] }>('/api/B2BProducts/OffShelf')),
+  getListSummary: query<B2BOwnStats, Pick<Paging, 'pageIndex' | 'pageSize'> & B2BOwnQuery>('/api/B2BProducts/GetStats'),
 
-  getImageSearchList: post<PageData<B2BProduct>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
-  searchProductList: post<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
+  getImageSearchList: post<Omit<PageData<B2BItem>, 'total'>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
+  searchProductList: query<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
   getShopDetails: post<B2BShop, { shop_id: string }>('/api/B2BProducts/GetShopDetails'),
   getB2bDetail: post<B2BProductDetail, One>('/api/B2BProducts/GetProductdetails'),
   getB2bSearchLogBy: post<{ keyWord: string }[], { searchType: number }>('/api/B2BProducts/GetSearchLogByType'),
-  delB2bUserSearchLog: (searchType: number) => post('/api/B2BProducts/DelUserSearchLog')({ searchType }),
-  addUserVisitRecord: post<null, { type: 2; productId: string; detailType: number }>(
+  delB2bUserSearchLog: (searchType: number) =>
+    post<unknown, { searchType: number }>('/api/B2BProducts/DelUserSearchLog')({ searchType }),
+  addUserVisitRecord: post<unknown, { type: 2; productId: string; detailType: number }>(
     '/api/B2BProducts/AddUserVisitRecord',
     { ignoreError: true },
   ),
-  getB2bExposureList: (data: object, ignoreError?: boolean) =>
-    post<PageData<B2BRecommendation>>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
+  getB2bExposureList: (data: Paging, ignoreError?: boolean) =>
+    post<PageData<B2BRecommendation>, Paging>('/api/B2BProducts/GetExposureList', { ignoreError })(data),
 
   getDictionaryList: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),
   getB2bDictionary: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),

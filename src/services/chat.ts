@@ -2,6 +2,7 @@ import type { ChatProfileForm, ChatUser } from '@/models/chat'
 import { chat } from '@/utils/request/side-services'
 
 export const chatService = {
-  modifyUser: chat.post<null, ChatProfileForm>('/IM/api/User/ModifyUser'),
-  getUserInfo: (user: { userId?: string } = {}) => chat.post<ChatUser, object>('/IM/api/User/GetUserInfo')(user),
+  modifyUser: chat.post<unknown, ChatProfileForm>('/IM/api/User/ModifyUser'),
+  getUserInfo: (user: { userId?: string } = {}) =>
+    chat.post<ChatUser, { userId?: string }>('/IM/api/User/GetUserInfo')(user),
 }

@@ -3,40 +3,55 @@ import { session } from '@/utils/request/session'
 import { marketData } from '@/utils/request/side-services'
 import type { PageData } from '@/utils/request/types'
 
-/** The archive's own page names the picture `imageUrl`, and is no look at the market. */
-interface OneStyle {
-  skuNo: string
-  imgUrl?: string
-  imageUrl?: string
-  isRecord?: false
+interface Merchant {
+  /** This app. */
+  channel: 1
+  merchantId: string
 }
+interface User extends Merchant {
+  userId: string
+}
+const asUser = <Asked extends object>(asked: Asked): Asked & User => ({ ...asked, channel: 1, ...session.ids() })
+const asMerchant = <Asked extends object>(asked: Asked): Asked & Merchant => ({
+  ...asked,
+  channel: 1,
+  merchantId: session.ids().merchantId,
+})
 
-/** Says who asks; `channel` is this app. */
-const asMerchant =
-  <Answer, Asked extends object>(path: string) =>
-  (asked: Asked) =>
-    marketData.post<Answer>(path)({ ...asked, channel: 1, merchantId: session.ids().merchantId })
-const asUser =
-  <Answer, Asked extends object>(path: string) =>
-  (asked: Asked) =>
-    marketData.post<Answer>(path)({ ...asked, channel: 1, ...session.ids() })
+interface Photo {
+  imgUrl: string
+}
+interface Style extends Photo {
+  skuNo: string
+}
+/** The archive's own page names the picture otherwise, and is no look at the market. */
+type ArchivedStyle = Style | { skuNo: string; imageUrl: string; isRecord: false }
+interface Page {
+  pageIndex: number
+  pageSize: number
+}
 
 export const checkMarketService = {
   getNewSearchMarketList: () =>
-    marketData.post<MarketSku[]>('/api/SearchMarket/GetNewSearchMarketList')({ pageSize: 9 }),
+    marketData.post<MarketSku[], { pageSize: number }>('/api/SearchMarket/GetNewSearchMarketList')({ pageSize: 9 }),
   getHotSearchMarketList: marketData.post<MarketSku[], { rankType: number; brandId?: number; pageSize: number }>(
     '/api/SearchMarket/GetHotSearchMarketList',
   ),
   getHotSkuKeywords: () => marketData.post<{ skuName: string }[]>('/api/SearchMarket/GetHotSkuKeywords')(),
-  getSkuListByImg: asUser<MarketSku[], { imgUrl: string; pageIndex: number; pageSize: number }>(
-    '/api/SearchMarket/GetSkuListByImg',
-  ),
-  addSearchSkuFeedback: asUser<unknown, { imgUrl: string }>('/api/SearchMarket/AddSearchSkuFeedback'),
-  getSkuListByKeyword: asUser<MarketSku[], { keyword: string }>('/api/SearchMarket/GetSkuListByKeyword'),
-  getSearchMarketAnalyses: asMerchant<MarketAnalysis, OneStyle>('/api/SearchMarket/GetSearchMarketAnalyses'),
-  getSearchMarketSkuDetail: asMerchant<MarketSkuArchive, OneStyle>('/api/SearchMarket/GetSearchMarketSkuDetail'),
-  getSearchMarketB2BSimilar: asMerchant<
-    PageData<MarketShowcaseItem>,
-    OneStyle & { pageIndex: number; pageSize: number }
-  >('/api/SearchMarket/GetSearchMarketB2BSimilar'),
+  getSkuListByImg: (asked: Photo & Page) =>
+    marketData.post<MarketSku[], Photo & Page & User>('/api/SearchMarket/GetSkuListByImg')(asUser(asked)),
+  addSearchSkuFeedback: (photo: Photo) =>
+    marketData.post<unknown, Photo & User>('/api/SearchMarket/AddSearchSkuFeedback')(asUser(photo)),
+  getSkuListByKeyword: (asked: { keyword: string }) =>
+    marketData.post<MarketSku[], { keyword: string } & User>('/api/SearchMarket/GetSkuListByKeyword')(asUser(asked)),
+  getSearchMarketAnalyses: (style: Style) =>
+    marketData.post<MarketAnalysis, Style & Merchant>('/api/SearchMarket/GetSearchMarketAnalyses')(asMerchant(style)),
+  getSearchMarketSkuDetail: (style: ArchivedStyle) =>
+    marketData.post<MarketSkuArchive, ArchivedStyle & Merchant>('/api/SearchMarket/GetSearchMarketSkuDetail')(
+      asMerchant(style),
+    ),
+  getSearchMarketB2BSimilar: (asked: Style & Page) =>
+    marketData.post<PageData<MarketShowcaseItem>, Style & Page & Merchant>(
+      '/api/SearchMarket/GetSearchMarketB2BSimilar',
+    )(asMerchant(asked)),
 }

@@ -14,42 +14,49 @@ import {
 } from '@/models/chat'
 import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
 import { chat } from '@/utils/request/side-services'
+import type { Paging } from '@/utils/request/types'
 
 /** Milliseconds become seconds, seconds stay. */
 const inSeconds = (time: number) => (time >= 1e12 ? Math.floor(time / 1000) : time)
 
-const group = { groupId: SuperTargetId, busChannel: SuperChannelId }
-interface Search {
+const inGroup = { groupId: SuperTargetId }
+const inChannel = { ...inGroup, busChannel: SuperChannelId }
+interface Search extends Paging {
   keyWords: string
-  pageIndex: number
-  pageSize: number
+}
+interface Muted {
+  groupId: string
+  busChannel: string
+  userIds: string[]
 }
 
 export const imService = {
-  getUserToken: chat.post<{ userToken: string }>('/IM/api/User/GetUserToken'),
+  /** The server wants an empty record, not none. */
+  getUserToken: () => chat.post<{ userToken: string }, Record<string, never>>('/IM/api/User/GetUserToken')({}),
   getConversationUsers: chat.post<ChatUser[], { groupId?: string; userId?: string }>('/IM/api/User/GetUserInfoInDb'),
   getChatUserList: chat.post<{ list: ChatMember[]; count: number }, Search & { filterMobileNo?: boolean }>(
     '/IM/api/User/QueryUserList',
   ),
   getUserForbidState: chat.post<ChatBannedInfo, { userCode: string }>('/IM/api/User/GetUserStatus'),
-  getForbidShopList: chat.post<{ list: ChatShopBan[]; count?: number }, Search>('/IM/api/User/GetShopList'),
-  forbidShop: chat.post<null, { shopMerchantCode: string }>('/IM/api/User/CloseShop'),
-  unForbidShop: chat.post<null, { shopMerchantCode: string }>('/IM/api/User/ReOpenShop'),
+  getForbidShopList: chat.post<{ list: ChatShopBan[] }, Search>('/IM/api/User/GetShopList'),
+  forbidShop: chat.post<unknown, { shopMerchantCode: string }>('/IM/api/User/CloseShop'),
+  unForbidShop: chat.post<unknown, { shopMerchantCode: string }>('/IM/api/User/ReOpenShop'),
   getMerchantInfo: chat.post<ChatMerchantInfo, { userId: string }>('/IM/api/User/GetMerchantInfo'),
   getMemberFromMerchant: (userId: string) =>
-    chat.post<ChatUser[]>('/IM/api/User/GetOtherMerchantMemberInGroupList')({ userId, groupId: SuperTargetId }),
+    chat.post<ChatUser[], { userId: string; groupId: string }>('/IM/api/User/GetOtherMerchantMemberInGroupList')({
+      userId,
+      ...inGroup,
+    }),
   uploadOptLog: (log: UserBehaviorLog) =>
-    chat.post('/IM/api/CallBack/UploadUserBehavior', { ignoreError: true })({
+    chat.post<unknown, UserBehaviorLog>('/IM/api/CallBack/UploadUserBehavior', { ignoreError: true })({
       ...log,
       actionTime: inSeconds(log.actionTime),
       sourceMessageTime: inSeconds(log.sourceMessageTime),
     }),
   getConnectedCount: () =>
-    chat.post<{ count: number }>('/IM/api/User/GetUserStatusCount')({
-      groupId: SuperTargetId,
-      status: 0,
-      filterMobileNo: false,
-    }),
+    chat.post<{ count: number }, { groupId: string; status: number; filterMobileNo: boolean }>(
+      '/IM/api/User/GetUserStatusCount',
+    )({ ...inGroup, status: 0, filterMobileNo: false }),
 
   getNetworkHistory: chat.post<
     ChatHistoryRecord[],
@@ -63,29 +70,39 @@ export const imService = {
     }
   >('/IM/api/HistoryMessage/Query'),
   getPrivateWarning: () => chat.post<string>('/IM/api/HistoryMessage/NotifyMessage')(),
-  getImageHistory: chat.post<{ list: ChatImageRecord[] }, ChatImageQuery>(
+  getImageHistory: chat.post<{ list?: ChatImageRecord[] }, ChatImageQuery>(
     '/IM/api/HistoryMessage/QueryHistoryMessageImage',
   ),
   getMessageContext: (messageId: string) =>
-    chat.post<ChatHistoryRecord[]>('/IM/api/HistoryMessage/MessageOverview')({ messageId, rank: 20 }),
+    chat.post<ChatHistoryRecord[], { messageId: string; rank: number }>('/IM/api/HistoryMessage/MessageOverview')({
+      messageId,
+      rank: 20,
+    }),
   searchAliCloudImages: chat.post<ChatImageHit[], ChatImageSearch>('/IM/api/HistoryMessage/SearchAliCloudImages', {
     ignoreError: true,
   }),
 
   getChatNotice: () =>
-    chat.post<ChatNotice>('/IM/api/AultraGroup/GetUltralGroupMessageNotice')({ groupId: SuperTargetId }),
+    chat.post<ChatNotice, { groupId: string }>('/IM/api/AultraGroup/GetUltralGroupMessageNotice')(inGroup),
   /** For so many days. */
   forbidUser: (userId: string, period: number) =>
-    chat.post('/IM/api/AultraGroup/AddUltralGroupUserBanned')({ ...group, userIds: [userId], period }),
-  unForbidUser: (userId: string) =>
-    chat.post('/IM/api/AultraGroup/DelUltralGroupUserBanned')({ ...group, userIds: [userId] }),
-  getCountDownInfo: () =>
-    chat.post<{ openDate: string }>('/IM/api/AultraGroup/GetCountDonwnInfo', { ignoreError: true })({
-      groupId: SuperTargetId,
+    chat.post<unknown, Muted & { period: number }>('/IM/api/AultraGroup/AddUltralGroupUserBanned')({
+      ...inChannel,
+      userIds: [userId],
+      period,
     }),
+  unForbidUser: (userId: string) =>
+    chat.post<unknown, Muted>('/IM/api/AultraGroup/DelUltralGroupUserBanned')({ ...inChannel, userIds: [userId] }),
+  getCountDownInfo: () =>
+    chat.post<{ openDate?: string }, { groupId: string }>('/IM/api/AultraGroup/GetCountDonwnInfo', {
+      ignoreError: true,
+    })(inGroup),
   /** An administrator takes back what somebody else has sent. */
   recallMessage: (messageId: string) =>
-    chat.post('/IM/api/AultraGroup/UltralGroupMessageRecall')({ messageId, isAdmin: true }),
+    chat.post<unknown, { messageId: string; isAdmin: boolean }>('/IM/api/AultraGroup/UltralGroupMessageRecall')({
+      messageId,
+      isAdmin: true,
+    }),
   getImageViewCount: chat.post<{ viewCount: number }, { messageUid: string }>('/IM/api/AultraGroup/GetImageViewCount', {
     ignoreError: true,
   }),

@@ -31,6 +31,7 @@ test.each([
   ['searches of the marketplace', () => b2bService.delB2bUserSearchLog(2), { searchType: 2 }],
   ['a query that is always the same', () => checkPriceService.getCpBrands(), { id: 1, count: 0 }],
   ['the own profile', () => chatService.getUserInfo(), {}],
+  ["the chat's token", () => imService.getUserToken(), {}],
   ["a recall is always an administrator's", () => imService.recallMessage('m1'), { messageId: 'm1', isAdmin: true }],
   [
     'chat events in seconds',

@@ -10,6 +10,12 @@ export const dayOf = (date: Date) => toDay(date.getFullYear(), date.getMonth() +
 export const timeOf = (date: Date) =>
   `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
 
+/** A time as a server writes it, such as "2024/1/5 9:00:00" or "2024-01-05T09:00:00"; a day begins at midnight. Nothing for what is no time. */
+export function readTime(text: string) {
+  const time = new Date(text.includes('T') ? text : text.replaceAll('-', '/'))
+  return Number.isNaN(time.getTime()) ? undefined : time
+}
+
 export const today = () => dayOf(new Date())
 /** Where something may have begun before midnight. */
 export const yesterday = () => dayOf(new Date(Date.now() - 86_400_000))

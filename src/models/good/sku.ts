@@ -72,7 +72,7 @@ export interface SkuChange {
 
 /** The brands that the official-price service knows. */
 export type OfficialBrands = Partial<
-  Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', SourceItem<string | number>[]>
+  Record<'bagBrandList' | 'watchBrandList' | 'jewelryBrandList', { id: string | number; name?: string }[]>
 >
 
 const groups = [

@@ -1,5 +1,5 @@
 import { marketCard } from '@/configs/cards'
-import { type AnsweredLinkman, type B2BProduct, B2BVisitDetailType, titleOf } from '@/models/b2b'
+import { type AnsweredLinkman, type B2BItem, type B2BProductDetail, B2BVisitDetailType, titleOf } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
 import { openPage } from '@/shell'
 import { get7NiuThumbnail } from '@/utils/image-address'
@@ -7,16 +7,13 @@ import { saveImages } from '@/utils/save-media'
 import { hideToast, showToast } from '@/utils/toast'
 import { shareCard } from '@/utils/wechat'
 
-export const openItem = ({ productId }: Pick<B2BProduct, 'productId'>) =>
-  openPage('pages/B2B/detail/detail', { id: productId })
-export const openShop = (shopId: string) => openPage('pages/B2B/shop/list', { shopId })
+export const openItem = ({ productId }: B2BItem) => openPage('pages/B2B/detail/detail', { id: productId })
+export const openShop = ({ shopId }: Pick<B2BProductDetail, 'shopId'>) =>
+  openPage('pages/B2B/shop/list', { shopId: String(shopId) })
 const openContacts = (linkmen: AnsweredLinkman[]) =>
   openPage('pages/B2B/detail/components/contact-modal', { contact: linkmen })
 
-type Item = Pick<
-  B2BProduct,
-  'productId' | 'productName' | 'market' | 'productImg' | 'peerPrice' | 'conditionType' | 'shopId'
->
+type Item = B2BItem & Pick<B2BProductDetail, 'market' | 'shopId'>
 
 /** What a dealer does with a peer's item. The seller's figures count it, unless `counted` is false. */
 export function useMarketActions({ counted = true } = {}) {
@@ -43,7 +40,7 @@ export function useMarketActions({ counted = true } = {}) {
       const isShared = await shareCard({
         ...marketCard,
         title: item.productName,
-        picture: get7NiuThumbnail(item.productImg, { width: 750, height: 400 }),
+        picture: get7NiuThumbnail(item.productImg ?? '', { width: 750, height: 400 }),
         path: `pages/product-detail/index?id=${item.productId}&share=1`,
       })
       if (isShared) count('share', item)

@@ -31,11 +31,7 @@ export const feedSections: FilterSection[] = [
 ]
 
 /** The tab and the filter as the server takes them: an open end of a price is none. */
-export function toMarketQuery(
-  sections: FilterSection[],
-  filter: object,
-  category: number | '',
-): Partial<B2BSearchQuery> {
+export function toMarketQuery(sections: FilterSection[], filter: object, category: number | '') {
   const { minPrice, maxPrice, ...query } = toSelect<Partial<B2BSearchQuery>>(sections, filter)
   return {
     ...query,

@@ -46,7 +46,7 @@ export function useGrowingPictures({ urls, current: first = 0, from, targetId = 
         newer: side === 'after' && !from,
       })
       if (code !== 200 || !data) return
-      const found = data.list.map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
+      const found = (data.list ?? []).map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
       end.complete = found.length < PAGE
       if (side === 'after') return void (pictures.value = [...pictures.value, ...found])
       pictures.value = [...found.reverse(), ...pictures.value]

@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { messaging } from '@/device/messaging'
 import { storage } from '@/device/storage'
 import { ConnectState } from '@/models/chat'
@@ -10,11 +10,14 @@ import { forgetStores } from '@/store/define'
 import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
 import { useImStore } from '.'
-import { updateUserDetail } from './people'
+import { onChatMessage } from './link'
+import { initChatOpenState, updateUserDetail } from './people'
 
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
 const plugin = vi.hoisted(() => ({
   tell: (_: object) => {},
+  bring: (_: object) => {},
+  markRead: vi.fn(async () => {}),
   connect: vi.fn(async (_: { token: string; userId: string }) => {}),
   disconnect: vi.fn(async () => {}),
   unread: async () => ({ count: 3 }),
@@ -25,7 +28,7 @@ vi.mock('@/device/messaging', () => ({ messaging: plugin, needsKey: false }))
 
 const getToken = vi.spyOn(imService, 'getUserToken')
 plugin.addListener.mockImplementation(async (event: string, hear: (change: Status) => void) => {
-  if (event === 'status') plugin.tell = hear as never
+  plugin[event === 'status' ? 'tell' : 'bring'] = hear as never
 })
 function signIn(userId: string) {
   const user = useUserStore()
@@ -123,4 +126,34 @@ test("what was saved of the profile isn't undone by the copy of an earlier day",
   await useImStore().init()
   await vi.waitFor(() => expect(asked).toHaveBeenCalled())
   expect(useImStore().userDetail.userName).toBe('新名')
+})
+
+test('what the system tells about a member renews him, whatever its kind; another channel of the group is not ours', async () => {
+  signIn('boss')
+  await useImStore().init()
+  const heard: unknown[] = []
+  onTestFinished(onChatMessage(({ text }) => heard.push(text)))
+  const asked = vi.mocked(imService.getConversationUsers)
+  asked.mockClear()
+  const bring = (message: object) => plugin.bring({ message: { senderUserId: '1', targetId: '1', ...message } })
+  const group = { conversationType: 10, targetId: 'VNX_ERP_Group' }
+  bring({ ...group, channelId: 'VNX10001', text: '早' })
+  bring({ ...group, channelId: 'OTHER', text: '别处' })
+  bring({ conversationType: 1, text: '在吗' })
+  for (const conversationType of [1, 6])
+    bring({ conversationType, senderUserId: 'vnx001', targetId: 'vnx001', text: '{"userId":"7"}' })
+  expect(heard).toEqual(['早', '在吗'])
+  expect(asked.mock.calls).toEqual([[{ userId: '7' }], [{ userId: '7' }]])
+})
+
+test.each([
+  ['2024/1/5 9:00:00', { openDate: '2024-01-05 09:00:00', allowed: true }],
+  ['2099/1/5 9:00:00', { openDate: '2099-01-05 09:00:00', allowed: false }],
+  ['即日起', { openDate: '即日起', allowed: true }],
+  [undefined, undefined],
+])('the group that opens on %s', async (openDate, state) => {
+  await storage.removeStorage('VNX_CHAT_OPEN_TIME')
+  vi.mocked(imService.getCountDownInfo).mockResolvedValue(ok({ openDate }))
+  await initChatOpenState()
+  expect(useImStore().openInfo).toEqual(state)
 })

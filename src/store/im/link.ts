@@ -3,7 +3,16 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { setBadge } from '@/device/app'
 import { messaging, needsKey } from '@/device/messaging'
 import { storage } from '@/device/storage'
-import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, SuperUserId, memberOf } from '@/models/chat'
+import {
+  type VnxMessage,
+  ConnectState,
+  ConversationType,
+  SuperTargetId,
+  SuperUserId,
+  isSaidIn,
+  memberOf,
+  placeOf,
+} from '@/models/chat'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
 import { useImState } from './state'
@@ -27,7 +36,7 @@ export async function getAllUnRead() {
   await setBadge(answer.count).catch(console.info)
 }
 export async function getUltraUnRead() {
-  const answer = await messaging.unread({ targetId: SuperTargetId }).catch(console.info)
+  const answer = await messaging.unread(placeOf(SuperTargetId)).catch(console.info)
   if (answer) useImState().superUnRead = answer.count
 }
 
@@ -46,12 +55,17 @@ function countSoon(count: () => Promise<void>) {
 const [countPrivate, countGroup] = [countSoon(getAllUnRead), countSoon(getUltraUnRead)]
 
 function receive(message: VnxMessage) {
-  if (message.conversationType === ConversationType.system) {
-    const { userId } = message.senderUserId === SuperUserId ? memberOf(message) : {}
-    return void (userId && getSingleUser(userId))
+  const inGroup = isSaidIn(message, SuperTargetId)
+  const isPrivate = message.conversationType === ConversationType.private
+  if (message.senderUserId === SuperUserId) {
+    const { userId } = memberOf(message)
+    if (userId) void getSingleUser(userId)
+    // It speaks to the app: nobody has to read it.
+    if (isPrivate) return void messaging.markRead({ targetId: SuperUserId, time: message.sentTime }).catch(console.info)
   }
+  if (!inGroup && !isPrivate) return
   notifyChatViews(message)
-  if (message.conversationType === ConversationType.group) countGroup()
+  if (inGroup) countGroup()
   else countPrivate()
 }
 

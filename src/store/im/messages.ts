@@ -1,7 +1,14 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { type Draft, messaging } from '@/device/messaging'
 import { storage } from '@/device/storage'
-import { type ImageMessageExtra, type VnxMessage, ConversationType, SuperTargetId, messagePicture } from '@/models/chat'
+import {
+  type ImageMessageExtra,
+  type VnxMessage,
+  ConversationType,
+  SuperTargetId,
+  messagePicture,
+  placeOf,
+} from '@/models/chat'
 import { commonService } from '@/services/common'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
@@ -68,7 +75,7 @@ async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text'
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
   const message = await messaging.save({
     conversationType,
-    targetId,
+    ...placeOf(targetId),
     senderUserId: useUserStore().user.userId,
     ...content,
   })
@@ -111,7 +118,7 @@ export async function getHistory(
   targetId: string,
   { time = Date.now() * 2, before = true, count = 20 } = {},
 ): Promise<VnxMessage[]> {
-  const { list } = await history({ targetId, time, before, count })
+  const { list } = await history({ ...placeOf(targetId), time, before, count })
   return list.map((message) => (underWay.has(message.messageId) ? { ...message, sentStatus: 'sending' } : message))
 }
 export const findMessage = whenConnected((messageId: number) => messaging.find({ messageId }))
@@ -120,10 +127,10 @@ export const getConversation = whenConnected((targetId: string) => messaging.con
 export const getConversations = whenConnected(
   async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list,
 )
-export const unreadOf = whenConnected(async (targetId: string) => (await messaging.unread({ targetId })).count)
+export const unreadOf = whenConnected(async (targetId: string) => (await messaging.unread(placeOf(targetId))).count)
 
 export async function markRead(targetId: string, time: number) {
-  await messaging.markRead({ targetId, time }).catch(console.info)
+  await messaging.markRead({ ...placeOf(targetId), time }).catch(console.info)
   await (targetId === SuperTargetId ? getUltraUnRead() : getAllUnRead())
 }
 

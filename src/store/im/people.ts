@@ -5,7 +5,7 @@ import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
-import { timeOf } from '@/utils/day'
+import { readTime, timeOf } from '@/utils/day'
 import type { ApiResponse } from '@/utils/request/types'
 import { useImState } from './state'
 
@@ -60,14 +60,27 @@ export async function getSingleUser(userId: string) {
   await storage.setStorage(StorageTypes.VNX_CONVERSATION_USERS, im.channelUsers).catch(console.error)
 }
 
-function showOwn(user: ChatUser) {
+type Profile = Required<ChatUser>
+function showOwn(user: Profile) {
   const im = useImState()
   Object.assign(im.userDetail, user)
   im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
 }
-const ownOf = (user: ChatUser): ChatUser => ({
-  ...user,
-  portraitUri: user.portraitUri === nobody ? '' : user.portraitUri,
+/** The user edits it: what he hasn't filled in is empty. */
+const ownOf = ({
+  userId,
+  userName = '',
+  portraitUri = '',
+  mobileNo = '',
+  responsible = '',
+  wechatQrCodeUrl = '',
+}: ChatUser): Profile => ({
+  userId,
+  userName,
+  portraitUri: portraitUri === nobody ? '' : portraitUri,
+  mobileNo,
+  responsible,
+  wechatQrCodeUrl,
 })
 export const getUserDetail = () =>
   refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
@@ -123,7 +136,8 @@ export function readNotice() {
   storage.setStorage(StorageTypes.VNX_CHAT_NOTICE_PREVIEW, noticeInfo.id).catch(console.error)
 }
 
-const isPast = (openDate: string) => Date.parse(openDate.replace(' ', 'T')) <= Date.now()
+/** A date that can't be read closes nothing. */
+const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= Date.now()
 /** Once the group has opened it stays open; before that the date may change. */
 export async function initChatOpenState() {
   const im = useImState()
@@ -133,9 +147,9 @@ export async function initChatOpenState() {
     if (im.openInfo?.allowed) return
     const { code, data } = await imService.getCountDownInfo()
     if (code !== 200 || !data?.openDate) return
-    const openDate = timeOf(new Date(data.openDate.replace(' ', 'T')))
-    im.openInfo = { openDate, allowed: isPast(openDate) }
-    await storage.setStorage(StorageTypes.VNX_CHAT_OPEN_TIME, im.openInfo)
+    const time = readTime(data.openDate)
+    im.openInfo = { openDate: time ? timeOf(time) : data.openDate, allowed: isPast(data.openDate) }
+    if (time) await storage.setStorage(StorageTypes.VNX_CHAT_OPEN_TIME, im.openInfo)
   } catch (error) {
     console.error(error)
   }

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, tap } from '@/components/testing'
-import type { AnsweredLinkman } from '@/models/b2b'
 import Confirm from '@/pages/modal/confirm.vue'
 import { b2bService } from '@/services/b2b'
 import { ok } from '@/services/testing'
@@ -10,7 +9,7 @@ import Edit from './edit.vue'
 import Options from './options.vue'
 
 const refused = { code: 500, msg: '暂无权限', data: null }
-const linkmen = (count: number): AnsweredLinkman[] =>
+const linkmen = (count: number) =>
   Array.from({ length: count }, (_, at) => ({ id: String(at), name: `方${at}`, tel: `1380000000${at}` }))
 const setting = (count = 2) =>
   vi

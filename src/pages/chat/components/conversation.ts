@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
-import { type VnxMessage, joined } from '@/models/chat'
+import { type VnxMessage, isSaidIn, isSameMessage, joined } from '@/models/chat'
 import { onChatMessage } from '@/store/im/link'
 import { addLatestRecord, findMessage, getHistory, getLatestRecord, markRead, unreadOf } from '@/store/im/messages'
 import { newestOnly } from '@/utils/newest'
@@ -115,9 +115,9 @@ export function useConversation(targetId: string) {
 
   onBeforeUnmount(
     onChatMessage((message) => {
-      if (message.targetId !== targetId) return
+      if (!isSaidIn(message, targetId)) return
       heard.push(message)
-      const hasChanged = messages.value.some(({ messageId }) => messageId === message.messageId)
+      const hasChanged = messages.value.some((one) => isSameMessage(one, message))
       const isNext = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
       if (hasChanged || isNext) messages.value = joined(messages.value, [message])
     }),
