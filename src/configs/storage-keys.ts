@@ -31,6 +31,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_DYNAMIC_WIDGET',
   'VNX_IGNORE_VERSION',
   'VNX_ERROR_STORE',
+  'VNX_ATTEMPTS',
   // Chat.
   'VNX_CHAT_TOKEN',
   'VNX_CONVERSATION_USERS',

@@ -17,6 +17,7 @@ export function useChangeOnce<Row, Details>(
   return async function send(details: Details): Promise<ApiResponse> {
     const text = JSON.stringify(details)
     const { data } = unanswered ? await load() : {}
+    if (data === null) return { code: 0, msg: '', data } // nobody knows whether it is done
     if (data && isDone(data)) {
       hideToast()
       if (text !== unanswered) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请在详情中核对')

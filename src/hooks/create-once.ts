@@ -1,14 +1,30 @@
 import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
+import { attemptsAt } from '@/services/attempts'
+import type { Once } from '@/services/changes'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
+import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
+/** Whether a record was made after an attempt. Servers name minutes, and clocks differ. */
+export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
+
+/** Gives what an operation answers. Where it doesn't, nothing is known, and nothing more happens. */
+type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
+
 interface CreateOnceOptions<Form, Answer> {
-  send: (form: Form) => Promise<ApiResponse<Answer>>
-  /** Looks on the server for what was sent: what it finds stands for the answer that got lost. */
-  find: (sent: Form) => Promise<Answer | undefined>
+  /** What is made, such as "gift": a name for the attempts that the phone remembers. */
+  kind: string
+  /** What tells it from others, such as customer and goods. Whatever else was typed, the same subject is looked for first. */
+  subject: (form: Form) => unknown
+  send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
+  /**
+   * Looks on the server for what was sent at `since`: what it finds stands for the answer that got lost. Null where this
+   * user may not look.
+   */
+  find: (form: Form, ask: Ask, since: number) => Promise<Answer | undefined | null>
   /** Asks whether it is the same: "确认" keeps it, "取消" sends once more. */
   question: (found: Answer) => ConfirmOptions
 }
@@ -34,11 +50,84 @@ export const areSame = (some: readonly Named[], others: readonly Named[]) => ids
 /** Whether a document has the amount that was sent; one that the user may not see counts as the same. */
 export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
 
+const ask: Ask = async (answering) => {
+  const { code, data } = await answering
+  if (code !== 200 || data === null) throw new Error('the search for an earlier attempt failed')
+  return data
+}
+
+const askBlindly = () =>
+  confirm({
+    title: '上次提交没有收到结果',
+    message: '无法确认是否已经保存，请先核对，避免重复。是否仍要提交？',
+    confirmText: '仍要提交',
+  })
+
+/** What is on its way to the server, by kind and subject. */
+const underway = new Map<string, Promise<ApiResponse<unknown>>>()
+
+/**
+ * Makes a record that must not exist twice. A request without an answer may have arrived all the same, so the phone
+ * remembers it: before the same is sent again, also from another page or after a restart, the server is searched for it.
+ */
+export function createOnce<Form extends object, Answer>({
+  kind,
+  subject,
+  send,
+  find,
+  question,
+}: CreateOnceOptions<Form, Answer>) {
+  let unanswered: string | undefined
+
+  async function keep(found: Answer, form: Form): Promise<ApiResponse<Answer> | undefined> {
+    hideToast()
+    const answer = await confirm({ ...question(found), tellDismissal: true })
+    if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
+    if (answer === 'confirm' && JSON.stringify(form) !== unanswered)
+      await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
+    return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
+  }
+
+  return async function create(form: Form): Promise<ApiResponse<Answer>> {
+    const text = JSON.stringify(subject(form))
+    const name = `${kind} ${text}`
+    const attempt = attemptsAt(kind, text)
+    const earlier = await underway.get(name)?.catch(() => undefined) // the user was faster than the server
+    const lost = await attempt.find()
+    const found = earlier?.code === 200 ? (earlier.data as Answer) : lost && (await find(form, ask, lost.time))
+    if (found === null) {
+      hideToast()
+      if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
+      showToast({ type: 'loading', message: '加载中' })
+    } else if (found !== undefined) {
+      const kept = await keep(found, form)
+      if (kept?.code === 200) await attempt.forget()
+      if (kept) return kept
+    }
+
+    await attempt.remember()
+    unanswered = JSON.stringify(form)
+    const answering = send(form as Once<Form>)
+    underway.set(name, answering)
+    const answer = await answering.finally(() => underway.delete(name))
+    await attempt.forget()
+    return answer
+  }
+}
+
+interface FormerOptions<Form, Answer> {
+  send: (form: Form) => Promise<ApiResponse<Answer>>
+  /** Looks on the server for what was sent: what it finds stands for the answer that got lost. */
+  find: (sent: Form) => Promise<Answer | undefined>
+  /** Asks whether it is the same: "确认" keeps it, "取消" sends once more. */
+  question: (found: Answer) => ConfirmOptions
+}
+
 /**
  * Creates a record that must not exist twice. A request without an answer may have arrived all the same: before the
  * next one the server is searched for what it would have made.
  */
-export function useCreateOnce<Form extends object, Answer>({ send, find, question }: CreateOnceOptions<Form, Answer>) {
+export function useCreateOnce<Form extends object, Answer>({ send, find, question }: FormerOptions<Form, Answer>) {
   let unanswered: Form | undefined
   return async function add(form: Form): Promise<ApiResponse<Answer>> {
     const found = unanswered && (await find(unanswered))

@@ -7,7 +7,7 @@ import { hideToast, showToast } from '@/utils/toast'
 /** As long as the message of success can be read, in milliseconds. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
 
-interface SaveOptions<Answer, Row> {
+export interface SaveOptions<Answer, Row> {
   /** False keeps everything as it is: something is wrong or missing. */
   check?: (row: Row) => boolean | Promise<boolean>
   /** Asked before anything is sent. */

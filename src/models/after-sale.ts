@@ -58,6 +58,7 @@ export interface Cancellation {
 /** What the pages that cancel a reservation or a search are told of it. */
 export interface CancelSummary {
   id: string
+  orderStatus?: number
   showCode: string
   /** `ReceiptType` of its deposit. */
   receiptStatus: number

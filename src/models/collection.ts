@@ -1,3 +1,4 @@
+import { merge } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { ReceiptType } from './finance'
 import type { SourceItem } from './source-item'
@@ -119,6 +120,27 @@ export function collectionSums(
     remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined,
   }
 }
+
+/** What was entered for a collection, with what has been collected meanwhile. New lines that are saved already take their numbers. */
+export function mergeCollection(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
+  const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
+  const accounts = withNumbers(entered.accounts, now.accounts.filter(isNew)).lines
+  const { merged } = merge({ ...entered, accounts }, before, now)
+  const { total, difference } = collectionSums(merged.accounts, merged.walletAmount, merged.receivable)
+  return { ...merged, totalCollectionAmount: total, difference }
+}
+/** Whether two states of a collection are the same money; who has written it down last doesn't matter. */
+export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
+  const [money, otherMoney] = [one, other].map(({ accounts, walletAmount }) =>
+    JSON.stringify([
+      Number(walletAmount ?? 0),
+      ...accounts.map((line) => [line.colSetAccId, line.accountId, Number(line.amount), line.settlementStatus]),
+    ]),
+  )
+  return money === otherMoney
+}
+export const isCollection = (value: unknown): value is ReceivablesInfo =>
+  typeof value === 'object' && value !== null && 'accounts' in value && 'totalCollectionAmount' in value
 
 /** How much of what is due has come in. */
 export function receiptStatusOf(

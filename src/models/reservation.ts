@@ -71,6 +71,25 @@ export const givesBack = ({
     (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) ||
   (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
 
+/** What the page that cancels it has to know: of its goods those that still wait. */
+export const cancelSummaryOf = ({
+  id,
+  showCode,
+  orderStatus,
+  receiptStatus,
+  depositAmount,
+  customer,
+  details,
+}: BookedOrder) => ({
+  id,
+  showCode,
+  orderStatus,
+  receiptStatus,
+  depositAmount,
+  customer,
+  productInfo: details.filter((goods) => !goods.id),
+})
+
 /** A reservation in its list. */
 export interface BookedOrderListRow {
   id: string

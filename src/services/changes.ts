@@ -173,5 +173,23 @@ const refreshing =
  * that row only.
  */
 export const changes = refreshing(false)
+declare const merged: unique symbol
+/** What a user has entered, together with what colleagues have saved meanwhile: only `useForm` makes it. */
+export type Merged<Sent> = Sent & { [merged]: true }
+/** An operation that saves a whole record. It doesn't take the copy that a page has loaded, which would undo a colleague's work. */
+export const edits = changes as <Name extends KindName, Sent, Answer>(
+  name: Name,
+  operation: Operation<[Sent], Answer>,
+) => (sent: Merged<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
+
+declare const once: unique symbol
+/** A new record that an earlier attempt, whose answer got lost, hasn't made already: only `createOnce` makes it. */
+export type Once<Sent> = Sent & { [once]: true }
+/** An operation that makes a record which must not exist twice. */
+export const creates = changes as <Name extends KindName, Sent, Answer>(
+  name: Name,
+  operation: Operation<[Sent], Answer>,
+) => (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
+
 /** The same for one that deletes a record: its own page doesn't ask for it again. */
 export const removes = refreshing(true)

@@ -46,7 +46,7 @@ import type {
 } from '@/models/sourcing'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -83,8 +83,8 @@ export const orderService = {
   getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
   cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
-  serverOrder: changes('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
-  serverEditOrder: changes('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
+  serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
+  serverEditOrder: edits('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
   recordReserve: post<ChangeHistory, One>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
@@ -92,8 +92,8 @@ export const orderService = {
     '/api/DepositMatch/GetDepositMatchList',
   ),
   getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
-  serverFindGood: changes('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
-  updateFindGood: changes('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
+  serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
+  updateFindGood: edits('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
   /** A search, whatever the name says. */
   getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
@@ -128,12 +128,12 @@ export const orderService = {
 
   // Gifts
   getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
-  addGift: changes('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
+  addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
   updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
   EnableGift: changes('gift', post<unknown, One & { status: 1 | 2 }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
   getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
-  editGift: changes('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
+  editGift: edits('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
   getGiftLog: post<GiftLogEntry[], One & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
 
   // Sale channels

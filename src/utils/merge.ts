@@ -1,12 +1,86 @@
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+type Fields = Record<string, unknown>
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Adds what others have saved to what somebody has entered since he read `before`. Where both have changed the same, his stays, and `disputed` names it. */
-export function merge<Values extends object>(entered: Values, before: Values, now: Values) {
-  const foreign = (Object.keys(now) as (keyof Values)[]).filter(
-    (key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]),
+/** Missing, null and an empty text are one thing. */
+const textOf = (value: unknown) =>
+  JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
+export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
+
+/** What names the elements of a list, the surest first. An element without any is known by all that it says. */
+const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
+function nameOf(element: unknown) {
+  const name = isRecord(element) && names.find((key) => element[key])
+  return name ? `${name} ${(element as Fields)[name]}` : textOf(element)
+}
+
+/** The form may know more of a record than was read, such as a customer's points. */
+const isUnchanged = (entered: unknown, before: unknown) =>
+  isRecord(entered) && isRecord(before)
+    ? Object.keys(before).every((key) => isSame(entered[key], before[key]))
+    : isSame(entered, before)
+
+/** What somebody has entered, with what others have saved meanwhile; `disputed` where both have changed the same. */
+interface Merged<Value> {
+  merged: Value
+  disputed: boolean
+}
+
+function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merged<unknown[]> {
+  const find = (list: unknown[], name: string) => list.find((element) => nameOf(element) === name)
+  let disputed = false
+  const kept = entered.flatMap((element) => {
+    const name = nameOf(element)
+    const [was, is] = [find(before, name), find(now, name)]
+    if (was === undefined) return [element] // added by the user
+    if (is === undefined) {
+      const wasChanged = !isSame(element, was)
+      disputed ||= wasChanged
+      return wasChanged ? [element] : []
+    }
+    const result = mergeValue(element, was, is)
+    disputed ||= result.disputed
+    return [result.merged]
+  })
+  const added = now.filter(
+    (element) => find(before, nameOf(element)) === undefined && find(kept, nameOf(element)) === undefined,
   )
-  const disputed = foreign.filter((key) => !isSame(entered[key], before[key]))
+  return { merged: [...kept, ...added], disputed }
+}
+
+function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fields> {
   const merged = { ...entered }
-  for (const key of foreign) if (!disputed.includes(key)) merged[key] = now[key]
+  let disputed = false
+  for (const key of Object.keys(now)) {
+    const result = mergeValue(entered[key], before[key], now[key])
+    merged[key] = result.merged
+    disputed ||= result.disputed
+  }
   return { merged, disputed }
+}
+
+function mergeValue(entered: unknown, before: unknown, now: unknown): Merged<unknown> {
+  if (isSame(now, before) || isSame(now, entered)) return { merged: entered, disputed: false }
+  if (isUnchanged(entered, before)) return { merged: now, disputed: false }
+  if (Array.isArray(entered) && Array.isArray(now)) return mergeLists(entered, Array.isArray(before) ? before : [], now)
+  // Records of another name are another choice, not the same record with other fields.
+  if (isRecord(entered) && isRecord(before) && isRecord(now) && nameOf(entered) === nameOf(now))
+    return mergeRecords(entered, before, now)
+  return { merged: entered, disputed: true }
+}
+
+/**
+ * Adds what others have saved to what somebody has entered since he read `before`. Lists are merged by their elements.
+ * Where both have changed the same, his stays, and `disputed` names it; `foreign` is all that others have changed.
+ */
+export function merge<Values extends object>(entered: Values, before: Partial<Values>, now: Partial<Values>) {
+  const merged = { ...entered }
+  const keys = Object.keys(now) as (keyof Values)[]
+  const foreign = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
+  const disputed = foreign.filter((key) => {
+    const result = mergeValue(entered[key], before[key], now[key])
+    merged[key] = result.merged as Values[typeof key]
+    return result.disputed
+  })
+  return { merged, disputed, foreign }
 }

@@ -126,7 +126,6 @@ describe('answers', () => {
   test.each([
     ['refused with a message', { code: 500, msg: '库存不足' }, 500, '库存不足'],
     ['refused without one', { code: 500 }, 500, '网络错误，请稍后重试'],
-    ['no envelope', { broken: true }, NaN, '网络错误，请稍后重试'],
     ['left to the page', { code: 10001, msg: '商品已被修改' }, 10001, undefined],
   ])('%s: resolves and tells the user what the page does not', async (_, fault, code, toast) => {
     await sandbox.fail(fault)
@@ -138,6 +137,7 @@ describe('answers', () => {
 
   test.each([
     ['an HTTP error', { status: 503 }, 503, '网络错误，请稍后重试'],
+    ["a gateway's page in place of an answer", { broken: true }, 200, '网络错误，请稍后重试'],
     ['no connection', { drop: true }, -1, '网络不佳，请稍后重试'],
     ['a slow answer', { delay: 300 }, -1, '请求超时，请稍后重试'],
   ])('%s: rejects, tells the user and is logged', async (_, fault, statusCode, toast) => {

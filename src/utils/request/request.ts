@@ -58,8 +58,9 @@ async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   const asked = Date.now()
   const { status, body, date } = await send(addressOf(options), call, TIMEOUT)
   if (!isCompleteUrl(options.url)) learnServerTime(date, asked)
-  if (status !== 200) throw new RequestFailure(status, body)
-  return readEnvelope(body)
+  const envelope = readEnvelope(body)
+  if (status !== 200 || Number.isNaN(envelope.code)) throw new RequestFailure(status, body)
+  return envelope
 }
 
 function react({ code, msg }: ApiResponse, ignoreError?: boolean, asker?: Page) {

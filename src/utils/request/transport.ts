@@ -39,17 +39,17 @@ export function report({ statusCode, data, advice }: RequestFailure, url: string
   if (!quiet) showToast({ message: advice })
 }
 
-/** Servers say null for what is missing. Here both are one thing, so that a default holds for both. */
+/** Servers say null for what is missing. Here both are one thing, so that a default holds for both; a page of a list has rows, or none. */
 function dropNulls(value: unknown) {
   if (typeof value !== 'object' || !value) return
   const fields = value as Record<string, unknown>
   for (const name of Object.keys(fields)) {
-    if (fields[name] === null) fields[name] = undefined
+    if (fields[name] === null) fields[name] = name === 'list' ? [] : undefined
     else dropNulls(fields[name])
   }
 }
 
-/** What is no envelope, such as a gateway's error page, gets one whose code equals nothing. */
+/** What is no envelope, such as a gateway's error page, gets one whose code equals nothing: no answer has come. */
 export function readEnvelope(body: string): ApiResponse {
   try {
     const envelope = JSON.parse(body)

@@ -1,4 +1,4 @@
-import { hasAmount, useCreateOnce } from '@/hooks/create-once'
+import { hasAmount, createOnce } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -12,24 +12,28 @@ const isSame = (
   hasAmount(wanted.budgetAmount, budgetAmount)
 
 /** Creates a sourcing order, once: a lost one is recognised by customer, item name and amounts. */
-export const useCreateSourcing = () =>
-  useCreateOnce({
-    send: orderService.serverFindGood,
-    async find(sent: DepositMatchPayload) {
-      const { data } = await orderService.getFindGoodList({
+export const createSourcing = createOnce({
+  kind: 'sourcing',
+  subject: ({ customerId, productInfo }: DepositMatchPayload) => [customerId, productInfo.name],
+  send: (form) => orderService.serverFindGood(form),
+  async find(sent, ask) {
+    const { list } = await ask(
+      orderService.getFindGoodList({
         pageIndex: 1,
         pageSize: 20,
         shortcut: { orderStatus: SourcingState.SEARCHING, timeSort: 1 },
-        select: toSourcingSelect({ customerId: [{ customerId: sent.customerId }] }),
-      })
-      const found = data?.list.find((row) => isSame(row, sent))
-      const order = found && (await orderService.getFindGoodDetail({ id: found.id })).data
-      return order ? { id: order.id, showCode: order.showCode } : undefined
-    },
-    question: ({ showCode }) => ({
-      title: '找货单可能已创建',
-      message: `上次提交没有收到结果，该客户已有商品和金额相同的找货单（单号 ${showCode}），是同一单吗？`,
-      cancelText: '不是，继续新增',
-      confirmText: '是同一单',
-    }),
-  })
+        select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
+      }),
+    )
+    const found = list.find((row) => isSame(row, sent))
+    if (!found) return
+    const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
+    return { id, showCode }
+  },
+  question: ({ showCode }) => ({
+    title: '找货单可能已创建',
+    message: `上次提交没有收到结果，该客户已有商品和金额相同的找货单（单号 ${showCode}），是同一单吗？`,
+    cancelText: '不是，继续新增',
+    confirmText: '是同一单',
+  }),
+})

@@ -1,5 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection, toCollection } from '@/models/collection'
@@ -55,8 +56,13 @@ export interface SourcingEditProps {
 /** Values, shops and loading state of the form of a sourcing order. */
 export function useSourcingForm({ id, type }: SourcingEditProps) {
   const values = reactive(newValues())
-  const { record: stored, ...loading } = useRecord(id ? () => orderService.getBookedOrderInfo({ id }) : undefined, {
-    loaded: (order) => void Object.assign(values, valuesOf(order)),
+  const {
+    record: stored,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
+    read: valuesOf,
   })
   /** It knows the shop that the order belongs to. */
   const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
@@ -69,6 +75,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     id,
     values,
     stored,
+    useSaving,
     shops,
     /** The deposit has been collected: it stays, with the customer who has paid it and the seller. */
     paid: type === ReceiptType.Get,

@@ -2,7 +2,6 @@ import { toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { useLineSaving } from '@/layout-components/money/line-saving'
 import { toCollection } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
 import { getDicName } from '@/models/source-item'
@@ -10,8 +9,9 @@ import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/m
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
+import { isSame } from '@/utils/merge'
 import type { SourcingForm } from './form'
-import { useCreateSourcing } from './create-sourcing'
+import { createSourcing } from './create-sourcing'
 
 /** Creates the order, or saves what was edited. */
 export function useSubmit(form: SourcingForm) {
@@ -31,23 +31,20 @@ type Check = () => boolean | Promise<boolean>
 
 function useNewSourcing({ values }: SourcingForm, check: Check) {
   const page = usePage()
-  const create = useCreateSourcing()
   return useSave({
     check,
-    send: () => create(toSourcingPayload(values)),
+    send: () => createSourcing(toSourcingPayload(values)),
     done: (order) => showCreated(page, 'depositmatch', values.collection, order),
   })
 }
 
-function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: Check) {
-  const saveLines = useLineSaving()
+function useEditedSourcing(id: string, { values, stored, useSaving }: SourcingForm, check: Check) {
   const conditions = useConditions()
 
   /** The order's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
   function editedRow(): DepositMatchRowPatch | undefined {
     const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
-    const isCollectedAnew =
-      JSON.stringify(values.collection) !== JSON.stringify(toCollection(stored.value!.receiptInfo))
+    const isCollectedAnew = !isSame(values.collection, toCollection(stored.value!.receiptInfo))
     if (isOtherCustomer || isCollectedAnew) return
     const { name, newOrold, media, depositAmount, budgetAmount, matchCycle, seller } = values
     const productInfo = { name, newOrOld: getDicName(conditions.value, newOrold), imageUrl: picturesOf(media)[0] }
@@ -57,11 +54,8 @@ function useEditedSourcing(id: string, { values, stored }: SourcingForm, check: 
       products: [{ count: 1, productInfo, depositPrice: Number(depositAmount), budgetAmount, matchCycle }],
     }
   }
-  function send() {
-    const { receiptInfo, ...order } = toSourcingPayload({ ...values, id })
-    return saveLines('depositmatch', id, receiptInfo.accounts, (accounts) =>
-      orderService.updateFindGood({ ...order, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
-    )
-  }
-  return useSave({ check, send })
+  return useSaving({
+    check,
+    edit: (merged) => orderService.updateFindGood(merged(toSourcingPayload({ ...values, id })), editedRow),
+  })
 }

@@ -5,6 +5,7 @@ import type { BookedOrder } from '@/models/reservation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import Cancel from './cancel.vue'
 
 const blank = { render: () => null }
@@ -39,18 +40,27 @@ test.each([
   await vi.waitUntil(() => document.body.textContent.includes(`定金${shown}已收`))
 })
 
+const reservation = (changed: Partial<BookedOrder>) =>
+  ok({ ...summary, details: [], ...changed } as Partial<BookedOrder> as BookedOrder)
+
+test('who cancels while the customer pays is asked where the money goes', async () => {
+  await open([])
+  const cancel = vi.spyOn(orderService, 'cancelBookedOrder')
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1, receiptStatus: 5 }))
+  await tap('确认取消', '确认')
+  await vi.waitUntil(() => document.body.textContent.includes('请确认款项的去向'))
+  expect(cancel).not.toHaveBeenCalled()
+})
+
 test('a cancellation whose answer got lost is not sent twice', async () => {
   const shell = await open([])
   vi.spyOn(orderService, 'cancelBookedOrder').mockRejectedValueOnce(new Error('no reception'))
-  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({
-    code: 200,
-    msg: '',
-    data: { orderStatus: 4 } as BookedOrder,
-  })
+  const read = vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1 }))
   await tap('确认取消', '确认')
   await vi.waitFor(() =>
     expect(orderService.cancelBookedOrder).toHaveBeenCalledWith({ id: '5', isDeposit: 2, account: '', cancelMemo: '' }),
   )
+  read.mockResolvedValue(reservation({ orderStatus: 4 }))
   await tap('确认取消', '确认')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(orderService.cancelBookedOrder).toHaveBeenCalledOnce()

@@ -4,7 +4,7 @@ import { answers, asked, openForm, pick, row, tap, type } from '@/layout-compone
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/reservation'
-import { changes } from '@/services/changes'
+import { edits } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
@@ -43,7 +43,7 @@ beforeEach(() => {
   )
   vi.spyOn(orderService, 'getOrderInfo').mockResolvedValue(
     ok({
-      customer: {},
+      customer: { id: 'c1', name: '王芳', shopCode: '0001' },
       saleChannel2Id: '101',
       shopId: { id: 's9' },
       mainSeller: { id: 'anna', name: '安娜' },
@@ -183,7 +183,7 @@ test.each([
       (() => new Promise((resolve) => setTimeout(resolve, 50, answer))) as never,
     )
     const send = vi.fn().mockResolvedValue(ok(null))
-    vi.spyOn(orderService, 'serverEditOrder').mockImplementation(changes('reservation', send))
+    vi.spyOn(orderService, 'serverEditOrder').mockImplementation(edits('reservation', send))
     const announced = vi.spyOn(bus, 'emit')
     await open('id=b1&type=1')
     await vi.waitFor(() => expect(field('定金')).toBeTruthy())

@@ -1,5 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
@@ -13,6 +14,7 @@ import { type BookedProduct, type BookingForm, type EditedBooking, countFor } fr
 import { orderService } from '@/services/order'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
+  customer: customerField({ ...reservation.customer, codeName: reservation.customer.shopCode }),
   saleChannel2Id: reservation.saleChannel2Id,
   shopId: reservation.shopId.id,
   mainSeller: reservation.mainSeller,
@@ -38,14 +40,22 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     collection: emptyCollection(),
   })
 
-  const stored = useRecord(id ? () => orderService.getOrderInfo({ id }) : undefined, {
-    loaded: (reservation) => void Object.assign(values, valuesOf(reservation)),
+  const stored = useEdited(values, {
+    load: id ? () => orderService.getOrderInfo({ id }) : undefined,
+    read: valuesOf,
+    filled: () => showCustomer(),
   })
   /** It knows the customer's level and points, and the names of what the form holds by its id. */
   const detail = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
-    loaded: ({ customer }) => void (values.customer = { ...customer, ...customerField(customer) }),
+    loaded: () => showCustomer(),
   })
   const order = detail.record
+  function showCustomer() {
+    const customer = order.value?.customer
+    if (!customer || customer.id !== values.customer?.id) return
+    const { customerGrade, points } = customer
+    values.customer = { ...customerField(customer), customerGrade, points }
+  }
   const collected = computed(() => stored.record.value?.receiptInfo)
 
   /** Sold already, all of it: the item stays as it was sold. */
@@ -83,6 +93,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     id,
     values,
     order,
+    useSaving: stored.useSaving,
     collected,
     channels,
     shops,

@@ -1,7 +1,6 @@
 import { toRef, watch } from 'vue'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { useLineSaving } from '@/layout-components/money/line-saving'
 import { toCollection } from '@/models/collection'
 import {
   type EditedReservation,
@@ -14,8 +13,9 @@ import {
 import { orderService } from '@/services/order'
 import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
+import { isSame } from '@/utils/merge'
 import type { ReservationForm } from './form'
-import { useCreateReservation } from './create-reservation'
+import { createReservation } from './create-reservation'
 
 /** Puts the goods aside, or saves what was edited. */
 export function useSubmit(form: ReservationForm) {
@@ -43,33 +43,25 @@ const withChannels = ({ values, channels }: ReservationForm) => ({
 
 function useNewReservation(form: ReservationForm, check: Check) {
   const page = usePage()
-  const create = useCreateReservation()
   return useSave({
     check,
-    send: () => create(toNewBooking(withChannels(form))),
+    send: () => createReservation(toNewBooking(withChannels(form))),
     done: (reservation) => showCreated(page, 'bookedorder', form.values.collection, reservation),
   })
 }
 
 function useEditedReservation(id: string, form: ReservationForm, check: Check) {
   const { values, order, collected } = form
-  const saveLines = useLineSaving()
   const edited = () => toEditedBooking({ ...withChannels(form), id })
 
   /** The reservation's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
   function editedRow(): EditedReservation | undefined {
     const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
     const isOtherCustomer = values.customer?.id !== order.value!.customer.id
-    const isCollectedAnew = JSON.stringify(values.collection) !== JSON.stringify(toCollection(collected.value))
+    const isCollectedAnew = !isSame(values.collection, toCollection(collected.value))
     if (hasBilled || isOtherCustomer || isCollectedAnew) return
     const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = edited()
     return { id, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
   }
-  function send() {
-    const { receiptInfo, ...reservation } = edited()
-    return saveLines('bookedorder', id, receiptInfo.accounts, (accounts) =>
-      orderService.serverEditOrder({ ...reservation, receiptInfo: { ...receiptInfo, accounts } }, editedRow),
-    )
-  }
-  return useSave({ check, send })
+  return form.useSaving({ check, edit: (merged) => orderService.serverEditOrder(merged(edited()), editedRow) })
 }

@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core'
+import { World } from '../../sandbox/store/world'
+import { stateOf } from '../../sandbox/store/deposits'
+import { addPhoto, chooseBuyer, chooseChannel, chooseShop, row } from '../hands'
+import { pageOnTop } from '../phone'
+import { keepsBoth, makesOnce } from './saving'
+
+const merchant = new World().merchants[0]!
+const openOrder = (kind: string) => merchant.deposits.find((one) => one.kind === kind && stateOf(one) === 1)!
+const bag = merchant.goods.find(
+  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
+)!
+
+keepsBoth([
+  {
+    operation: 'SaveBookedOrder',
+    page: 'reserve/edit/edit',
+    query: { id: openOrder('booked').id },
+    button: '修改预订',
+    one: ['订单备注', '周六来取'],
+    other: ['定金', '120'],
+  },
+  {
+    operation: 'SaveDepositMatch',
+    page: 'find-goods/edit/edit',
+    query: { id: openOrder('matched').id },
+    button: '确认修改',
+    one: ['客户预算', '88000'],
+    other: ['找货周期(天)', '45'],
+  },
+])
+
+async function wish(phone: Page) {
+  const page = 'find-goods/edit/edit'
+  const pick = async (label: string, option: string | RegExp) => {
+    await row(phone, label, page).locator('.picker-layout').tap()
+    await pageOnTop(phone).getByText(option).first().tap()
+    await row(phone, label, page).getByText(option).first().waitFor()
+  }
+  await pick('客户', merchant.customers[3]!.name)
+  for (const [label, text] of Object.entries({
+    客户预算: '60000',
+    定金: '0',
+    '找货周期(天)': '30',
+    名称: 'Chanel 方胖子 手提包',
+  }))
+    await row(phone, label, page).getByRole('textbox').fill(text)
+  await addPhoto(phone, page)
+  await pick('成色', /^SA/)
+  await row(phone, '品牌', page).getByText('香奈儿').waitFor()
+}
+makesOnce([
+  {
+    operation: 'AddBookedOrder',
+    page: 'reserve/edit/edit',
+    query: {
+      product: { id: bag.id, showCode: bag.showCode, name: bag.name, imgUrl: '', sellPrice: '9000', productCount: 1 },
+    },
+    button: '确认预订',
+    same: '是同一单',
+    async fill(phone) {
+      await chooseBuyer(phone, merchant.customers[3]!.name)
+      await pageOnTop(phone, 'reserve/edit/edit').getByPlaceholder('定金').fill('100')
+      await chooseChannel(phone, '请选择销售途径')
+      await chooseShop(phone, merchant.shops[0]!.shopName)
+    },
+  },
+  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', same: '是同一单', fill: wish },
+])

@@ -1,0 +1,71 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { Query } from '@/shell/address'
+import { agree, open, press, row, saved, tapAt } from '../hands'
+import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
+
+/** Where a form is, and how it is saved. */
+interface Form {
+  /** The operation that saves it, by which each form is known to have a row here. */
+  operation: string
+  page: string
+  query?: Query
+  button?: string
+}
+
+/** A field by its row's label, or by its hint where it has no row. */
+const field = (phone: Page, page: string, label: string) =>
+  row(phone, label, page).getByRole('textbox').or(pageOnTop(phone, page).getByPlaceholder(label)).first()
+
+interface EditedForm extends Form {
+  /** What each of the two changes: a text by the label of its field. */
+  one: [label: string, text: string]
+  other: [label: string, text: string]
+}
+/** Two phones have the same record open, and each changes something else. */
+export const keepsBoth = (forms: EditedForm[]) =>
+  test.each(forms)(
+    '$operation keeps what two phones have changed',
+    async ({ operation, page, query, button = '保存', ...form }) => {
+      const phone = await openSignedIn()
+      const colleague = await openSignedIn('boss', '', { sharing: phone })
+      const all = [phone, colleague]
+      for (const each of all) await open(each, page, query)
+      for (const each of all) await field(each, page, form.one[0]).waitFor()
+      for (const [at, [label, text]] of [form.one, form.other].entries()) {
+        await field(all[at]!, page, label).fill(text)
+        await saved(all[at]!, operation, async () => {
+          void agree(all[at]!).catch(() => {}) // some ask before they save
+          await press(all[at]!, button, page)
+        })
+      }
+      await open(phone, page, query)
+      for (const [label, text] of [form.one, form.other])
+        expect.soft(await field(phone, page, label).inputValue()).toBe(text)
+    },
+  )
+
+interface NewForm extends Form {
+  fill: (phone: Page) => Promise<unknown>
+  /** The answer that says it is the same. */
+  same: string
+}
+/** What was saved, but whose answer got lost, is entered again after a restart of the app. */
+export const makesOnce = (forms: NewForm[]) =>
+  test.each(forms)(
+    '$operation makes what is entered twice once',
+    async ({ operation, page, query, button = '保存', fill, same }) => {
+      const phone = await openSignedIn()
+      let sent = 0
+      phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
+      await open(phone, page, query)
+      await fill(phone)
+      await loseAnswer(phone, operation, () => press(phone, button, page))
+      await open(phone, page, query)
+      await fill(phone)
+      await press(phone, button, page)
+      await tapAt(phone, 'modal/confirm', same)
+      await pageOnTop(phone, page).waitFor({ state: 'detached' })
+      expect(sent).toBe(1)
+    },
+  )

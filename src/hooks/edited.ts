@@ -1,0 +1,129 @@
+import { type InjectionKey, type Ref, provide } from 'vue'
+import { isCollection, isSameMoney, mergeCollection } from '@/models/collection'
+import { namesOf } from '@/models/source-item'
+import type { Merged } from '@/services/changes'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
+import { merge } from '@/utils/merge'
+import type { ApiResponse } from '@/utils/request/types'
+import { hideToast, showToast } from '@/utils/toast'
+import { useRecord } from './record'
+import { type SaveOptions, useSave } from './save'
+
+/** The labels of the form's rows, by the names of their values. */
+export const rowLabels: InjectionKey<Map<string, string>> = Symbol('labels of rows')
+
+interface EditedOptions<Values, Record> {
+  /** Reads the record that is edited. Without it a new one is made. */
+  load?: () => Promise<ApiResponse<Record>>
+  /** What the form shows of it. */
+  read: (record: Record) => Partial<Values>
+  /** It only gives a new record its first values. */
+  isTemplate?: boolean
+  /** Hears of the record whenever the form has taken its values. */
+  filled?: (record: Record) => void
+}
+
+interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
+  /**
+   * Changes the record, which is given as it is now. What is sent goes through `merged`, since the form has what others
+   * have saved by then.
+   */
+  edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
+  /** Makes a new one. */
+  add?: (row: Row) => Promise<ApiResponse<Answer>>
+}
+
+const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
+
+/** A value as a question can quote it; an id says nothing. */
+function quote(value: unknown) {
+  if (typeof value === 'string' || typeof value === 'number') return `“${value}”`
+  const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
+  return named.length ? `“${namesOf(named)}”` : ''
+}
+
+/**
+ * The values of a form that edits a record, or makes a new one. Others may change the record while the form is open: it
+ * is read again before anything is sent, and only what the user has entered changes. Where a colleague has changed the
+ * same, the user decides; where money has moved, he sees it first.
+ */
+export function useEdited<Values extends object, Record extends object>(
+  values: Values,
+  { load, read, isTemplate = false, filled }: EditedOptions<Values, Record>,
+) {
+  const labels = new Map<string, string>()
+  provide(rowLabels, labels)
+  let before: Partial<Values> = {}
+
+  function fill(record: Record, entered?: Values) {
+    const shown = read(record)
+    before = copyOf(shown)
+    Object.assign(values, entered ?? shown)
+    filled?.(record)
+  }
+  const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
+
+  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
+    const lines = disputed.flatMap((key) => {
+      const [label, theirs, own] = [labels.get(key as string), quote(now[key]), quote(values[key])]
+      return label ? `${label}：${theirs && own ? `对方改为${theirs}，您填写的是${own}` : '双方都有修改'}` : []
+    })
+    return confirm({
+      title: '内容已被修改',
+      message: ['其他账号刚刚修改了相同的内容', ...lines].join('\n'),
+      cancelText: '保留对方的',
+      confirmText: '以我的为准',
+      tellDismissal: true,
+    })
+  }
+
+  /** Takes over what others have changed since. Nothing, where the user has to look first or the record can't be read. */
+  async function catchUp(): Promise<{ changed: boolean } | undefined> {
+    const { code, data } = await load!()
+    if (code !== 200 || !data) return
+    const now = copyOf(read(data))
+    const { merged, disputed, foreign } = merge(values, before, now)
+    const collections = foreign.filter((key) => isCollection(now[key]))
+    for (const key of collections)
+      merged[key] = mergeCollection(values[key] as never, before[key] as never, now[key] as never) as never
+    const hasMoneyMoved = collections.some((key) => !isSameMoney(now[key] as never, before[key] as never))
+    const open = disputed.filter((key) => !collections.includes(key))
+    if (open.length) {
+      hideToast()
+      const answer = await askWhose(open, now)
+      if (answer === 'dismiss') return
+      if (answer === 'cancel') for (const key of open) merged[key] = now[key] as never
+      showToast({ type: 'loading', message: '加载中' })
+    }
+    record.value = data
+    fill(data, merged)
+    if (!hasMoneyMoved) return { changed: foreign.length > 0 }
+    hideToast()
+    await showTipConfirm('收款明细已有更新，请核对后再保存')
+  }
+
+  /** Saves the form: see `useSave`. */
+  function useSaving<Answer, Row = void>(
+    { edit, add, check, ...options }: EditOptions<Record, Answer, Row>,
+    lock?: Ref<boolean>,
+  ) {
+    const isNew = !load || isTemplate
+    async function send(row: Row): Promise<ApiResponse<Answer>> {
+      if (isNew) return add!(row)
+      const caughtUp = await catchUp()
+      if (!caughtUp || (caughtUp.changed && check && !(await check(row)))) return { code: 0, msg: '', data: null }
+      return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+    }
+    return useSave({ ...options, check, send }, lock)
+  }
+  return { record, state, reload, useSaving }
+}
+
+/** The same for a form whose values and saving stand in one place. */
+export function useForm<Values extends object, Record extends object, Answer, Row = void>(
+  values: Values,
+  { load, read, isTemplate, filled, ...saving }: EditedOptions<Values, Record> & EditOptions<Record, Answer, Row>,
+) {
+  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, filled })
+  return { ...edited, ...useSaving(saving) }
+}

@@ -1,0 +1,38 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
+import { toServerTime } from '@/utils/request/clock'
+import { session } from '@/utils/request/session'
+
+/** Something that was sent and got no answer that could be read: it may have been made all the same. */
+interface Attempt {
+  userId: string
+  /** What it made, and what tells it from others: the customer, the goods. Nothing of it can be sent again from here. */
+  kind: string
+  subject: string
+  /** By the server's clock. */
+  time: number
+}
+
+const KEPT = 30 * 86_400_000
+let attempts: Promise<Attempt[]> | undefined
+const all = () => (attempts ??= storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).then((list) => list ?? []))
+
+async function change(edit: (list: Attempt[]) => Attempt[]) {
+  const list = edit(await all()).filter(({ time }) => time > Date.now() - KEPT)
+  attempts = Promise.resolve(list)
+  await storage.setStorage(StorageTypes.VNX_ATTEMPTS, list)
+}
+
+/** The attempts of the signed-in user to make something, kept on the phone until it is known what became of them. */
+export function attemptsAt(kind: string, subject: string) {
+  const { userId } = session.ids()
+  const isThis = (one: Attempt) => one.userId === userId && one.kind === kind && one.subject === subject
+  return {
+    find: async () => (await all()).find(isThis),
+    remember: () =>
+      change((list) =>
+        list.some(isThis) ? list : [...list, { userId, kind, subject, time: toServerTime(Date.now()) }],
+      ),
+    forget: () => change((list) => list.filter((one) => !isThis(one))),
+  }
+}
