@@ -234,7 +234,7 @@ it('forgets the channel of what a customer brought once it is taken away', async
     (await ask('Appraisal/SaveExternalAppraisal', { id, status: 2, hasCost: 2, hasIncome: 1, products: [described] }))
       .code,
   ).toBe(200)
-  expect((await ask('Appraisal/GetAppraisalDetails', { id })).data.products[0].channel).toBeUndefined()
+  expect((await ask('Appraisal/GetAppraisalDetails', { id })).data.products[0].channel).toBeNull()
 })
 
 it('finishes maintenance in house only with somebody for each project', async () => {

@@ -36,6 +36,7 @@ const checked = [
   '/Api/Appraisal',
   '/Api/Maintain',
   '/api/TemplatePrint/',
+  '/api/OrderPrint/',
   '/api/Warehouse/GetWarehouseSelect',
   '/api/Order/',
   '/api/CustomerPoints/GetPointsRuleDetails',

@@ -140,7 +140,7 @@ export const operations: Operations = {
   },
   '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }: { orderId: string; id: string }, context) => {
     const { world, merchant } = context
-    const { logo, footer } = sheetOf(context, id)
+    const { logo, footer = '' } = sheetOf(context, id)
     const order = detailOf(context, findOrder(context, orderId))
     const key = `receipts/${order.id}-${id}.pdf`
     world.objects.set(key, {

@@ -20,9 +20,9 @@ export const nameWithCode = ({ name, codeName }: { name: string; codeName?: stri
 export const namesOf = (records?: readonly { name: string }[] | null) =>
   records?.map(({ name }) => name).join(',') ?? ''
 
-/** The text of a code, empty when no option has it. Servers tell an id as a number here and as a text there. */
+/** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
-  options.find((option) => String(option.id) === String(id))?.name ?? ''
+  options.find((option) => option.id === id)?.name ?? ''
 
 /** A list as it is, one value as a list, nothing as an empty one. */
 export const toList = (value: unknown): unknown[] =>

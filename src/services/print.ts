@@ -1,6 +1,11 @@
-import type { LabelTemplate, LabelTemplateForm, LabelTemplateOptions, OrderTemplate } from '@/models/print'
+import type {
+  LabelTemplate,
+  LabelTemplateForm,
+  LabelTemplateOptions,
+  OrderTemplate,
+  OrderTemplateForm,
+} from '@/models/print'
 import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -13,7 +18,7 @@ interface Label {
 }
 
 export const printService = {
-  loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
+  loadPrintList: post<{ list?: LabelTemplate[] }, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
   createPrintMode: changes(
     'labelTemplate',
@@ -29,17 +34,14 @@ export const printService = {
     '/api/TemplatePrint/PrintMaintainOuterProductImage',
   ),
 
-  loadsalePrintList: post<PageData<OrderTemplate>, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>(
+  loadsalePrintList: post<{ list?: OrderTemplate[] }, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>(
     '/api/OrderPrint/GetTemplateList',
   ),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
-  addPrintTemplate: changes(
-    'receiptTemplate',
-    post<unknown, Omit<OrderTemplate, 'id' | 'preview'>>('/api/OrderPrint/AddTemplate'),
-  ),
+  addPrintTemplate: changes('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
   updatePrintTemplate: changes(
     'receiptTemplate',
-    post<unknown, Omit<OrderTemplate, 'preview'>>('/api/OrderPrint/EditTemplate'),
+    post<unknown, One & OrderTemplateForm>('/api/OrderPrint/EditTemplate'),
   ),
   deletePrintTemplate: removes('receiptTemplate', post<unknown, One>('/api/OrderPrint/DeleteTemplate')),
 

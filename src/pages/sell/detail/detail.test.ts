@@ -137,7 +137,7 @@ test("an order is printed as the chosen template shows it, and a phone that can'
     .mockResolvedValue({
       code: 200,
       msg: '',
-      data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }], total: 1 },
+      data: { list: [{ id: '1', name: '销售单', templateStatus: 1, logo: '', footer: '' }] },
     })
   vi.spyOn(orderService, 'createPDF').mockResolvedValue({ code: 200, msg: '', data: '/order.pdf' })
   vi.spyOn(console, 'error').mockReturnValue()
