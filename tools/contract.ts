@@ -35,6 +35,8 @@ const checked = [
   '/api/PurchasingChannels/',
   '/Api/Appraisal',
   '/Api/Maintain',
+  '/api/QualityOrder/',
+  '/api/Dictionary/',
   '/api/TemplatePrint/',
   '/api/OrderPrint/',
   '/api/Warehouse/GetWarehouseSelect',

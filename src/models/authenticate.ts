@@ -426,19 +426,20 @@ export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name'
 
 /** What appraisal, maintenance and inspection found out about an item of the shop. */
 export interface QualityOrder {
-  qualityId: string
+  /** By which its history is asked for, once there is one. */
+  qualityId?: string
   /** 1: inspected. */
   qualityOrderStatus: number
   /** `AppraisalResult`, 4 at appraisal, 0 not appraised. */
   appraisalStatus: number
   appraisalRemark?: string
   /** Names. */
-  accessory: string[]
+  accessory?: string[]
   maintainId?: string
   /** 1 maintained, 3 at maintenance, 0 neither. */
   maintainStatus: number
   maintainRemark?: string
-  flaw: Flaw[]
+  flaw?: Flaw[]
   qualityRemark?: string
   qualityUserName?: string
   qualityTime?: string
@@ -469,6 +470,13 @@ export interface QualityCheck {
   name: string
   remark?: string
   options: { value: string; name: string }[]
+}
+/** What was done with an inspection. */
+export interface QualityLogEntry {
+  title: string
+  time: string
+  operator?: string
+  content?: string
 }
 export interface QualityForm {
   product: string

@@ -12,6 +12,7 @@ import type {
   PurchasingChannel,
   QualityCheck,
   QualityForm,
+  QualityLogEntry,
   QualityOrder,
   SavedOutProduct,
 } from '@/models/authenticate'
@@ -80,14 +81,12 @@ export const authenticateService = {
     '/api/TemplatePrint/PrintAppriseOuterProductImage',
   ),
   getSysConfigInfo: post<
-    PageData<{ options: QualityCheck[] }>,
+    { list?: { options: QualityCheck[] }[] },
     { pageIndex: number; pageSize: number; select: { type: string; name: string } }
   >('/api/Dictionary/GetDictionatryList'),
 
   addQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/AddQualityOrder')),
   saveQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/SaveQualityOrder')),
   getQualityOrderDetail: post<QualityOrder, One>('/api/QualityOrder/GetQualityOrderDetail'),
-  getQualityOrderLogs: post<{ title: string; time: string; operator: string; content: string }[], One>(
-    '/api/QualityOrder/GetQualityOrderLogs',
-  ),
+  getQualityOrderLogs: post<QualityLogEntry[], One>('/api/QualityOrder/GetQualityOrderLogs'),
 }
