@@ -85,6 +85,7 @@ const checked = [
   '/api/TemplatePrint/',
   '/api/UserSearchLog/',
   '/api/Warehouse/',
+  '/api/Warehouse/GetWarehouseSelect',
   '/dictionary/',
   '/IM/api/',
   '/market/',
