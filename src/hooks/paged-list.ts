@@ -30,7 +30,7 @@ export const withRows =
 export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list?: Raw[] | null }>>) =>
   asPage(async () => {
     const { data, ...answer } = await load()
-    return { ...answer, data: data && (data.list ?? []) }
+    return { ...answer, data: data?.list ?? [] }
   })
 
 interface PagedListOptions<Row> {

@@ -26,7 +26,7 @@ export const hasId = (ids: readonly unknown[], id: unknown) => ids.some((one) =>
 
 /** The text of a code, empty when no option has it. */
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
-  options.find((option) => isSameId(option.id, id))?.name ?? ''
+  options.find((option) => option.id === id)?.name ?? ''
 
 /** A list as it is, one value as a list, nothing as an empty one. */
 export const toList = (value: unknown): unknown[] =>
