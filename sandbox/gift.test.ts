@@ -78,10 +78,10 @@ it('offers no stopped sale channel, and deletes none with orders', async () => {
     (await ask('SaleChannel/GetSaleChannelSelect')).data.list.flatMap(({ option }: { option: { id: string }[] }) =>
       option.map(({ id }) => id),
     )
-  const before = await offered()
   await ask('SaleChannel/AddSaleChannelInfo', { name: '商场快闪', parentId: '1', status: 1 })
-  const [id] = (await offered()).filter((one: string) => !before.includes(one))
-  expect(id).toBeTruthy()
+  const [{ option: added }] = (await ask('SaleChannel/GetSaleChannelList', { name: '商场快闪' })).data
+  const id = added[0].saleChannelId
+  expect(await offered()).toContain(id)
   await ask('SaleChannel/SaveSaleChannelInfo', { id, name: '商场快闪', parentId: '2', status: 2 })
   expect(await offered()).not.toContain(id)
   expect((await ask('SaleChannel/GetSaleChannelDetails', { id })).data).toEqual({

@@ -17,8 +17,8 @@ test('server options become picker options at any depth', () => {
   ])
 })
 
-test('names and parents are found by the id, parents one level up', () => {
-  expect([getSourceName(tree, 2), getSourceName(tree, '2'), getSourceName(tree, 11)]).toEqual(['腕表', '腕表', ''])
+test('names and parents are found by the exact id, parents one level up', () => {
+  expect([getSourceName(tree, 2), getSourceName(tree, '2'), getSourceName(tree, 11)]).toEqual(['腕表', '', ''])
   expect([getSourceParentId(tree, 11), getSourceParentId(tree, 111), getSourceParentId(tree, 2)]).toEqual([
     1,
     undefined,
