@@ -78,6 +78,11 @@ test.for([
     async () => (await typePassword(boss.name), await failing('Login/GetToken', { code: 500, msg: '登录已失效' })),
     '登录已失效',
   ],
+  [
+    'an empty profile',
+    async () => (await typePassword(boss.name), await failing('GetMyInfo', { code: 200, msg: '' })),
+    '登录失败，请重试',
+  ],
 ] as const)('%s is told, and can be tried again', async ([, prepare, message]) => {
   await prepare()
   await agree()

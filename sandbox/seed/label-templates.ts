@@ -16,7 +16,9 @@ const template = (
   sizeChartId,
   templateStatus,
   showCodeMode: 1,
-  fitType: categories.filter(({ id }) => String(id) === categoryId).map(({ id, name }) => ({ id: String(id), name })),
+  fitType: categories
+    .filter(({ id }) => String(id) === categoryId)
+    .map(({ id, name }) => ({ id: String(id), name, children: [] })),
   printContents: contents[sizeChartId === LabelIds.jewelry ? 1 : 0]
     .filter(({ key }) => !['peerPrice', 'stockInDate', 'shopNumber'].includes(key))
     .map(({ id }) => id),

@@ -101,7 +101,7 @@ export function checkTemplate(
 ) {
   if (!templateName?.trim()) refuse('请输入名称')
   if (labelTemplates.some((one) => one.templateName === templateName && one.id !== id)) refuse('模版名称已存在')
-  if (!fitType.length || !fitType.every(({ id }) => categories.some((category) => String(category.id) === id)))
+  if (!fitType.length || !fitType.every(({ id }) => categories.some((category) => String(category.id) === String(id))))
     refuse('请选择适用品类')
   if (!printContents.length) refuse('请选择打印内容')
   if (!sizes.some(({ sizeId, printType }) => sizeId === sizeChartId && printType === Number(printerType)))

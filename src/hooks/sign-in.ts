@@ -26,6 +26,8 @@ async function loadSharedData() {
   const { rights, needed, others } = sharedData()
   for (const load of others) void load()
   const answers = await Promise.all([rights, ...needed].map(patiently))
+  // Of an answer with nothing in it nobody has told yet.
+  if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
   return answers.every((answer) => answer?.code === 200)
 }
 

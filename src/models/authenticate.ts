@@ -426,6 +426,7 @@ export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name'
 
 /** What appraisal, maintenance and inspection found out about an item of the shop. */
 export interface QualityOrder {
+  /** By which its history is asked for, once there is one. */
   qualityId?: string
   /** 1: inspected. */
   qualityOrderStatus: number
@@ -469,6 +470,13 @@ export interface QualityCheck {
   name: string
   remark?: string
   options: { value: string; name: string }[]
+}
+/** What was done with an inspection. */
+export interface QualityLogEntry {
+  title: string
+  time: string
+  operator?: string
+  content?: string
 }
 export interface QualityForm {
   product: string

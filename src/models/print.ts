@@ -1,5 +1,5 @@
 import type { LabelBoard } from '@/device/label-printer'
-import type { SourceItem } from './source-item'
+import type { CategoryNode } from './dictionary'
 
 /** How a merchant's labels look. */
 export interface LabelTemplate {
@@ -8,7 +8,7 @@ export interface LabelTemplate {
   /** 1 prints over Bluetooth, 2 over Wi-Fi. */
   printerType: string | number
   /** The top categories that it fits. */
-  fitType: SourceItem<string>[]
+  fitType: { id: string | number; name: string }[]
   sizeChartId: string
   sizeChartName: string
   printContents: { id: string }[]
@@ -19,7 +19,8 @@ export interface LabelTemplate {
   preview?: string
 }
 /** The same as it is saved; `id` is empty for a new one. */
-export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'printContents' | 'preview'> & {
+export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'fitType' | 'printContents' | 'preview'> & {
+  fitType: CategoryNode[]
   printContents: string[]
 }
 
@@ -30,7 +31,7 @@ export const isWifi = ({ printerType }: Pick<LabelTemplate, 'printerType'>) => S
 export interface LabelContent {
   contentId: string
   contentName: string
-  defaultValue: string
+  defaultValue?: string
 }
 /** What templates are made of. */
 export interface LabelTemplateOptions {
@@ -59,10 +60,11 @@ export interface OrderTemplate {
   /** 1 in use, 2 stopped. */
   templateStatus: 1 | 2
   /** A picture at the head, and words at the foot. */
-  logo: string
+  logo?: string
   footer?: string
   preview?: string
 }
+/** The same as it is saved. */
 export type OrderTemplateForm = Required<Omit<OrderTemplate, 'id' | 'preview'>>
 
 const papers: Record<string, { width: number; height: number }> = {

@@ -6,7 +6,6 @@ import type {
   OrderTemplateForm,
 } from '@/models/print'
 import { post } from '@/utils/request/operation'
-import type { PageData } from '@/utils/request/types'
 import { changes, removes } from './changes'
 
 interface One {
@@ -19,7 +18,7 @@ interface Label {
 }
 
 export const printService = {
-  loadPrintList: post<PageData<LabelTemplate>, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
+  loadPrintList: post<{ list?: LabelTemplate[] }, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
   createPrintMode: changes(
     'labelTemplate',

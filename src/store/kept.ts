@@ -3,7 +3,6 @@ import { storage } from '@/device/storage'
 import { newestOnly } from '@/utils/newest'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
-import { showToast } from '@/utils/toast'
 
 export type Kept<Value> = Ref<Value> & {
   /** Takes a new value and keeps a copy of it on the device. */
@@ -55,7 +54,7 @@ export function loadWithCopy<Data>(
       if (ended()) return
       const answer = await ask(services, quiet)
       if (answer.code === 200) {
-        if (answer.data === null) return void (quiet || showToast({ message: '加载失败，请重试' }))
+        if (answer.data == null) return
         if (isNewest() && !ended()) take(answer.data)
       }
       return answer

@@ -77,7 +77,6 @@ test('no features chosen and no channel bound are nothing, not a failure; no pro
   ])
   expect(answers.map((answer) => answer?.code)).toEqual([200, 200, 200, undefined])
   expect([user.userFeatures, user.allFeatures, user.distribution]).toEqual([[], [], { kwai: 2 }])
-  expect(vi.mocked(showToast).mock.calls).toEqual([[{ message: '加载失败，请重试' }]])
 })
 
 test('a right that was taken away hides the report tab; all rights asked for are needed', async () => {

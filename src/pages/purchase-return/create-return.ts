@@ -1,3 +1,4 @@
+import { allRows } from '@/hooks/all-rows'
 import { useCreateOnce } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import type { PurchaseReturnPayload, PurchaseReturnRow } from '@/models/purchase-return'
@@ -24,16 +25,12 @@ const keyOf = (goods: { id: string; count: string | number }[]) =>
 export const useCreateReturn = () =>
   useCreateOnce({
     send: inventoryService.createPurchaseReturn,
-    async find({ customerId, products }: PurchaseReturnPayload): Promise<unknown> {
-      const { data } = await inventoryService.loadPurchaseList({
-        pageIndex: 1,
-        pageSize: 20,
-        ...toReturnQuery({ from: [{ customerId }] }),
-      })
-      return data?.list.find((row) => {
+    async find({ customerId, products, returnTime }: PurchaseReturnPayload): Promise<unknown> {
+      const query = toReturnQuery({ from: [{ customerId }], returnTimeRange: [returnTime, returnTime] })
+      for await (const row of allRows((paging) => inventoryService.loadPurchaseList({ ...paging, ...query }))) {
         const goods = (row.products ?? []).map(({ productInfo: { id }, count }) => ({ id, count }))
-        return keyOf(goods) === keyOf(products)
-      })
+        if (keyOf(goods) === keyOf(products)) return row
+      }
     },
     question: (found) => ({
       title: '退货单可能已创建',
