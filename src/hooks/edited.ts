@@ -35,11 +35,11 @@ interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it; an id says nothing. */
-function quote(value: unknown) {
-  if (typeof value === 'string' || typeof value === 'number') return `“${value}”`
-  const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
-  return named.length ? `“${namesOf(named)}”` : ''
+/** A value as a question can quote it: texts and names. Codes and ids say nothing. */
+function quote(key: string, value: unknown) {
+  if (/Ids?$/.test(key) || typeof value === 'number') return ''
+  if (typeof value === 'string' || !value) return value || '（空）'
+  return namesOf([value].flat() as { name: string }[])
 }
 
 /**
@@ -65,12 +65,14 @@ export function useEdited<Values extends object, Record extends object>(
 
   async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
     const lines = disputed.flatMap((key) => {
-      const [label, theirs, own] = [labels.get(key as string), quote(now[key]), quote(values[key])]
-      return label ? `${label}：${theirs && own ? `对方改为${theirs}，您填写的是${own}` : '双方都有修改'}` : []
+      const name = key as string
+      const label = labels.get(name)
+      const [theirs, own] = [quote(name, now[key]), quote(name, values[key])]
+      return label ? (theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]) : []
     })
     return confirm({
       title: '内容已被修改',
-      message: ['其他账号刚刚修改了相同的内容', ...lines].join('\n'),
+      message: ['其他账号刚刚修改了相同的内容：', ...lines].join('\n'),
       cancelText: '保留对方的',
       confirmText: '以我的为准',
       tellDismissal: true,
