@@ -51,7 +51,7 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merg
 function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fields> {
   const merged = { ...entered }
   let disputed = false
-  for (const key of Object.keys(now)) {
+  for (const key of Object.keys({ ...before, ...now })) {
     const result = mergeValue(entered[key], before[key], now[key])
     merged[key] = result.merged
     disputed ||= result.disputed
@@ -75,7 +75,7 @@ function mergeValue(entered: unknown, before: unknown, now: unknown): Merged<unk
  */
 export function merge<Values extends object>(entered: Values, before: Partial<Values>, now: Partial<Values>) {
   const merged = { ...entered }
-  const keys = Object.keys(now) as (keyof Values)[]
+  const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // what has been emptied may be missing
   const foreign = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
   const disputed = foreign.filter((key) => {
     const result = mergeValue(entered[key], before[key], now[key])
