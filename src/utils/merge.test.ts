@@ -79,3 +79,10 @@ test.each([
   const result = merge({ ...before, ...entered }, before, { ...before, ...now } as typeof before)
   expect(result).toMatchObject({ merged: expected, disputed })
 })
+
+test('what a colleague decides of is his, the rest of the same value stays', () => {
+  const entered = { answers: { case: '2', strap: '3' }, lines: [{ id: 'a', price: '9' }] }
+  const now = { answers: { case: '5', strap: '1' }, lines: [] }
+  const { merged } = merge(entered, { answers: { case: '1', strap: '1' }, lines: [{ id: 'a', price: '1' }] }, now, true)
+  expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [] })
+})
