@@ -3,14 +3,19 @@ import { isCollection, isSameMoney, mergeCollection } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { merge } from '@/utils/merge'
+import { type Fields, isRecord, merge } from '@/utils/merge'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
+interface RowLabel {
+  label: string
+  /** Its value is the id of a choice, which says nothing to the user. */
+  holdsId: () => boolean
+}
 /** The labels of the form's rows, by the names of their values. */
-export const rowLabels: InjectionKey<Map<string, string>> = Symbol('labels of rows')
+export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
 
 interface EditedOptions<Values, Record> {
   /** Reads the record that is edited. Without it a new one is made. */
@@ -35,11 +40,12 @@ interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it: texts and names. Codes and ids say nothing. */
-function quote(key: string, value: unknown) {
-  if (/Ids?$/.test(key) || typeof value === 'number') return ''
-  if (typeof value === 'string' || !value) return value || '（空）'
-  return namesOf([value].flat() as { name: string }[])
+/** A value as a question can quote it: texts and names. An id says nothing. */
+function quote(value: unknown, { holdsId }: RowLabel) {
+  if (holdsId()) return ''
+  if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
+  const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
+  return namesOf(named)
 }
 
 /**
@@ -51,7 +57,7 @@ export function useEdited<Values extends object, Record extends object>(
   values: Values,
   { load, read, isTemplate = false, filled }: EditedOptions<Values, Record>,
 ) {
-  const labels = new Map<string, string>()
+  const labels = new Map<string, RowLabel>()
   provide(rowLabels, labels)
   let before: Partial<Values> = {}
 
@@ -63,13 +69,21 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
-    const lines = disputed.flatMap((key) => {
-      const name = key as string
-      const label = labels.get(name)
-      const [theirs, own] = [quote(name, now[key]), quote(name, values[key])]
-      return label ? (theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]) : []
+  /** Says of each row what both have changed it to, also where the values of several stand together. */
+  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields): string[] {
+    return disputed.flatMap((key) => {
+      const row = labels.get(key)
+      const [mine, was, now] = [own[key], old[key], theirs[key]]
+      if (!row)
+        return isRecord(mine) && isRecord(was) && isRecord(now)
+          ? tellRows(merge(mine, was, now).disputed, mine, was, now)
+          : []
+      const [foreign, entered] = [quote(now, row), quote(mine, row)]
+      return foreign && entered ? [row.label, `对方：${foreign}`, `您：${entered}`] : [row.label]
     })
+  }
+  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
+    const lines = tellRows(disputed as string[], values as Fields, before as Fields, now as Fields)
     return confirm({
       title: '内容已被修改',
       message: ['其他账号刚刚修改了相同的内容：', ...lines].join('\n'),
@@ -94,7 +108,8 @@ export function useEdited<Values extends object, Record extends object>(
       hideToast()
       const answer = await askWhose(open, now)
       if (answer === 'dismiss') return
-      if (answer === 'cancel') for (const key of open) merged[key] = now[key] as never
+      const theirs = merge(values, before, now, true).merged
+      if (answer === 'cancel') for (const key of open) merged[key] = theirs[key]
       showToast({ type: 'loading', message: '加载中' })
     }
     record.value = data
