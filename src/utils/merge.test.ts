@@ -10,6 +10,8 @@ const before = {
     { id: 'b', price: '1', count: 1 },
   ],
   seller: { id: '7', name: '周敏' },
+  money: { hasCost: false, account: '' },
+  answers: { case: '2', strap: '1' },
 }
 test.each([
   ['what only a colleague changed stays', {}, { memo: '新' }, { memo: '新' }, []],
@@ -50,6 +52,27 @@ test.each([
     { seller: { id: '7', name: '周敏', phone: '138' } },
     { seller: { id: '9', name: '唐丽' } },
     { seller: { id: '9', name: '唐丽' } },
+    [],
+  ],
+  [
+    'a colleague renames him, and what the form knows besides stays',
+    { seller: { id: '7', name: '周敏', phone: '138' } },
+    { seller: { id: '7', name: '周敏敏' } },
+    { seller: { id: '7', name: '周敏敏', phone: '138' } },
+    [],
+  ],
+  [
+    'a colleague takes back one answer, the user changes another',
+    { answers: { case: '2', strap: '3' } },
+    { answers: { strap: '1' } },
+    { answers: { case: undefined, strap: '3' } },
+    [],
+  ],
+  [
+    'values without a name of their own, each changed in another',
+    { money: { hasCost: true, account: '' } },
+    { money: { hasCost: false, account: '招行' } },
+    { money: { hasCost: true, account: '招行' } },
     [],
   ],
 ])('%s', (_, entered, now, expected, disputed) => {

@@ -9,10 +9,11 @@ export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(o
 
 /** What names the elements of a list, the surest first. An element without any is known by all that it says. */
 const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
-function nameOf(element: unknown) {
+function idOf(element: unknown) {
   const name = isRecord(element) && names.find((key) => element[key])
-  return name ? `${name} ${(element as Fields)[name]}` : textOf(element)
+  return name ? `${name} ${(element as Fields)[name]}` : undefined
 }
+const nameOf = (element: unknown) => idOf(element) ?? textOf(element)
 
 /** The form may know more of a record than was read, such as a customer's points. */
 const isUnchanged = (entered: unknown, before: unknown) =>
@@ -51,7 +52,7 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merg
 function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fields> {
   const merged = { ...entered }
   let disputed = false
-  for (const key of Object.keys(now)) {
+  for (const key of Object.keys({ ...before, ...now })) {
     const result = mergeValue(entered[key], before[key], now[key])
     merged[key] = result.merged
     disputed ||= result.disputed
@@ -61,11 +62,11 @@ function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fiel
 
 function mergeValue(entered: unknown, before: unknown, now: unknown): Merged<unknown> {
   if (isSame(now, before) || isSame(now, entered)) return { merged: entered, disputed: false }
+  // Records of another name are another choice, not the same record with other fields.
+  if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
+    return mergeRecords(entered, before, now)
   if (isUnchanged(entered, before)) return { merged: now, disputed: false }
   if (Array.isArray(entered) && Array.isArray(now)) return mergeLists(entered, Array.isArray(before) ? before : [], now)
-  // Records of another name are another choice, not the same record with other fields.
-  if (isRecord(entered) && isRecord(before) && isRecord(now) && nameOf(entered) === nameOf(now))
-    return mergeRecords(entered, before, now)
   return { merged: entered, disputed: true }
 }
 
