@@ -1,4 +1,4 @@
-import { type CheckItem, type Count, counted, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countShown, counted, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 import type { Merged } from '@/services/changes'
 import { confirm } from '@/utils/dialogs'
@@ -13,12 +13,7 @@ export interface Entry {
   count: Count
 }
 
-/** What a line says of its count, as the forms hold it. */
-export const countShown = ({ productInfo }: CheckItem): Count => ({
-  quantity: String(foundOf(productInfo)),
-  remark: productInfo.remark ?? '',
-})
-/** The same, where nobody has counted yet, is nothing: what is entered then contradicts a colleague's count. */
+/** What a line said of its count before. Where nobody has counted yet that is nothing, so that what is entered contradicts a colleague's count. */
 export const countBefore = (line: CheckItem): Count =>
   isCounted(line.productInfo) ? countShown(line) : { quantity: '', remark: '' }
 
