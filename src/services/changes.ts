@@ -103,6 +103,8 @@ const kinds = {
   /** Work on a customer's item that has just begun: the list turns to those. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
+  /** Where goods are moved to that are appraised or maintained. */
+  serviceMoves: { lists: [] },
   maintenanceProject: { lists: ['project-refresh-list'] },
 
   // Money
