@@ -45,7 +45,7 @@ export const valuesOf = ({
 export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
   const values = reactive<AppraisalForm>({
     type,
-    status: id ? AppraisalStatus.RUNNING : AppraisalStatus.DONE,
+    status: AppraisalStatus.DONE,
     serverType: ServerType.IN_HOUSE,
     appraiser: [],
     transfers: false,
