@@ -41,7 +41,7 @@ export const authenticateService = {
   removeOrganization: removes('appraiser', post<unknown, One>('/Api/AppraisalOrganization/DelAppraisalOrganization')),
   getTransferSetting: () => post<AppraisalTransferSetting>('/Api/AppraisalStocktransfer/GetStocktransferSettings')({}),
   updateTransferSetting: edits(
-    'serviceMoves',
+    'settings',
     post<unknown, AppraisalTransferSetting>('/Api/AppraisalStocktransfer/SaveStocktransferSettings'),
   ),
 

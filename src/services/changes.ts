@@ -103,8 +103,6 @@ const kinds = {
   /** Work on a customer's item that has just begun: the list turns to those. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
-  /** Where goods are moved to that are appraised or maintained. */
-  serviceMoves: { lists: [] },
   maintenanceProject: { lists: ['project-refresh-list'] },
 
   // Money
@@ -120,6 +118,8 @@ const kinds = {
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
   employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
   role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
+  /** Nothing but their own page shows them. */
+  settings: { lists: [] },
   marketSettings: { lists: ['options'], affects: ['good'] },
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },

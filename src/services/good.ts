@@ -45,7 +45,7 @@ import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -228,7 +228,7 @@ export const goodService = {
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
-  updateGoodConfigs: post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo'),
+  updateGoodConfigs: edits('settings', post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo')),
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),

@@ -65,7 +65,7 @@ export const maintainService = {
   ),
 
   saveMaintainStock: edits(
-    'serviceMoves',
+    'settings',
     post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
   ),
   getMaintainStock: () => post<MaintainTransferSetting>('/Api/MaintainProject/GetMaintainSTSettings')({}),

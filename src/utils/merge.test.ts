@@ -19,6 +19,7 @@ test.each([
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
   ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我' }, []],
+  ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',
     { tags: [{ id: '2' }] },
@@ -76,6 +77,14 @@ test.each([
     [],
   ],
 ])('%s', (_, entered, now, expected, disputed) => {
-  const result = merge({ ...before, ...entered }, before, { ...before, ...now } as typeof before)
+  const answered = JSON.parse(JSON.stringify({ ...before, ...now })) as typeof before
+  const result = merge({ ...before, ...entered }, before, answered)
   expect(result).toMatchObject({ merged: expected, disputed })
+})
+
+test('what a colleague decides of is his, the rest of the same value stays', () => {
+  const entered = { answers: { case: '2', strap: '3' }, lines: [{ id: 'a', price: '9' }] }
+  const now = { answers: { case: '5', strap: '1' }, lines: [] }
+  const { merged } = merge(entered, { answers: { case: '1', strap: '1' }, lines: [{ id: 'a', price: '1' }] }, now, true)
+  expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [] })
 })
