@@ -45,7 +45,7 @@ import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, edits, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -114,7 +114,7 @@ export const goodService = {
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
-  addGood: changes('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
+  addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
   updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
