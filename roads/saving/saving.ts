@@ -76,7 +76,10 @@ export const makesOnce = (forms: NewForm[]) =>
       phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
       await open(phone, page, query)
       await fill(phone)
-      await loseAnswer(phone, operation, () => press(phone, button, page))
+      await loseAnswer(phone, operation, async () => {
+        void agree(phone).catch(() => {}) // some ask before they save
+        await press(phone, button, page)
+      })
       await open(phone, page, query)
       await fill(phone)
       await press(phone, button, page)

@@ -46,6 +46,7 @@ test.each([
   find.mockResolvedValue({ id: '1' })
   vi.mocked(confirm).mockResolvedValue(answer as never)
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
+  expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
 })
 
