@@ -118,8 +118,9 @@ const kinds = {
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
   employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
   role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
-  /** Nothing but their own page shows them. */
+  /** Whoever needs them asks for them when it opens, or has them from a store. */
   settings: { lists: [] },
+  profile: { lists: ['profile'] },
   marketSettings: { lists: ['options'], affects: ['good'] },
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { press, row, saved, shows, tap } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { type Change, keepsBoth } from './saving'
+
+/** A field of the chat's profile has a dialog of its own. */
+const says = (label: string, text: string): Change => ({
+  async make(phone) {
+    await row(phone, label).locator('.picker-layout').tap()
+    await pageOnTop(phone).getByPlaceholder('请输入').fill(text)
+    await press(phone, '确认')
+  },
+  shown: (phone) => row(phone, label).getByText(text),
+})
+keepsBoth([
+  {
+    operation: 'ModifyUser',
+    page: 'chat/setting/index',
+    loaded: '我的微信',
+    one: says('我的群昵称', '方晴'),
+    other: says('负责内容', '只收中古款'),
+  },
+])
+
+test('SaveCommonModule keeps the features that each of two phones has taken away', async () => {
+  const phone = await openSignedIn('boss', 'pages/feature/edit')
+  const other = await openSignedIn('boss', 'pages/feature/edit', { sharing: phone })
+  const gone = { products_manage: '商品管理', products_add: '商品入库' }
+  const all = [phone, other]
+  for (const [at, name] of Object.values(gone).entries()) await press(all[at]!, `移除${name}`)
+  for (const each of all) await saved(each, 'SaveCommonModule', () => press(each, '完成'))
+  const left: { id: string }[] = await (await askAs(phone))('ModuleAction/GetCommonModuleList')
+  expect(left).toHaveLength(9)
+  expect(left.filter(({ id }) => id in gone)).toEqual([])
+})
+
+test('UpdateMyInfo brings a new photo, but not the old name back', async () => {
+  const phone = await openSignedIn('boss', 'pages/account/index')
+  const ask = await askAs(phone)
+  const { userName, userLogo } = await ask('PersonalCenter/GetMyInfo')
+  await pageOnTop(phone).getByText(userName).first().waitFor()
+  await ask('PersonalCenter/UpdateMyInfo', { userName: '方晴', userLogo })
+  await tap(phone, '头像')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '从手机相册选择')
+  await saved(phone, 'UpdateMyInfo', async () =>
+    (await chooser).setFiles('public/static/images/head/default-head-shop.png'),
+  )
+  await shows(phone, '方晴')
+  const now = await ask('PersonalCenter/GetMyInfo')
+  expect([now.userName, now.userLogo === userLogo]).toEqual(['方晴', false])
+})
