@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { press, row, saved, shows, tap } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { password } from '../../sandbox/seed/people'
+import { press, row, saved, shows, tap, tapAt } from '../hands'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 
 /** A field of the chat's profile has a dialog of its own. */
@@ -49,4 +50,20 @@ test('UpdateMyInfo brings a new photo, but not the old name back', async () => {
   await shows(phone, '方晴')
   const now = await ask('PersonalCenter/GetMyInfo')
   expect([now.userName, now.userLogo === userLogo]).toEqual(['方晴', false])
+})
+
+test('who changes his password again after an answer that got lost hears which one is the old one', async () => {
+  const phone = await openSignedIn('boss', 'pages/account/index')
+  await press(phone, '修改密码')
+  for (const [hint, text] of Object.entries({
+    请输入旧密码: password,
+    请输入新密码: 'Changed1',
+    请输入再次确认新密码: 'Changed1',
+  }))
+    await phone.getByPlaceholder(hint, { exact: true }).fill(text)
+  await loseAnswer(phone, 'UpdateMyPwd', () => press(phone, '确认'))
+  await press(phone, '确认')
+  await tapAt(phone, 'modal/confirm', '知道了')
+  await phone.getByPlaceholder('请输入旧密码').fill('Changed1')
+  await saved(phone, 'UpdateMyPwd', () => press(phone, '确认'))
 })
