@@ -93,14 +93,15 @@ export function createOnce<Form extends object, Answer>({
     const name = `${kind} ${text}`
     const attempt = attemptsAt(kind, text)
     const earlier = await underway.get(name)?.catch(() => undefined) // the user was faster than the server
+    const hasArrived = earlier?.code === 200
     const lost = await attempt.find()
-    const found = earlier?.code === 200 ? (earlier.data as Answer) : lost && (await find(form, ask, lost.time))
-    if (found === null) {
+    const found = hasArrived ? (earlier.data as Answer) : lost && (await find(form, ask, lost.time))
+    if (found === null && !hasArrived) {
       hideToast()
       if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
       showToast({ type: 'loading', message: '加载中' })
     } else if (found !== undefined) {
-      const kept = await keep(found, form)
+      const kept = await keep(found as Answer, form)
       if (kept?.code === 200) await attempt.forget()
       if (kept) return kept
     }
