@@ -113,6 +113,9 @@ const kinds = {
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
   dailyCategory: { lists: ['daily-category-list'] },
 
+  /** Asked of the official-price service, which lists none. */
+  officialPurchase: { lists: [] },
+
   // The shop
   shop: { lists: ['shop-list'] },
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
