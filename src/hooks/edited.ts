@@ -9,8 +9,13 @@ import { hideToast, showToast } from '@/utils/toast'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
-/** The labels of the form's rows, by the names of their values. */
-export const rowLabels: InjectionKey<Map<string, string>> = Symbol('labels of rows')
+interface LabelledRow {
+  label: string
+  /** Its value is the id of what was chosen, which says nothing to the user. */
+  holdsId: () => boolean
+}
+/** The form's rows, by the names of their values. */
+export const formRows: InjectionKey<Map<string, LabelledRow>> = Symbol('rows of the form')
 
 interface EditedOptions<Values, Record> {
   /** Reads the record that is edited. Without it a new one is made. */
@@ -35,7 +40,7 @@ interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it; an id says nothing. */
+/** A value as a question can quote it. */
 function quote(value: unknown) {
   if (typeof value === 'string' || typeof value === 'number') return `“${value}”`
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
@@ -51,8 +56,8 @@ export function useEdited<Values extends object, Record extends object>(
   values: Values,
   { load, read, isTemplate = false, filled }: EditedOptions<Values, Record>,
 ) {
-  const labels = new Map<string, string>()
-  provide(rowLabels, labels)
+  const rows = new Map<string, LabelledRow>()
+  provide(formRows, rows)
   let before: Partial<Values> = {}
 
   function fill(record: Record, entered?: Values) {
@@ -65,8 +70,10 @@ export function useEdited<Values extends object, Record extends object>(
 
   async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
     const lines = disputed.flatMap((key) => {
-      const [label, theirs, own] = [labels.get(key as string), quote(now[key]), quote(values[key])]
-      return label ? `${label}：${theirs && own ? `对方改为${theirs}，您填写的是${own}` : '双方都有修改'}` : []
+      const row = rows.get(key as string)
+      if (!row) return []
+      const [theirs, own] = row.holdsId() ? [] : [quote(now[key]), quote(values[key])]
+      return `${row.label}：${theirs && own ? `对方改为${theirs}，您填写的是${own}` : '双方都有修改'}`
     })
     return confirm({
       title: '内容已被修改',
