@@ -148,8 +148,8 @@ export const orderService = {
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
-  addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
-  updateAccountType: changes('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
+  addAccountType: creates('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
+  updateAccountType: edits('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
   getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
   getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
