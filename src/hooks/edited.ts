@@ -40,11 +40,12 @@ interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it. */
+/** A value as a question can quote it: texts and names. An id says nothing. */
 function quote(value: unknown, { holdsId }: RowLabel) {
-  if (typeof value === 'string' || typeof value === 'number') return holdsId() ? '' : `“${value}”`
+  if (holdsId()) return ''
+  if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
-  return named.length ? `“${namesOf(named)}”` : ''
+  return namesOf(named)
 }
 
 /**
@@ -78,15 +79,14 @@ export function useEdited<Values extends object, Record extends object>(
           ? tellRows(merge(mine, was, now).disputed, mine, was, now)
           : []
       const [foreign, entered] = [quote(now, row), quote(mine, row)]
-      const isQuoted = foreign && entered
-      return `${row.label}：${isQuoted ? `对方改为${foreign}，您填写的是${entered}` : '双方都有修改'}`
+      return foreign && entered ? [row.label, `对方：${foreign}`, `您：${entered}`] : [row.label]
     })
   }
   async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
     const lines = tellRows(disputed as string[], values as Fields, before as Fields, now as Fields)
     return confirm({
       title: '内容已被修改',
-      message: ['其他账号刚刚修改了相同的内容', ...lines].join('\n'),
+      message: ['其他账号刚刚修改了相同的内容：', ...lines].join('\n'),
       cancelText: '保留对方的',
       confirmText: '以我的为准',
       tellDismissal: true,

@@ -40,8 +40,9 @@ export const authenticateService = {
   getOrganizationDetail: post<Organization, One>('/Api/AppraisalOrganization/GetAppraisalOrganizationInfo'),
   removeOrganization: removes('appraiser', post<unknown, One>('/Api/AppraisalOrganization/DelAppraisalOrganization')),
   getTransferSetting: () => post<AppraisalTransferSetting>('/Api/AppraisalStocktransfer/GetStocktransferSettings')({}),
-  updateTransferSetting: post<unknown, AppraisalTransferSetting>(
-    '/Api/AppraisalStocktransfer/SaveStocktransferSettings',
+  updateTransferSetting: edits(
+    'settings',
+    post<unknown, AppraisalTransferSetting>('/Api/AppraisalStocktransfer/SaveStocktransferSettings'),
   ),
 
   getChannelList: query<PageData<PurchasingChannel>, Paging & EntrySearch>(

@@ -114,7 +114,7 @@ export const goodService = {
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
-  addGood: changes('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
+  addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
   updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
@@ -228,7 +228,7 @@ export const goodService = {
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
-  updateGoodConfigs: post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo'),
+  updateGoodConfigs: edits('settings', post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo')),
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),

@@ -64,6 +64,9 @@ export const maintainService = {
     '/Api/Maintain/GetCompleteFrequency',
   ),
 
-  saveMaintainStock: post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
+  saveMaintainStock: edits(
+    'settings',
+    post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
+  ),
   getMaintainStock: () => post<MaintainTransferSetting>('/Api/MaintainProject/GetMaintainSTSettings')({}),
 }

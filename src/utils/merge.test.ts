@@ -19,6 +19,7 @@ test.each([
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
   ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我' }, []],
+  ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',
     { tags: [{ id: '2' }] },
@@ -76,7 +77,8 @@ test.each([
     [],
   ],
 ])('%s', (_, entered, now, expected, disputed) => {
-  const result = merge({ ...before, ...entered }, before, { ...before, ...now } as typeof before)
+  const answered = JSON.parse(JSON.stringify({ ...before, ...now })) as typeof before
+  const result = merge({ ...before, ...entered }, before, answered)
   expect(result).toMatchObject({ merged: expected, disputed })
 })
 

@@ -206,7 +206,7 @@ test('where a colleague has changed the same, the question names each row, and t
   await save()
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(asked.mock.calls).toEqual([
-    ['其他账号刚刚修改了相同的内容\n名称：对方改为“张晚”，您填写的是“王婉”\n职业：对方改为“律师”，您填写的是“教师”'],
+    [['其他账号刚刚修改了相同的内容：', '名称', '对方：张晚', '您：王婉', '职业', '对方：律师', '您：教师'].join('\n')],
   ])
   expect(send.mock.calls[0]![0]).toMatchObject({
     name: '张晚',

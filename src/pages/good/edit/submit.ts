@@ -9,7 +9,7 @@ import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
-import { useCreateGood } from './create-good'
+import { createGood } from './create-good'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -59,9 +59,8 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, answer: (added: N
     return isNumberFree(record)
   }
 
-  const addGood = useCreateGood()
   async function add() {
-    const added = await addGood(record)
+    const added = await createGood(record)
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
