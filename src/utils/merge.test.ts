@@ -10,6 +10,7 @@ const before = {
     { id: 'b', price: '1', count: 1 },
   ],
   seller: { id: '7', name: '周敏' },
+  attributes: { year: '2019' } as Record<string, string>,
 }
 test.each([
   ['what only a colleague changed stays', {}, { memo: '新' }, { memo: '新' }, []],
@@ -37,6 +38,13 @@ test.each([
     { lines: [before.lines[1]] },
     { lines: [{ id: 'a', price: '9', count: 1 }, before.lines[1]] },
     ['lines'],
+  ],
+  [
+    'one fills in an attribute, the other removes one',
+    { attributes: { year: '2019', engraving: 'A' } },
+    { attributes: {} },
+    { attributes: { year: undefined, engraving: 'A' } },
+    [],
   ],
   [
     'each chose another seller',

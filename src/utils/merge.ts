@@ -7,16 +7,18 @@ const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** What names the elements of a list, the surest first. An element without any is known by all that it says. */
+/** What names a record, the surest first. One without any is a set of values by their keys. */
 const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
-function nameOf(element: unknown) {
-  const name = isRecord(element) && names.find((key) => element[key])
-  return name ? `${name} ${(element as Fields)[name]}` : textOf(element)
+function idOf(value: unknown) {
+  const name = isRecord(value) && names.find((key) => value[key])
+  return name ? `${name} ${(value as Fields)[name]}` : undefined
 }
+/** An element of a list that has no name is known by all that it says. */
+const nameOf = (element: unknown) => idOf(element) ?? textOf(element)
 
 /** The form may know more of a record than was read, such as a customer's points. */
 const isUnchanged = (entered: unknown, before: unknown) =>
-  isRecord(entered) && isRecord(before)
+  isRecord(entered) && isRecord(before) && idOf(before)
     ? Object.keys(before).every((key) => isSame(entered[key], before[key]))
     : isSame(entered, before)
 
@@ -51,7 +53,7 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merg
 function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fields> {
   const merged = { ...entered }
   let disputed = false
-  for (const key of Object.keys(now)) {
+  for (const key of new Set([...Object.keys(before), ...Object.keys(now)])) {
     const result = mergeValue(entered[key], before[key], now[key])
     merged[key] = result.merged
     disputed ||= result.disputed
@@ -64,7 +66,7 @@ function mergeValue(entered: unknown, before: unknown, now: unknown): Merged<unk
   if (isUnchanged(entered, before)) return { merged: now, disputed: false }
   if (Array.isArray(entered) && Array.isArray(now)) return mergeLists(entered, Array.isArray(before) ? before : [], now)
   // Records of another name are another choice, not the same record with other fields.
-  if (isRecord(entered) && isRecord(before) && isRecord(now) && nameOf(entered) === nameOf(now))
+  if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
     return mergeRecords(entered, before, now)
   return { merged: entered, disputed: true }
 }
