@@ -45,7 +45,7 @@ import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, creates, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -115,7 +115,7 @@ export const goodService = {
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
   addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
-  updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
+  updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
