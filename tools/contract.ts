@@ -21,77 +21,6 @@ export interface Contract {
   operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
-/** Where the lines in src/services have been held against the servers' own answers. */
-const checked = [
-  '/api/AccountType/',
-  '/api/AfterSales/',
-  '/Api/Appraisal',
-  '/api/Appraisal/',
-  '/api/B2BProducts/',
-  '/api/Banner/',
-  '/api/BgFinancial/',
-  '/api/BookedOrder/',
-  '/api/BossStatement/',
-  '/api/Common/',
-  '/api/ConsignmentSettlement/',
-  '/api/Customer',
-  '/api/DailyExpense/',
-  '/api/DailyExpenseType/',
-  '/api/Department/',
-  '/api/DepositMatch/',
-  '/api/Dictionary/',
-  '/api/Fen/',
-  '/api/FormConfig/',
-  '/api/Gift/',
-  '/api/Linkman/',
-  '/api/Login/',
-  '/api/Logistics/',
-  '/Api/Maintain',
-  '/api/Merchant/',
-  '/api/MiniProgramSetting/',
-  '/api/ModuleAction/',
-  '/api/Open/',
-  '/api/OperateLog/',
-  '/api/Order/',
-  '/api/OrderPrint/',
-  '/api/OrderStats/',
-  '/api/OtherConsumption/',
-  '/api/OtherCost',
-  '/api/PeerAllocation/',
-  '/api/PersonalCenter/',
-  '/api/Product/',
-  '/api/ProductAccessory/',
-  '/api/ProductLogistics/',
-  '/api/ProductOverdue/',
-  '/api/ProductRecord/',
-  '/api/ProductStats/',
-  '/api/ProductTag',
-  '/api/PurchaseReturn/',
-  '/api/PurchasingChannels/',
-  '/api/QualityOrder/',
-  '/api/ReceivableManage/',
-  '/api/Receivables/',
-  '/api/Region/',
-  '/api/Role/',
-  '/api/SaleChannel/',
-  '/api/SettlementAccount/',
-  '/api/Shop/',
-  '/api/ShopSettled/',
-  '/api/ShopUser/',
-  '/api/StockCheck/',
-  '/api/StockTransfer/',
-  '/api/Sys/',
-  '/api/TagProductMain/',
-  '/api/TemplatePrint/',
-  '/api/UserSearchLog/',
-  '/api/Warehouse/',
-  '/api/Warehouse/GetWarehouseSelect',
-  '/dictionary/',
-  '/IM/api/',
-  '/market/',
-  '/price/',
-]
-
 /** Operations of side services, by what begins them, have paths of their own in the sandbox. */
 const beginnings: Record<string, string> = {
   officialPrice: '/price',
@@ -162,7 +91,6 @@ export function readContract(): Contract {
       return type.flags & ts.TypeFlags.Unknown ? undefined : shapeOf(type)
     })
     const path = (beginnings[server] ?? '') + node.arguments[0].text
-    if (!checked.some((beginning) => path.startsWith(beginning))) return
     const operation = method === 'get' ? `GET ${path}` : path
     const known = operations[operation]
     operations[operation] = {

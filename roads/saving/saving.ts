@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Query } from '@/shell/address'
 import { agree, open, press, row, saved, tapAt } from '../hands'
@@ -17,31 +17,47 @@ interface Form {
 const field = (phone: Page, page: string, label: string) =>
   row(phone, label, page).getByRole('textbox').or(pageOnTop(phone, page).getByPlaceholder(label)).first()
 
+/** A text by the label of its field, or whatever else can be done there, and what the form shows after it. */
+export type Change =
+  [label: string, text: string] | { make: (phone: Page) => Promise<unknown>; shown: (phone: Page) => Locator }
+const make = (phone: Page, page: string, change: Change) =>
+  'make' in change ? change.make(phone) : field(phone, page, change[0]).fill(change[1])
+const isThere = (phone: Page, page: string, change: Change) =>
+  'make' in change
+    ? change.shown(phone).waitFor()
+    : expect.poll(() => field(phone, page, change[0]).inputValue()).toBe(change[1])
+
 interface EditedForm extends Form {
-  /** What each of the two changes: a text by the label of its field. */
-  one: [label: string, text: string]
-  other: [label: string, text: string]
+  /** What each of the two changes. */
+  one: Change
+  other: Change
+  /** Where every change is saved at once, without a button: what can be read as soon as the record has come. */
+  loaded?: string
 }
 /** Two phones have the same record open, and each changes something else. */
 export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
     '$operation keeps what two phones have changed',
-    async ({ operation, page, query, button = '保存', ...form }) => {
+    async ({ operation, page, query, button = '保存', one, other, loaded }) => {
       const phone = await openSignedIn()
       const colleague = await openSignedIn('boss', '', { sharing: phone })
       const all = [phone, colleague]
       for (const each of all) await open(each, page, query)
-      for (const each of all) await field(each, page, form.one[0]).waitFor()
-      for (const [at, [label, text]] of [form.one, form.other].entries()) {
-        await field(all[at]!, page, label).fill(text)
-        await saved(all[at]!, operation, async () => {
-          void agree(all[at]!).catch(() => {}) // some ask before they save
-          await press(all[at]!, button, page)
+      for (const each of all)
+        await pageOnTop(each, page)
+          .getByText(loaded ?? button, { exact: true })
+          .waitFor()
+      for (const [at, change] of [one, other].entries()) {
+        const editor = all[at]!
+        if (!loaded) await make(editor, page, change)
+        await saved(editor, operation, async () => {
+          if (loaded) return make(editor, page, change)
+          void agree(editor).catch(() => {}) // some ask before they save
+          await press(editor, button, page)
         })
       }
       await open(phone, page, query)
-      for (const [label, text] of [form.one, form.other])
-        expect.soft(await field(phone, page, label).inputValue()).toBe(text)
+      for (const change of [one, other]) await isThere(phone, page, change)
     },
   )
 

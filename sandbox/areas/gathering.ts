@@ -4,7 +4,7 @@ import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
 import type { Context, Operations } from '../operations.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
-import { type Collection, type Source, collect, present, voidCode } from '../store/money.ts'
+import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
@@ -63,7 +63,7 @@ export const operations: Operations = {
     context,
   ) => {
     const document = find(context, vnxBusType, orderCode)
-    document.collection = collect(
+    document.collection = collectAnew(
       context,
       given,
       document.customerId,

@@ -8,7 +8,7 @@ const template = (
   categoryId: string,
   sizeChartId: string,
   printerType = '1',
-  templateStatus = 1,
+  templateStatus: 1 | 2 = 1,
 ): LabelTemplateForm => ({
   id: String(900 + at),
   templateName,

@@ -3,14 +3,19 @@ import { isCollection, isSameMoney, mergeCollection } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { merge } from '@/utils/merge'
+import { type Fields, isRecord, merge } from '@/utils/merge'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
+interface RowLabel {
+  label: string
+  /** Its value is the id of a choice, which says nothing to the user. */
+  holdsId: () => boolean
+}
 /** The labels of the form's rows, by the names of their values. */
-export const rowLabels: InjectionKey<Map<string, string>> = Symbol('labels of rows')
+export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
 
 interface EditedOptions<Values, Record> {
   /** Reads the record that is edited. Without it a new one is made. */
@@ -35,11 +40,12 @@ interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it; an id says nothing. */
-function quote(value: unknown) {
-  if (typeof value === 'string' || typeof value === 'number') return `“${value}”`
+/** A value as a question can quote it: texts and names. An id says nothing. */
+function quote(value: unknown, { holdsId }: RowLabel) {
+  if (holdsId()) return ''
+  if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
-  return named.length ? `“${namesOf(named)}”` : ''
+  return namesOf(named)
 }
 
 /**
@@ -51,7 +57,7 @@ export function useEdited<Values extends object, Record extends object>(
   values: Values,
   { load, read, isTemplate = false, filled }: EditedOptions<Values, Record>,
 ) {
-  const labels = new Map<string, string>()
+  const labels = new Map<string, RowLabel>()
   provide(rowLabels, labels)
   let before: Partial<Values> = {}
 
@@ -63,14 +69,24 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
-    const lines = disputed.flatMap((key) => {
-      const [label, theirs, own] = [labels.get(key as string), quote(now[key]), quote(values[key])]
-      return label ? `${label}：${theirs && own ? `对方改为${theirs}，您填写的是${own}` : '双方都有修改'}` : []
+  /** Says of each row what both have changed it to, also where the values of several stand together. */
+  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields): string[] {
+    return disputed.flatMap((key) => {
+      const row = labels.get(key)
+      const [mine, was, now] = [own[key], old[key], theirs[key]]
+      if (!row)
+        return isRecord(mine) && isRecord(was) && isRecord(now)
+          ? tellRows(merge(mine, was, now).disputed, mine, was, now)
+          : []
+      const [foreign, entered] = [quote(now, row), quote(mine, row)]
+      return foreign && entered ? [row.label, `对方：${foreign}`, `您：${entered}`] : [row.label]
     })
+  }
+  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
+    const lines = tellRows(disputed as string[], values as Fields, before as Fields, now as Fields)
     return confirm({
       title: '内容已被修改',
-      message: ['其他账号刚刚修改了相同的内容', ...lines].join('\n'),
+      message: ['其他账号刚刚修改了相同的内容：', ...lines].join('\n'),
       cancelText: '保留对方的',
       confirmText: '以我的为准',
       tellDismissal: true,
@@ -92,7 +108,8 @@ export function useEdited<Values extends object, Record extends object>(
       hideToast()
       const answer = await askWhose(open, now)
       if (answer === 'dismiss') return
-      if (answer === 'cancel') for (const key of open) merged[key] = now[key] as never
+      const theirs = merge(values, before, now, true).merged
+      if (answer === 'cancel') for (const key of open) merged[key] = theirs[key]
       showToast({ type: 'loading', message: '加载中' })
     }
     record.value = data

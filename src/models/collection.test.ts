@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type CollectionLine, collectionSums, newLine, receiptStatusOf, toGroups, withNumbers } from './collection'
+import { type CollectionLine, asSaved, collectionSums, newLine, receiptStatusOf, toGroups } from './collection'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
   ...newLine(),
@@ -41,14 +41,8 @@ test('options are called after their group, and the usual ones come first', () =
   expect(toGroups({ list, common: [] }, '常用结算账户')).toHaveLength(2)
 })
 
-test('lines that were saved already get their numbers, each once; others are left', () => {
-  const saved = [
-    line('100', { colSetAccId: 1 }),
-    line('50.0', { colSetAccId: 2 }),
-    line('50', { colSetAccId: 3 }),
-    line('7', { colSetAccId: 4 }),
-  ]
-  const { lines, left } = withNumbers([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
+test('lines that were saved already stay as they were saved, each once', () => {
+  const saved = [line('50.0', { colSetAccId: 2 }), line('50', { colSetAccId: 3 }), line('7', { colSetAccId: 4 })]
+  const lines = asSaved([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
   expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
-  expect(left).toEqual([saved[3]])
 })

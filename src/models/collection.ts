@@ -85,24 +85,15 @@ export const isSaved = ({ colSetAccId }: { colSetAccId?: number }) => !!colSetAc
 /** A code that the server makes when the collection is saved. */
 export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(line)
 
-/**
- * New lines that an earlier attempt has saved already take the numbers that they have got there, so that no money is
- * counted twice. `left` are saved lines that the form doesn't know.
- */
-export function withNumbers<
-  Line extends Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number },
->(lines: readonly Line[], saved: readonly CollectionLine[]) {
-  const left = saved.filter(({ colSetAccId }) => !lines.some((line) => line.colSetAccId === colSetAccId))
-  const numbered = lines.map((line) => {
-    const at = line.colSetAccId
-      ? -1
-      : left.findIndex(
-          (one) =>
-            one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0,
-        )
-    return at < 0 ? line : { ...line, colSetAccId: left.splice(at, 1)[0]!.colSetAccId }
+/** New lines that are saved already, each once, as the server has them: so no money is counted twice. */
+export function asSaved(lines: readonly CollectionLine[], saved: readonly CollectionLine[]) {
+  const left = [...saved]
+  return lines.map((line) => {
+    const isLine = (one: CollectionLine) =>
+      one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0
+    const at = isSaved(line) ? -1 : left.findIndex(isLine)
+    return at < 0 ? line : left.splice(at, 1)[0]!
   })
-  return { lines: numbered, left }
 }
 
 /** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
@@ -121,13 +112,18 @@ export function collectionSums(
   }
 }
 
-/** What was entered for a collection, with what has been collected meanwhile. New lines that are saved already take their numbers. */
+/**
+ * What was entered for a collection, with what has been collected meanwhile. New lines that are saved already are
+ * those, and what somebody has just booked from the wallet stays booked.
+ */
 export function mergeCollection(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
-  const accounts = withNumbers(entered.accounts, now.accounts.filter(isNew)).lines
+  const accounts = asSaved(entered.accounts, now.accounts.filter(isNew))
   const { merged } = merge({ ...entered, accounts }, before, now)
-  const { total, difference } = collectionSums(merged.accounts, merged.walletAmount, merged.receivable)
-  return { ...merged, totalCollectionAmount: total, difference }
+  const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
+  const { walletAmount } = isWalletMoved ? now : entered
+  const { total, difference } = collectionSums(merged.accounts, walletAmount, merged.receivable)
+  return { ...merged, walletAmount, totalCollectionAmount: total, difference }
 }
 /** Whether two states of a collection are the same money; who has written it down last doesn't matter. */
 export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {

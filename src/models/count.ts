@@ -138,12 +138,12 @@ export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: stri
 
 /** Tags hold the id of an item behind 16 characters of their maker; others hold none. */
 export const goodOfTag = (tag: string) => tag.slice(16)
-/** All that a reader has found, as it is saved at once. */
-export const readCount = ({ productInfo: { id: productId, warehouse, remark = '', ...found } }: CheckItem) => ({
-  productId,
-  ...(warehouse?.id && { WareHousesId: warehouse.id }),
-  quantity: foundOf(found),
-  remark,
+/** The same as a reader's result has it, which is saved at once. */
+export const readCount = ({ line: { productInfo }, count }: { line: CheckItem; count: Count }) => ({
+  productId: productInfo.id,
+  ...(productInfo.warehouse?.id && { WareHousesId: productInfo.warehouse.id }),
+  quantity: Number(count.quantity),
+  remark: count.remark,
 })
 export interface ReaderCounts {
   id: string

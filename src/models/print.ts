@@ -15,7 +15,7 @@ export interface LabelTemplate {
   /** Which number its code has: 1 the item's, 2 the shop's own. */
   showCodeMode?: number
   /** 1 in use, 2 stopped. */
-  templateStatus: number
+  templateStatus: 1 | 2
   preview?: string
 }
 /** The same as it is saved; `id` is empty for a new one. */

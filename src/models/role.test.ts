@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { codesOf, toggleRight, collectRolePowers, defaultRights, tipOf, Sensitives } from './role'
+import { merge } from '@/utils/merge'
+import { codesOf, toggleRight, collectRolePowers, defaultRights, tipOf, toChoices, Sensitives } from './role'
 
 const sorted = (codes: Iterable<string>) => [...codes].sort()
 const power = (base: string[], special: Record<string, string[]> = {}) => ({
@@ -94,4 +95,26 @@ test('a new role opens everything and sees little', () => {
   expect(tipOf('business', range, new Set(['business_order_view_oneself', 'sale_order', 'sale_daily_payments']))).toBe(
     '查看自己创建或业务员为自己的单据，包括如下业务：\n销售/日常收支',
   )
+})
+
+test.each([
+  [
+    'each grants another right',
+    ['products_tag'],
+    ['sale_bill'],
+    ['products_tag', 'sale_bill', 'sale_customer_oneself'],
+    [],
+  ],
+  ['each chose another range', ['sale_customer_all'], ['sale_customer_peer'], ['sale_customer_all'], ['rights']],
+])('two phones change a role: %s', (_, ours, theirs, expected, disputed) => {
+  const before = new Set(['sale_customer_oneself'])
+  const changed = (codes: string[]) => ({
+    rights: toChoices(
+      codes.reduce<Set<string>>((granted, code) => toggleRight(granted, code, false), before),
+      false,
+    ),
+  })
+  const result = merge(changed(ours), changed([]), changed(theirs))
+  expect(sorted(result.merged.rights.map(({ code }) => code))).toEqual(expected)
+  expect(result.disputed).toEqual(disputed)
 })

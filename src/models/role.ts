@@ -409,6 +409,15 @@ const groupOf = (code: string, lumea: boolean) =>
   Object.values(changeLumeaPermissions(lumea))
     .flatMap(({ actions }) => actions)
     .find(({ actions }) => actions.some(({ id }) => id === code))
+/**
+ * What is granted, as a form keeps it. An option of a single choice stands under the choice's own name, so that two
+ * phones never grant two of them.
+ */
+export const toChoices = (granted: Granted, lumea: boolean) =>
+  [...granted].map((code) => {
+    const group = groupOf(code, lumea)
+    return { id: group?.single ? `choice ${group.actions[0]!.id}` : code, code }
+  })
 const firstOptions = (groups: SensitiveGroup[]) =>
   groups
     .flatMap(({ actions }) => actions)

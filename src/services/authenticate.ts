@@ -19,7 +19,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -40,8 +40,9 @@ export const authenticateService = {
   getOrganizationDetail: post<Organization, One>('/Api/AppraisalOrganization/GetAppraisalOrganizationInfo'),
   removeOrganization: removes('appraiser', post<unknown, One>('/Api/AppraisalOrganization/DelAppraisalOrganization')),
   getTransferSetting: () => post<AppraisalTransferSetting>('/Api/AppraisalStocktransfer/GetStocktransferSettings')({}),
-  updateTransferSetting: post<unknown, AppraisalTransferSetting>(
-    '/Api/AppraisalStocktransfer/SaveStocktransferSettings',
+  updateTransferSetting: edits(
+    'settings',
+    post<unknown, AppraisalTransferSetting>('/Api/AppraisalStocktransfer/SaveStocktransferSettings'),
   ),
 
   getChannelList: query<PageData<PurchasingChannel>, Paging & EntrySearch>(

@@ -17,7 +17,7 @@ import type {
 import { post, query } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes } from './changes'
+import { changes, creates, edits } from './changes'
 
 interface One {
   id: string
@@ -28,14 +28,14 @@ interface Own extends One {
 
 export const b2bService = {
   getB2BSetting: () => post<B2BSetting>('/api/MiniProgramSetting/GetB2BSetting')(),
-  saveSyncStatus: changes(
+  saveSyncStatus: edits(
     'marketSettings',
     post<unknown, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
   ),
 
   delLinkmanInfoById: changes('marketSettings', post<unknown, One>('/api/Linkman/DelLinkmanInfoById')),
-  addLinkmanInfo: changes('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
-  saveLinkmanInfo: changes('marketSettings', post<unknown, One & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
+  addLinkmanInfo: creates('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
+  saveLinkmanInfo: edits('marketSettings', post<unknown, One & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
   getLinkmanDetails: post<AnsweredLinkman, One>('/api/Linkman/GetLinkmanDetails'),
 
   getProductList: query<PageData<B2BOwnProduct>, Paging & B2BOwnQuery>('/api/B2BProducts/GetList'),

@@ -118,6 +118,8 @@ const kinds = {
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
   employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
   role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
+  /** Nothing but their own page shows them. */
+  settings: { lists: [] },
   marketSettings: { lists: ['options'], affects: ['good'] },
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },

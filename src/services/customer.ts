@@ -26,7 +26,7 @@ import type {
 } from '@/models/customer/record'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 /** Found customers, and those chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
@@ -71,12 +71,15 @@ export const customerService = {
   getCustomerSourceDetail: post<Omit<CustomerSource, 'id'>, Known>('/api/CustomerSource/GetSourceDetails'),
 
   getCustomerAnalysisSetting: () => list<CustomerAnalysisSetting>('/api/CustomerAnalyse/FindAnalyse')(),
-  updateCustomerAnalysisSetting: changes(
+  updateCustomerAnalysisSetting: edits(
     'customer',
     post<unknown, Omit<CustomerAnalysisSetting, 'analyseType'>[]>('/api/CustomerAnalyse/SaveAnalyseinfo'),
   ),
   getCustomerInfoSetting: () => list<CustomerFieldSetting>('/api/Merchant/GetConfigListById')(),
-  updateCustomerInfoSetting: post<unknown, { id: string; sort: number }[]>('/api/Merchant/SaveConfigInfoById'),
+  updateCustomerInfoSetting: edits(
+    'settings',
+    post<unknown, { id: string; sort: number }[]>('/api/Merchant/SaveConfigInfoById'),
+  ),
   getCustomerEditSetting: () => list<CustomerFieldConfig>('/api/Merchant/GetCheckedConfigList')(),
 
   getCustomerList: query<PageData<CustomerListRow>, Paging & CustomerQuestion>('/api/Customers/GetCustomersListById'),

@@ -1,7 +1,7 @@
 import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { post } from '@/utils/request/operation'
-import { changes } from './changes'
+import { changes, edits } from './changes'
 
 export const gatheringService = {
   /** Asked again and again, so it doesn't tell each failure. */
@@ -16,7 +16,7 @@ export const gatheringService = {
       '/api/ReceivableManage/CloseQrOrder',
     ),
   ),
-  modifyReceivablesInfo: changes(
+  modifyReceivablesInfo: edits(
     'collection',
     post<
       unknown,

@@ -228,7 +228,7 @@ export const goodService = {
 
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
-  updateGoodConfigs: post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo'),
+  updateGoodConfigs: edits('settings', post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo')),
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),

@@ -45,7 +45,7 @@ import type {
 } from '@/models/transfer'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface Known {
   id: string
@@ -55,19 +55,19 @@ export const inventoryService = {
   getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: changes('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
+  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
   removeCheckPlan: removes('count', post<unknown, Known>('/api/StockCheck/DelCheckPlanById')),
   overCheckPlan: changes('count', post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo')),
-  saveCheckInfo: changes('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
+  saveCheckInfo: edits('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
   getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
-  saveCheckInfoByScan: changes('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
+  saveCheckInfoByScan: edits('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
   searchCheckProducts: query<PageData<CheckItem>, Paging & CheckSearch>('/api/StockCheck/GetCheckProductsList'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
     '/api/Warehouse/GetWarehouseSelect',
   ),
   getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) =>
     post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
-  saveRFIDCheckList: changes('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
+  saveRFIDCheckList: edits('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
   getLogisticsList: query<PageData<LogisticsListRow>, Paging & LogisticsListQuery>('/api/Logistics/GetLogisticsList'),

@@ -13,7 +13,7 @@ import type { ChangeHistory } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -64,6 +64,9 @@ export const maintainService = {
     '/Api/Maintain/GetCompleteFrequency',
   ),
 
-  saveMaintainStock: post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
+  saveMaintainStock: edits(
+    'settings',
+    post<unknown, MaintainTransferSetting>('/Api/MaintainProject/SaveMaintainSTSetting'),
+  ),
   getMaintainStock: () => post<MaintainTransferSetting>('/Api/MaintainProject/GetMaintainSTSettings')({}),
 }

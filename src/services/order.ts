@@ -58,13 +58,13 @@ interface NewOrder {
 
 export const orderService = {
   // Sales
-  addOrder: changes('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
+  addOrder: creates('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
   getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
   getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
   /** By its id or by its number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
-  updateOrder: changes('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
+  updateOrder: edits('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
   cancelOrder: changes('sale', post<unknown, One & Cancellation>('/api/Order/CancelOrder')),
   saveOrderShipment: changes(
     'sale',

@@ -17,7 +17,7 @@ import type {
 import type { LetteredList } from '@/models/lettered-list'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface OfDepartment {
   deptId: string
@@ -38,11 +38,11 @@ interface EmployeeSearch {
 export const orgService = {
   getShopList: query<PageData<Shop>, Paging>('/api/Shop/GetShopList'),
   getShopDetail: post<ShopDetail, { shopId: string }>('/api/Shop/GetShopDetails'),
-  updateShopDetail: changes('shop', post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo')),
+  updateShopDetail: edits('shop', post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo')),
   getShopsByUserId: list<Omit<Shop, 'shopLogo'>, OfUser>('/api/Shop/GetShopListById'),
 
-  addDepartment: changes('department', post<unknown, SavedDepartment>('/api/Department/AddDeptInfo')),
-  updateDepartment: changes('department', post<unknown, SavedDepartment>('/api/Department/SaveDeptInfo')),
+  addDepartment: creates('department', post<unknown, SavedDepartment>('/api/Department/AddDeptInfo')),
+  updateDepartment: edits('department', post<unknown, SavedDepartment>('/api/Department/SaveDeptInfo')),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
   getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>(
     '/api/Department/GetDeptInfoByUser',
@@ -56,14 +56,14 @@ export const orgService = {
     post<unknown, OfUser & { userStatus: 1 | 2 }>('/api/ShopUser/UpdateUserStatus'),
   ),
   removeEmployee: removes('employee', post<unknown, OfUser>('/api/ShopUser/DelUserInfo')),
-  addEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
-  updateEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo')),
+  addEmployee: creates('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
+  updateEmployee: edits('employee', post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo')),
   getEmployeeIndexList: post<LetteredList<Employee>, EmployeeSearch>('/api/ShopUser/GetChooseUserList'),
 
   getRoleModules: () => list<RoleModule>('/api/ModuleAction/GetModuleActionInfo')(),
-  addRole: changes('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
+  addRole: creates('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
   getRoleDetails: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
-  updateRole: changes('role', post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew')),
+  updateRole: edits('role', post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew')),
   removeRole: removes('role', post<unknown, OfRole>('/api/Role/DelRoleInfo')),
   getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),

@@ -6,7 +6,7 @@ import type {
   OrderTemplateForm,
 } from '@/models/print'
 import { post } from '@/utils/request/operation'
-import { changes, removes } from './changes'
+import { creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -20,11 +20,11 @@ interface Label {
 export const printService = {
   loadPrintList: post<{ list?: LabelTemplate[] }, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
-  createPrintMode: changes(
+  createPrintMode: creates(
     'labelTemplate',
     post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
   ),
-  editPrintMode: changes('labelTemplate', post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo')),
+  editPrintMode: edits('labelTemplate', post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo')),
   deletePrintMode: removes('labelTemplate', post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById')),
   loadPrintDetailInfo: post<LabelTemplate, One>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
@@ -38,11 +38,8 @@ export const printService = {
     '/api/OrderPrint/GetTemplateList',
   ),
   loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
-  addPrintTemplate: changes('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
-  updatePrintTemplate: changes(
-    'receiptTemplate',
-    post<unknown, One & OrderTemplateForm>('/api/OrderPrint/EditTemplate'),
-  ),
+  addPrintTemplate: creates('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
+  updatePrintTemplate: edits('receiptTemplate', post<unknown, One & OrderTemplateForm>('/api/OrderPrint/EditTemplate')),
   deletePrintTemplate: removes('receiptTemplate', post<unknown, One>('/api/OrderPrint/DeleteTemplate')),
 
   // No page asks these: newer ones do their work

@@ -1,5 +1,6 @@
 import type { CommonModule, Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
 import { list, post } from '@/utils/request/operation'
+import { edits } from './changes'
 
 export const userService = {
   getUserDistribution: () => post<Distribution>('/api/Shop/GetShopBind')(),
@@ -12,7 +13,7 @@ export const userService = {
   getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
-  updateMerchantName: post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo'),
+  updateMerchantName: edits('shop', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
   /** Sends push messages to this phone, or no longer. */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
     post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),

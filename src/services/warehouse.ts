@@ -11,7 +11,7 @@ import type {
 } from '@/models/warehouse'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { creates, edits, removes } from './changes'
 
 interface Known {
   id: string
@@ -31,8 +31,8 @@ export const wareHouseService = {
     '/api/Warehouse/GetVisibleUserInfo',
   ),
   getVisibleUserList: post<WarehouseStaff, Known & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
-  createWareHouse: changes('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
-  editWareHouse: changes('warehouse', post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo')),
+  createWareHouse: creates('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
+  editWareHouse: edits('warehouse', post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo')),
   deletaWareHouse: removes('warehouse', post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById')),
   getWareHouseDetailInfo: post<WarehouseDetail, Known>('/api/Warehouse/GetWarehouseDetails'),
   getDepartments: post<DepartmentNode, WarehouseLevel>('/api/Warehouse/GetWarehouseVisible'),

@@ -10,7 +10,8 @@ const before = {
     { id: 'b', price: '1', count: 1 },
   ],
   seller: { id: '7', name: '周敏' },
-  attributes: { year: '2019' } as Record<string, string>,
+  money: { hasCost: false, account: '' },
+  answers: { case: '2', strap: '1' },
 }
 test.each([
   ['what only a colleague changed stays', {}, { memo: '新' }, { memo: '新' }, []],
@@ -18,6 +19,7 @@ test.each([
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
   ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我' }, []],
+  ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',
     { tags: [{ id: '2' }] },
@@ -40,13 +42,6 @@ test.each([
     ['lines'],
   ],
   [
-    'one fills in an attribute, the other removes one',
-    { attributes: { year: '2019', engraving: 'A' } },
-    { attributes: {} },
-    { attributes: { year: undefined, engraving: 'A' } },
-    [],
-  ],
-  [
     'each chose another seller',
     { seller: { id: '8', name: '陈浩' } },
     { seller: { id: '9', name: '唐丽' } },
@@ -60,7 +55,36 @@ test.each([
     { seller: { id: '9', name: '唐丽' } },
     [],
   ],
+  [
+    'a colleague renames him, and what the form knows besides stays',
+    { seller: { id: '7', name: '周敏', phone: '138' } },
+    { seller: { id: '7', name: '周敏敏' } },
+    { seller: { id: '7', name: '周敏敏', phone: '138' } },
+    [],
+  ],
+  [
+    'a colleague takes back one answer, the user changes another',
+    { answers: { case: '2', strap: '3' } },
+    { answers: { strap: '1' } },
+    { answers: { case: undefined, strap: '3' } },
+    [],
+  ],
+  [
+    'values without a name of their own, each changed in another',
+    { money: { hasCost: true, account: '' } },
+    { money: { hasCost: false, account: '招行' } },
+    { money: { hasCost: true, account: '招行' } },
+    [],
+  ],
 ])('%s', (_, entered, now, expected, disputed) => {
-  const result = merge({ ...before, ...entered }, before, { ...before, ...now } as typeof before)
+  const answered = JSON.parse(JSON.stringify({ ...before, ...now })) as typeof before
+  const result = merge({ ...before, ...entered }, before, answered)
   expect(result).toMatchObject({ merged: expected, disputed })
+})
+
+test('what a colleague decides of is his, the rest of the same value stays', () => {
+  const entered = { answers: { case: '2', strap: '3' }, lines: [{ id: 'a', price: '9' }] }
+  const now = { answers: { case: '5', strap: '1' }, lines: [] }
+  const { merged } = merge(entered, { answers: { case: '1', strap: '1' }, lines: [{ id: 'a', price: '1' }] }, now, true)
+  expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [] })
 })

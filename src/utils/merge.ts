@@ -1,5 +1,5 @@
-type Fields = Record<string, unknown>
-const isRecord = (value: unknown): value is Fields =>
+export type Fields = Record<string, unknown>
+export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Missing, null and an empty text are one thing. */
@@ -7,18 +7,17 @@ const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** What names a record, the surest first. One without any is a set of values by their keys. */
+/** What names the elements of a list, the surest first. An element without any is known by all that it says. */
 const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
-function idOf(value: unknown) {
-  const name = isRecord(value) && names.find((key) => value[key])
-  return name ? `${name} ${(value as Fields)[name]}` : undefined
+function idOf(element: unknown) {
+  const name = isRecord(element) && names.find((key) => element[key])
+  return name ? `${name} ${(element as Fields)[name]}` : undefined
 }
-/** An element of a list that has no name is known by all that it says. */
 const nameOf = (element: unknown) => idOf(element) ?? textOf(element)
 
 /** The form may know more of a record than was read, such as a customer's points. */
 const isUnchanged = (entered: unknown, before: unknown) =>
-  isRecord(entered) && isRecord(before) && idOf(before)
+  isRecord(entered) && isRecord(before)
     ? Object.keys(before).every((key) => isSame(entered[key], before[key]))
     : isSame(entered, before)
 
@@ -28,7 +27,7 @@ interface Merged<Value> {
   disputed: boolean
 }
 
-function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merged<unknown[]> {
+function mergeLists(entered: unknown[], before: unknown[], now: unknown[], preferTheirs: boolean): Merged<unknown[]> {
   const find = (list: unknown[], name: string) => list.find((element) => nameOf(element) === name)
   let disputed = false
   const kept = entered.flatMap((element) => {
@@ -38,9 +37,9 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merg
     if (is === undefined) {
       const wasChanged = !isSame(element, was)
       disputed ||= wasChanged
-      return wasChanged ? [element] : []
+      return wasChanged && !preferTheirs ? [element] : []
     }
-    const result = mergeValue(element, was, is)
+    const result = mergeValue(element, was, is, preferTheirs)
     disputed ||= result.disputed
     return [result.merged]
   })
@@ -50,37 +49,44 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[]): Merg
   return { merged: [...kept, ...added], disputed }
 }
 
-function mergeRecords(entered: Fields, before: Fields, now: Fields): Merged<Fields> {
+function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs: boolean): Merged<Fields> {
   const merged = { ...entered }
   let disputed = false
-  for (const key of new Set([...Object.keys(before), ...Object.keys(now)])) {
-    const result = mergeValue(entered[key], before[key], now[key])
+  for (const key of Object.keys({ ...before, ...now })) {
+    const result = mergeValue(entered[key], before[key], now[key], preferTheirs)
     merged[key] = result.merged
     disputed ||= result.disputed
   }
   return { merged, disputed }
 }
 
-function mergeValue(entered: unknown, before: unknown, now: unknown): Merged<unknown> {
+function mergeValue(entered: unknown, before: unknown, now: unknown, preferTheirs: boolean): Merged<unknown> {
   if (isSame(now, before) || isSame(now, entered)) return { merged: entered, disputed: false }
-  if (isUnchanged(entered, before)) return { merged: now, disputed: false }
-  if (Array.isArray(entered) && Array.isArray(now)) return mergeLists(entered, Array.isArray(before) ? before : [], now)
   // Records of another name are another choice, not the same record with other fields.
   if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
-    return mergeRecords(entered, before, now)
-  return { merged: entered, disputed: true }
+    return mergeRecords(entered, before, now, preferTheirs)
+  if (isUnchanged(entered, before)) return { merged: now, disputed: false }
+  if (Array.isArray(entered) && Array.isArray(now))
+    return mergeLists(entered, Array.isArray(before) ? before : [], now, preferTheirs)
+  return { merged: preferTheirs ? now : entered, disputed: true }
 }
 
 /**
  * Adds what others have saved to what somebody has entered since he read `before`. Lists are merged by their elements.
- * Where both have changed the same, his stays, and `disputed` names it; `foreign` is all that others have changed.
+ * Where both have changed the same, his stays, or theirs with `preferTheirs`, and `disputed` names it; `foreign` is all
+ * that others have changed.
  */
-export function merge<Values extends object>(entered: Values, before: Partial<Values>, now: Partial<Values>) {
+export function merge<Values extends object>(
+  entered: Values,
+  before: Partial<Values>,
+  now: Partial<Values>,
+  preferTheirs = false,
+) {
   const merged = { ...entered }
-  const keys = Object.keys(now) as (keyof Values)[]
+  const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // what has been emptied may be missing
   const foreign = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
   const disputed = foreign.filter((key) => {
-    const result = mergeValue(entered[key], before[key], now[key])
+    const result = mergeValue(entered[key], before[key], now[key], preferTheirs)
     merged[key] = result.merged as Values[typeof key]
     return result.disputed
   })

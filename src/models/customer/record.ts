@@ -1,3 +1,4 @@
+import type { FormField } from '../form-fields'
 import type { KeyedValue } from '../good/record'
 import type { SourceItem } from '../source-item'
 import type { Named } from '../named'
@@ -262,13 +263,8 @@ export interface CustomerFieldConfig {
   sort: number
   optionList?: { id: string; optionName: string }[]
 }
-/** All fields that could be asked for; `checked` 1 is chosen. */
-export interface CustomerFieldSetting {
-  id: string
+export interface CustomerFieldSetting extends FormField {
   showName: string
-  formType: string
-  checked: number
-  sort: number
 }
 /** After so many days a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`. */
 export interface CustomerAnalysisSetting {

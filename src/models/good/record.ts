@@ -1,3 +1,4 @@
+import type { FormField } from '../form-fields'
 import type { Named } from '../named'
 import type { ChannelKey } from './channels'
 import type { GoodMarks } from './states'
@@ -77,7 +78,7 @@ export function withGroups({ priceList = [], list = [], clockList = {}, ...form 
 export interface FormConfig {
   shopGoodNoStatus?: number
   priceTypeStatus?: number
-  list?: { id: string; groupName: string; formType: string; checked: number; sort: number }[]
+  list?: (FormField & { groupName: string })[]
   priceList?: { id: string; groupName: string; checked: number }[]
 }
 

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useChangeOnce } from '@/hooks/change-once'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { useSave } from '@/hooks/save'
 import { currentEmployee } from '@/hooks/seller-shops'
 import {
   type AfterSaleForm,
@@ -16,14 +16,18 @@ import {
   kindName,
   linesOfCase,
   linesOfOrder,
+  outgoingOf,
 } from '@/models/after-sale'
-import { ReceiptType } from '@/models/finance'
+import { emptyCollection, toCollection } from '@/models/collection'
 import { bySF, shipmentOf } from '@/models/logistics'
+import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
+import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
+import { subtract } from '@/utils/money'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -31,10 +35,31 @@ export interface CaseEditProps {
   orderId?: string
 }
 
+/** What a refund comes to, or what an exchange gives out and collects. */
+function moneyOf(record: AfterSales) {
+  if (record.afterSalesType === AfterSaleKind.EXCHANGE)
+    return { outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
+  const known = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
+  return { amount: known === undefined ? '' : subtract(0, known) }
+}
+const valuesOf = (record: AfterSales) => ({
+  lines: linesOfCase(record),
+  sponsor: record.sponsor,
+  sponsorTime: record.sponsorTime,
+  memo: record.memo ?? '',
+  isDeposit: record.isDeposit || DepositType.Not,
+  customerAccount: record.customer.account ?? '',
+  ...moneyOf(record),
+})
+
 /** A return, an exchange or a refund as it is entered. */
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
+    /** What is refunded. */
+    amount: '',
+    outgoing: [] as SellFormLine[],
+    collection: emptyCollection(),
     isDeposit: DepositType.Not as number,
     customerAccount: '',
     shipmentStatus: 2,
@@ -51,23 +76,18 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
     },
   })
-  const saved = useRecord<AfterSales>(id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined, {
-    loaded(record) {
-      const { customer, sponsor, sponsorTime, memo, isDeposit } = record
-      Object.assign(values, {
-        lines: linesOfCase(record),
-        sponsor,
-        sponsorTime,
-        memo: memo ?? '',
-        isDeposit: isDeposit || DepositType.Not,
-        customerAccount: customer.account ?? '',
-      })
-    },
+  const {
+    record: saved,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
+    read: valuesOf,
   })
   /** The order's number, and whose it is. */
   const about = computed(() => {
-    if (saved.record.value) {
-      const { order, customer } = saved.record.value
+    if (saved.value) {
+      const { order, customer } = saved.value
       const name = nameWithCode({ name: customer.name, codeName: customer.showCode })
       return { number: order.showCode, customer: { id: customer.id, name } }
     }
@@ -81,8 +101,9 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     about,
     loadOrder,
     order: order.record,
-    saved: saved.record,
-    ...joinRecords(saved, order),
+    saved,
+    useSaving,
+    ...joinRecords(loading, order),
   }
 }
 export type CaseForm = ReturnType<typeof useCaseForm>
@@ -95,9 +116,9 @@ interface Saving {
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
-/** Books it, or saves what was edited: once, also when an answer got lost. */
+/** Books it once, also when an answer got lost, or saves what was edited. */
 export function useCaseSaving(
-  { kind, editing, values, order, saved, loadOrder }: CaseForm,
+  { kind, editing, values, order, useSaving, loadOrder }: CaseForm,
   { paysBack, confirmDifference, toNew, toChanged }: Saving,
 ) {
   const name = kindName({ afterSalesType: kind })
@@ -106,32 +127,25 @@ export function useCaseSaving(
     customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
   })
 
-  let sent: Partial<NewAfterSale & ChangedAfterSale> = {}
+  let sent: NewAfterSale
   function hasHappened({ products, afterSales }: SaleOrder) {
     // An order has no more than one refund.
     if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
     const isBack = ({ id }: { id: string }) =>
       products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-    return sent.returnProducts!.every(isBack)
+    return sent.returnProducts.every(isBack)
   }
   const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
     afterSaleService.addAfterSale((sent = added)),
   )
-  /** Only what was collected would count twice. */
-  const isCollected = ({ payStatus }: AfterSales) => 'receivablesInfo' in sent && payStatus !== ReceiptType.UnGet
-  const change = useChangeOnce(
-    () => afterSaleService.getAfterSaleDetail({ id: saved.value!.id }),
-    isCollected,
-    (changed: ChangedAfterSale) => afterSaleService.updateAfterSale((sent = changed)),
-  )
 
-  return useSave({
+  return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
-    send() {
-      if (saved.value) return change(toChanged(saved.value.id, form()))
+    add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
       return add(toNew(order.value!, form(), receipt))
     },
+    edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
   })
 }

@@ -261,10 +261,17 @@ test('what is collected for a saved exchange counts once, though the answer got 
       expect.objectContaining({ receivablesInfo: expect.objectContaining({ id: 'r1', receivable: 300 }) }),
     ),
   )
-  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ ...exchange, payStatus: 2 })))
+  const receiptInfo = { id: 'r1', accounts: [{ ...newLine(), accountId: 'a', amount: 300, colSetAccId: 7 }] }
+  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(
+    ok(saved({ ...exchange, receiptInfo, payStatus: 2 })),
+  )
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  expect(changed()).toHaveBeenCalledOnce()
+  await flushPromises()
   await tap('确认换货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(changed()).toHaveBeenCalledOnce()
+  expect(changed().mock.lastCall![0]).not.toHaveProperty('receivablesInfo')
 })
 
 test('goods arrive once', async () => {

@@ -1,13 +1,15 @@
-import { sameName, useCreateOnce } from '@/hooks/create-once'
+import { createOnce, sameName } from '@/hooks/create-once'
+import type { SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
 import { LogType } from '@/models/search'
+import type { Once } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
 
 /** What each is called, and where a search tells of it. */
 const kinds = {
-  [LogType.department]: { what: '部门', key: 'deptName', rows: 'deptData' },
-  [LogType.role]: { what: '角色', key: 'roleName', rows: 'roleData' },
-  [LogType.employee]: { what: '员工', key: 'userName', rows: 'userData' },
+  [LogType.department]: { kind: 'department', what: '部门', key: 'deptName', rows: 'deptData' },
+  [LogType.role]: { kind: 'role', what: '角色', key: 'roleName', rows: 'roleData' },
+  [LogType.employee]: { kind: 'employee', what: '员工', key: 'userName', rows: 'userData' },
 } as const
 /** The name, as each of them calls it. */
 interface NameFields {
@@ -16,20 +18,27 @@ interface NameFields {
   userName?: string
 }
 
-/** Adds a department, a role or an employee once, also where the answer got lost. */
-export function useCreateNamed<Form extends NameFields>(
+/** Adds something that is known by its name, once. */
+function createNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
-  send: (form: Form) => Promise<ApiResponse<unknown>>,
+  send: (form: Once<Form>) => Promise<ApiResponse<unknown>>,
 ) {
-  const { what, key, rows } = kinds[dataType]
-  return useCreateOnce<Form, unknown>({
+  const { kind, what, key, rows } = kinds[dataType]
+  const nameOf = (form: Form) => form[key]!.trim()
+  return createOnce<Form, unknown>({
+    kind,
+    subject: nameOf,
     send,
-    async find(form) {
-      const name = form[key]!.trim()
-      const { data } = await orgService.orgnizationSearch({ dataType, keyWord: name })
-      const found: NameFields[] | undefined = data?.[rows]
-      return found?.find((row) => row[key] === name)
+    async find(form, ask) {
+      const name = nameOf(form)
+      const found: NameFields[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
+      return found.find((row) => row[key] === name)
     },
     question: sameName(what),
   })
 }
+export const createDepartment = createNamed<SavedDepartment>(LogType.department, (form) =>
+  orgService.addDepartment(form),
+)
+export const createRole = createNamed<SavedRole>(LogType.role, (form) => orgService.addRole(form))
+export const createEmployee = createNamed<ShopUser>(LogType.employee, (form) => orgService.addEmployee(form))

@@ -2,18 +2,19 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openForAnswer } from '@/components/testing'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
+import type { SaleOrder } from '@/models/order/record'
 import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
-import { confirm } from '@/utils/dialogs'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
 import CollectionDetail from './collection-detail.vue'
 import CollectionDetailEdit from './collection-detail-edit.vue'
 import CollectionDetailMerchants from './collection-detail-merchants.vue'
 
-vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn() }))
+vi.mock('@/utils/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn(), showTipConfirm: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 
 const groups = [
@@ -171,24 +172,32 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
 })
 
-test('an amount whose saving got no answer is not booked a second time', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi
-    .spyOn(gatheringService, 'modifyReceivablesInfo')
-    .mockRejectedValueOnce(new Error('no reception'))
-    .mockResolvedValue(ok(null))
+const stored = (accounts: CollectionLine[], walletAmount = 0) =>
+  ok({ receivablesInfo: { receivable: 500, accounts, walletAmount } } as Partial<SaleOrder> as SaleOrder)
+
+test('what others have collected meanwhile is shown before anything is booked, and booked once', async () => {
+  const send = vi.spyOn(gatheringService, 'modifyReceivablesInfo').mockResolvedValue(ok(null))
   const known = line({ amount: 300, colSetAccId: 9, settlementStatus: 2 })
-  const save = await open('edit', { id: '7', shouldGet: 500, value: { accounts: [known] } })
+  const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(stored([known]))
+  const save = await open('edit', { id: '7', customerId: '5' })
   await tap('添加收款')
   await pick('微信-静安')
   await type('金额', '200')
+  load.mockResolvedValue(stored([known, line({ colSetAccId: 10, settlementStatus: 2 })], 50))
   await save()
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
-    ok({ receivablesInfo: { accounts: [known, line({ colSetAccId: 10, settlementStatus: 2 })] } } as never),
-  )
-  await save()
-  expect(send.mock.calls.map(([{ accounts }]) => accounts.map(({ colSetAccId }) => colSetAccId))).toEqual([
-    [9, 0],
-    [9, 10],
+  expect(showTipConfirm).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('收款明细已有更新'))
+  expect(send).not.toHaveBeenCalled()
+  expect([document.body.textContent!.match(/已收款/g), sums()]).toEqual([
+    ['已收款', '已收款'],
+    ['550', ' ¥ 50'],
   ])
+
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  await save()
+  expect(send).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({
+      accounts: [expect.objectContaining({ colSetAccId: 9 }), expect.objectContaining({ colSetAccId: 10 })],
+      walletAmount: 50,
+    }),
+  )
 })

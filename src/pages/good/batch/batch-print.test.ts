@@ -21,7 +21,7 @@ const template = (id: string, category: string, printerType = '1') => ({
   sizeChartId: '1',
   sizeChartName: '40x60',
   printContents: [],
-  templateStatus: 1,
+  templateStatus: 1 as const,
   fitType: [{ id: category, name: '' }],
 })
 const list = vi.spyOn(goodService, 'getGoodListNew')

@@ -326,6 +326,10 @@ test('an edited order keeps its shop, and its money counts once when the answer 
   )
   await flushPromises()
   await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
+  await flushPromises()
+  expect(send).toHaveBeenCalledOnce()
+  await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
   expect(send.mock.lastCall![0].receivablesInfo.accounts).toEqual([
     expect.objectContaining({ accountId: 'a', colSetAccId: 7 }),

@@ -1,12 +1,12 @@
-import { computed, reactive, shallowRef, toRef } from 'vue'
-import { joinRecords, useRecord } from '@/hooks/record'
+import { computed, reactive, toRef } from 'vue'
+import { useEdited } from '@/hooks/edited'
+import { joinRecords } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
-import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
@@ -23,13 +23,16 @@ export function useSaleForm(opened: SaleEditProps) {
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
-  const order = shallowRef<SaleOrder>()
-  const initial = useRecord(load, {
-    loaded(loaded) {
-      order.value = loaded.order
-      Object.assign(values, loaded.values)
-    },
+  const {
+    record: initial,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load,
+    read: (loaded) => loaded.values,
+    isTemplate: !editing,
   })
+  const order = computed(() => initial.value?.order)
   const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))
   const depositMatchId = computed(() => opened.matchId ?? (order.value?.depositMatch?.id || undefined))
 
@@ -58,6 +61,7 @@ export function useSaleForm(opened: SaleEditProps) {
     editing,
     values,
     order,
+    useSaving,
     channels,
     shops,
     deduction,
@@ -72,7 +76,7 @@ export function useSaleForm(opened: SaleEditProps) {
     fixedByPoints,
     pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(initial, channels, shops),
+    needed: joinRecords(loading, channels, shops),
   }
 }
 export type SaleForm = ReturnType<typeof useSaleForm>

@@ -2,7 +2,6 @@ import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { useLineSaving } from '@/layout-components/money/line-saving'
 import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
@@ -12,7 +11,7 @@ import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
-import { useCreateOrder } from './create-order'
+import { createOrder } from './create-order'
 
 /** Books the sale, or saves what was edited. */
 export function useSubmit(form: SaleForm) {
@@ -68,10 +67,9 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
 
 function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
-  const create = useCreateOrder()
   return useSave({
     check,
-    send: () => create(payloadOf(form)),
+    send: () => createOrder(payloadOf(form)),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)
@@ -88,7 +86,6 @@ const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
 
 function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
   const { values } = form
-  const saveLines = useLineSaving()
   /** The order's row in the list, as it looks now. */
   function editedRow() {
     const { id = '', products } = payloadOf(form)
@@ -100,11 +97,5 @@ function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
       realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
     }
   }
-  function send() {
-    const { receivablesInfo, ...order } = payloadOf(form)
-    return saveLines('order', order.id!, receivablesInfo.accounts, (accounts) =>
-      orderService.updateOrder({ ...order, receivablesInfo: { ...receivablesInfo, accounts } }, editedRow),
-    )
-  }
-  return useSave({ check, send })
+  return form.useSaving({ check, edit: (merged) => orderService.updateOrder(merged(payloadOf(form)), editedRow) })
 }

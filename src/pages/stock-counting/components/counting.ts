@@ -1,9 +1,11 @@
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, counted, foundOf, isCounted } from '@/models/count'
+import type { Merged } from '@/services/changes'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
+import { countBefore, saveCounts } from './save-counts'
 
 interface CountedLine {
   line: CheckItem
@@ -14,11 +16,18 @@ interface CountedLine {
 
 /** Counts the lines of a plan one by one. A line shows at once what was saved for it. */
 export function useCounting({
+  planId,
   send,
   title = '盘点',
   done,
 }: {
-  send: (line: CheckItem, count: Count, asExpected?: boolean) => Promise<ApiResponse>
+  planId: string
+  send: (
+    merged: <Sent>(sent: Sent) => Merged<Sent>,
+    line: CheckItem,
+    count: Count,
+    asExpected?: boolean,
+  ) => Promise<ApiResponse>
   /** Over the dialog, for a line that nobody has counted yet. */
   title?: string
   /** The figures have changed. */
@@ -27,9 +36,13 @@ export function useCounting({
   const user = useUserStore()
   const { save } = useSave<unknown, CountedLine>({
     stays: true,
-    send: ({ line, count, asExpected }) => send(line, count, asExpected),
-    done(_, { line, count, asExpected }) {
-      Object.assign(line.productInfo, counted(count, user.userInfo.userName))
+    send: ({ line, count, asExpected }) =>
+      saveCounts(planId, [{ line, before: countBefore(line), count }], async (merged, [entry]) => {
+        const answer = await send(merged, line, entry!.count, asExpected)
+        if (answer.code === 200) Object.assign(line.productInfo, counted(entry!.count, user.userInfo.userName))
+        return answer
+      }),
+    done(_, { asExpected }) {
       if (asExpected) showToast({ type: 'success', message: '已盘到该商品' })
       void done?.()
     },

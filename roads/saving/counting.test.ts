@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import type { CheckItem } from '@/models/count'
+import { World } from '../../sandbox/store/world'
+import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
+
+const [home] = new World().merchants[0]!.warehouses
+const detail = 'stock-counting/detail'
+const confirm = 'modal/confirm'
+
+test('a count that a colleague has made meanwhile stays, unless the user says otherwise', async () => {
+  const phone = await openSignedIn()
+  const ask = await askAs(phone, 'chenhao')
+  await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [home!.warehouseId] })
+  const {
+    list: [{ id }],
+  } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
+  const lines = async (): Promise<CheckItem[]> => (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })).list
+  const [agreed, kept, changed] = (await lines()).filter(({ productInfo }) => productInfo.quantity === 1)
+  await open(phone, detail, { id })
+  await learnGoodPage(phone)
+
+  for (const [line, quantity] of [
+    [agreed, '1'],
+    [kept, '0'],
+    [changed, '0'],
+  ] as const)
+    await ask('StockCheck/SaveCheckInfo', { id: line!.id, quantity, remark: '在陈浩处' })
+  const find = (line = agreed!) =>
+    pageOnTop(phone, detail)
+      .locator('.count-line', { hasText: line.productInfo.showCode })
+      .getByText('盘到', { exact: true })
+      .tap()
+  await find()
+  await showsAt(phone, detail, /1\/实盘员工名称陈浩盘点备注在陈浩处/)
+  await find(kept)
+  await showsAt(phone, confirm, '实盘0件，在陈浩处')
+  await agree(phone, '保留对方的')
+  await showsAt(phone, detail, /0\/实盘1\/盘亏员工名称陈浩/)
+  await find(changed)
+  await tapAt(phone, confirm, '以我的为准')
+
+  const counts = async () =>
+    (await lines())
+      .filter(({ id }) => [agreed, kept, changed].some((line) => line!.id === id))
+      .map(({ productInfo: { operator, actualQuantity, remark } }) => [operator === '陈浩', actualQuantity, remark])
+  await expect.poll(counts).toEqual([
+    [true, 1, '在陈浩处'],
+    [true, 0, '在陈浩处'],
+    [false, 1, '在陈浩处'],
+  ])
+})

@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core'
+import { World } from '../../sandbox/store/world'
+import { row, tapAt } from '../hands'
+import { keepsBoth, makesOnce } from './saving'
+
+const [linkman] = new World().merchants[0]!.b2b.linkmen
+const editor = 'B2B/options/edit'
+const uploads = (phone: Page) => row(phone, '开启VornexB2B上传')
+const uploadsNew = (phone: Page) => row(phone, '入库默认开启上传开关')
+
+keepsBoth([
+  {
+    operation: 'SaveLinkmanInfo',
+    page: editor,
+    query: { id: linkman!.id },
+    button: '确认修改',
+    one: ['名称', '方晴'],
+    other: ['微信号', 'fang-qing'],
+  },
+  {
+    operation: 'SaveSyncStatus',
+    page: 'B2B/options/options',
+    loaded: '联系人管理',
+    // A shop that has closed its uploads isn't opened by somebody who says what goods do by default.
+    one: {
+      async make(phone) {
+        await uploads(phone).getByRole('switch').tap()
+        await tapAt(phone, 'modal/confirm', '确认关闭')
+      },
+      shown: (phone) => uploads(phone).getByRole('switch', { checked: false }),
+    },
+    other: { make: (phone) => uploadsNew(phone).getByRole('switch').tap(), shown: uploads },
+  },
+])
+
+makesOnce([
+  {
+    operation: 'AddLinkmanInfo',
+    page: editor,
+    same: '是同一个',
+    async fill(phone) {
+      for (const [label, text] of Object.entries({ 名称: '方晴', 电话: '13800000008', 职责: '售后' }))
+        await row(phone, label, editor).getByRole('textbox').fill(text)
+    },
+  },
+])

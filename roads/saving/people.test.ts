@@ -1,0 +1,87 @@
+import { World } from '../../sandbox/store/world'
+import { row } from '../hands'
+import { pageOnTop } from '../phone'
+import { keepsBoth, makesOnce } from './saving'
+
+const merchant = new World().merchants[0]!
+const [shop] = merchant.shops
+const department = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
+const { deptId, deptName } = department
+const employee = merchant.employees.at(-1)!
+const role = merchant.roles.find(({ id }) => id === employee.roleId)!
+
+keepsBoth([
+  {
+    operation: 'UpdateUserInfo',
+    page: 'orgnization/employee/edit',
+    query: { id: employee.userId },
+    one: ['员工名称', '沈小满'],
+    other: ['员工备注', '周末休息'],
+  },
+  {
+    operation: 'SaveRoleInfoNew',
+    page: 'orgnization/n-role/edit/edit',
+    query: { id: role.id },
+    one: ['角色名称', '早班导购'],
+    other: ['角色备注', '只在早上'],
+  },
+  {
+    operation: 'SaveDeptInfo',
+    page: 'orgnization/department/edit',
+    query: { id: deptId },
+    one: ['部门名称', '门店运营'],
+    other: ['部门备注', '两家门店'],
+  },
+  {
+    operation: 'UpdateShopInfo',
+    page: 'shop/edit',
+    query: { id: shop!.shopId },
+    one: ['门店名称', '静安二店'],
+    other: ['门店电话', '62580000'],
+  },
+  {
+    operation: 'SaveWarehouseInfo',
+    page: 'warehouse/list/edit',
+    query: { id: merchant.warehouses[1]!.warehouseId },
+    one: ['名称', '二楼仓'],
+    other: ['备注', '钥匙在前台'],
+  },
+])
+
+const opened = { department: { id: deptId, name: deptName } }
+makesOnce([
+  {
+    operation: 'AddDeptInfo',
+    page: 'orgnization/department/edit',
+    query: opened,
+    same: '是同一个',
+    fill: (phone) => row(phone, '部门名称').getByRole('textbox').fill('直播部'),
+  },
+  {
+    operation: 'AddUserInfo',
+    page: 'orgnization/employee/edit',
+    query: { copyId: employee.userId },
+    same: '是同一个',
+    async fill(phone) {
+      await row(phone, '员工名称').getByRole('textbox').fill('沈小满')
+      await row(phone, '员工账号').getByRole('textbox').fill('manman')
+    },
+  },
+  {
+    operation: 'AddRoleInfoNew',
+    page: 'orgnization/n-role/edit/edit',
+    query: opened,
+    same: '是同一个',
+    async fill(phone) {
+      await row(phone, '角色名称').getByRole('textbox').fill('夜班导购')
+      await row(phone, '所属部门').locator('.picker-layout').tap()
+      await pageOnTop(phone, 'select/department').locator('.item', { hasText: deptName }).tap()
+    },
+  },
+  {
+    operation: 'AddWarehouseInfo',
+    page: 'warehouse/list/edit',
+    same: '是同一个',
+    fill: (phone) => row(phone, '名称').getByRole('textbox').fill('二楼仓'),
+  },
+])

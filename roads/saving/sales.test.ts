@@ -1,0 +1,66 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { World } from '../../sandbox/store/world'
+import { paidOf } from '../../sandbox/store/money'
+import { agree, chooseBuyer, chooseChannel, chooseShop, collect, enterReceipt, open, press, row, saved } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { makesOnce } from './saving'
+
+const merchant = new World().merchants[0]!
+const unpaid = merchant.orders.find(({ collection }) => paidOf(collection).eq(0))!
+const due = unpaid.lines[0]!.dealPrice
+
+async function openTwice(page: string, query: { id: string }) {
+  const phone = await openSignedIn()
+  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  for (const each of [phone, colleague]) await open(each, page, query)
+  return [phone, colleague] as const
+}
+const stored = async (phone: Page) => (await askAs(phone))('Order/GetOrderDetail', { id: unpaid.id })
+/** What has been collected meanwhile is shown first. */
+async function saveAfterNotice(phone: Page, page: string, operation: string) {
+  await press(phone, '保存', page)
+  await pageOnTop(phone, 'modal/confirm').getByText('收款明细已有更新').waitFor()
+  await agree(phone, '知道了')
+  await saved(phone, operation, () => press(phone, '保存', page))
+}
+
+test('what two phones collect for the same order is booked once', async () => {
+  const editor = 'picker-pages/collection-detail-edit'
+  const [phone, colleague] = await openTwice(editor, { id: unpaid.id })
+  for (const each of [phone, colleague]) await enterReceipt(each, '现金-收银台', due)
+  await saved(phone, 'ModifyReceivablesInfo', () => press(phone, '保存', editor))
+  await saveAfterNotice(colleague, editor, 'ModifyReceivablesInfo')
+  expect((await stored(phone)).receivablesInfo.totalCollectionAmount).toBe(Number(due))
+})
+
+test("a corrected memo leaves what was booked from the customer's wallet", async () => {
+  const editor = 'sell/edit/edit'
+  const [phone, colleague] = await openTwice(editor, { id: unpaid.id })
+  await row(colleague, '订单备注', editor).getByRole('textbox').fill('周六来取')
+  await collect(phone, editor, { wallet: 4000 })
+  await agree(phone)
+  await saved(phone, 'SaveOrderInfoNew', () => press(phone, '保存', editor))
+  await saveAfterNotice(colleague, editor, 'SaveOrderInfoNew')
+  expect(await stored(phone)).toMatchObject({ memo: '周六来取', receivablesInfo: { walletAmount: 4000 } })
+})
+
+const bag = merchant.goods.find(
+  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
+)!
+makesOnce([
+  {
+    operation: 'AddOrderInfoNew',
+    page: 'sell/edit/edit',
+    query: {
+      product: { id: bag.id, showCode: bag.showCode, name: bag.name, imgUrl: '', sellPrice: '9000', productCount: 1 },
+    },
+    button: '确认开单',
+    same: '是同一单',
+    async fill(phone) {
+      await chooseBuyer(phone, merchant.customers[3]!.name)
+      await chooseChannel(phone)
+      await chooseShop(phone, merchant.shops[0]!.shopName)
+    },
+  },
+])

@@ -1,0 +1,27 @@
+import { createOnce, sameName } from '@/hooks/create-once'
+import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
+import { printService } from '@/services/print'
+
+/** Makes a template of labels, once: its name tells it. */
+export const createLabelTemplate = createOnce({
+  kind: 'labelTemplate',
+  subject: ({ templateName }: LabelTemplateForm) => templateName,
+  send: (template) => printService.createPrintMode(template),
+  async find({ templateName, templateStatus }, ask): Promise<unknown> {
+    const { list = [] } = await ask(printService.loadPrintList({ templateStatus }))
+    return list.find((one) => one.templateName === templateName)
+  },
+  question: sameName('模版'),
+})
+
+/** The same for one of sales on paper. */
+export const createOrderTemplate = createOnce({
+  kind: 'orderTemplate',
+  subject: ({ name }: OrderTemplateForm) => name,
+  send: (template) => printService.addPrintTemplate(template),
+  async find({ name, templateStatus }, ask): Promise<unknown> {
+    const { list = [] } = await ask(printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))
+    return list.find((one) => one.name === name)
+  },
+  question: sameName('模版'),
+})

@@ -1,0 +1,21 @@
+import { areSame, createOnce } from '@/hooks/create-once'
+import type { NewPlan } from '@/models/count'
+import { inventoryService } from '@/services/inventory'
+
+/** Begins a count, and only once: its warehouses tell it. */
+export const createPlan = createOnce({
+  kind: 'count',
+  subject: ({ warehouseId }: NewPlan) => [...warehouseId].sort(),
+  send: (plan) => inventoryService.addCheckPlanInfo(plan),
+  async find({ warehouseId }, ask): Promise<unknown> {
+    const { list } = await ask(inventoryService.getCheckPlanListNew({ pageIndex: 1, pageSize: 20, status: 1 }))
+    const wanted = warehouseId.map((id) => ({ id }))
+    return list.find(({ warehouse }) => areSame(warehouse ?? [], wanted))
+  },
+  question: () => ({
+    title: '盘点可能已创建',
+    message: '上次提交没有收到结果，已有仓库相同的盘点，是同一次吗？',
+    cancelText: '不是，继续新增',
+    confirmText: '是同一次',
+  }),
+})
