@@ -119,8 +119,8 @@ interface Arrival {
   price: number
   count?: number
 }
-/** Fills the form of goods that come in, and puts them on the shelf. */
-export async function takeIn(
+/** Fills the form of goods that come in. */
+export async function enterArrival(
   phone: Page,
   { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival,
 ) {
@@ -141,5 +141,11 @@ export async function takeIn(
   await field('销售价').fill(String(price))
   if (count) await field('商品数量').fill(String(count))
   await row(phone, '商品图片', form).getByText('上传中').waitFor({ state: 'detached' })
-  return saved<{ id: string; showCode: string }>(phone, 'AddProductInfo', () => press(phone, '立即上架', form))
+}
+/** The same, and puts them on the shelf. */
+export async function takeIn(phone: Page, arrival: Arrival) {
+  await enterArrival(phone, arrival)
+  return saved<{ id: string; showCode: string }>(phone, 'AddProductInfo', () =>
+    press(phone, '立即上架', 'good/edit/edit'),
+  )
 }

@@ -93,16 +93,17 @@ export function createOnce<Form extends object, Answer>({
     const name = `${kind} ${text}`
     const attempt = attemptsAt(kind, text)
     const earlier = await underway.get(name)?.catch(() => undefined) // the user was faster than the server
+    const hasArrived = earlier?.code === 200
     const lost = await attempt.find()
     const unanswered = sent.get(text)
     const wanted = unanswered ? (JSON.parse(unanswered) as Form) : form
-    const found = earlier?.code === 200 ? (earlier.data as Answer) : lost && (await find(wanted, ask, lost.time))
-    if (found === null) {
+    const found = hasArrived ? (earlier.data as Answer) : lost && (await find(wanted, ask, lost.time))
+    if (found === null && !hasArrived) {
       hideToast()
       if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
       showToast({ type: 'loading', message: '加载中' })
     } else if (found !== undefined) {
-      const kept = await keep(found, JSON.stringify(form) !== unanswered)
+      const kept = await keep(found as Answer, JSON.stringify(form) !== unanswered)
       if (kept?.code === 200) await attempt.forget()
       if (kept) return kept
     }

@@ -3,6 +3,7 @@ import { closePage, usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
+import { leaveDone } from './success'
 
 /** As long as the message of success can be read, in milliseconds. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
@@ -45,7 +46,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
     }
     showToast({ type: 'success', message: options.successText ?? '操作成功' })
     if (options.stays) return false
-    timer = setTimeout(() => void closePage(page, options.closes), LEAVE_AFTER)
+    timer = setTimeout(() => leaveDone(page, () => void closePage(page, options.closes)), LEAVE_AFTER)
     return true
   }
 

@@ -13,7 +13,7 @@ import type { ChangeHistory } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, edits, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface One {
   id: string
@@ -21,11 +21,11 @@ interface One {
 
 export const maintainService = {
   loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: changes(
+  addMaintainProject: creates(
     'maintenanceProject',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
   ),
-  editMaintainProject: changes(
+  editMaintainProject: edits(
     'maintenanceProject',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
   ),
@@ -34,11 +34,11 @@ export const maintainService = {
   loadMaintainOrganization: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/MaintainProject/GetMaintainOrganizations',
   ),
-  addMaintainOrganization: changes(
+  addMaintainOrganization: creates(
     'maintainer',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
   ),
-  editMaintainOrganization: changes(
+  editMaintainOrganization: edits(
     'maintainer',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
   ),
@@ -48,18 +48,18 @@ export const maintainService = {
   loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
     '/Api/Maintain/GetMaintainList',
   ),
-  addStockMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
-  addExternalMaintain: changes(
+  addStockMaintain: creates('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
+  addExternalMaintain: creates(
     'newOutsideMaintenance',
     post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
   ),
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
-  saveInnerMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
+  saveInnerMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   /** The server saves both kinds at one path. */
-  saveOuterMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
+  saveOuterMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   loadMaintainRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
-  updateOutProduct: changes('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
+  updateOutProduct: edits('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
   checkCompleteFrequency: post<{ products?: { frequency: number }[] }, { productIds: string[] }>(
     '/Api/Maintain/GetCompleteFrequency',
   ),

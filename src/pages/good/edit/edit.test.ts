@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
+import { storage } from '@/device/storage'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
@@ -47,6 +48,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().permission.powerList = [
     'products_manage',
+    'products_manage_businessstatus',
     'products_manage_costprice_oneself',
     'products_manage_customers_visible_products',
     'products_manage_products_source',
@@ -67,6 +69,8 @@ beforeEach(() => {
   vi.spyOn(goodService, 'getLastInstoreGood').mockResolvedValue(ok(null))
   vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(false))
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue(undefined) // nothing is left of the test before
 })
 
 /** A picker page whose user has chosen already. */
@@ -154,15 +158,18 @@ test('an item waits for the account that its money goes to', async () => {
 })
 
 test.each([
-  ['is in stock', good.imgUrlList![0]!.url, 1],
-  ['has not arrived', '/other.jpg', 2],
-])('an item whose stock-in got no answer %s: it comes in once', async (_, imgUrl, sent) => {
+  ['is in stock', new Date(), 1],
+  ['has not arrived, but an older one is called so', new Date(2020, 1), 2],
+])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, sent) => {
   const add = vi
     .spyOn(goodService, 'addGood')
     .mockRejectedValueOnce(new Error('no answer'))
     .mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id: '2', showCode: '600002', imgUrl } as GoodListItem], total: 1 }),
+    ok({ list: [{ id: '2', showCode: '600002', name: good.name } as GoodListItem], total: 1 }),
+  )
+  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
+    ok([{ operateTime: cameIn.toISOString(), businessType: '到货入库', type: 1 }]),
   )
   vi.spyOn(console, 'error').mockReturnValue()
   const shell = await open('copyId=1&createType=2')
@@ -227,7 +234,9 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   await write('商品数量', '2')
   expect(row('店铺货编')).toBeNull()
   await tap('立即上架')
-  expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined }))
+  await vi.waitFor(() =>
+    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined })),
+  )
 })
 
 test('a page that opens the form for an answer gets the new item, and is in front again', async () => {
