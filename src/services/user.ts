@@ -7,7 +7,10 @@ export const userService = {
   getUserInfo: () => post<UserInfo>('/api/PersonalCenter/GetMyInfo')(),
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
   updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
-  updateUserInfo: post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
+  updateUserInfo: edits(
+    'employee',
+    post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
+  ),
   getUserPermissions: (ignoreError?: boolean) =>
     post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
   getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
