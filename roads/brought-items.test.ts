@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { addPhoto, atTop, back, collectCash, press, row, showsAt, tapAt } from './hands'
+import { addPhoto, atTop, back, collectCash, press, row, saved, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
 const [form, editor, order, item, cancel, customer, wallet, accounts] = [
@@ -59,7 +59,7 @@ test('a customer has two watches appraised and gets a label for one; when she ta
   for (const at of [0, 1])
     await pageOnTop(phone, form).getByRole('group', { name: '鉴定收入' }).nth(at).getByRole('textbox').fill('100')
   await collectCash(phone, '200')
-  await press(phone, '确认新增', form)
+  await saved(phone, 'AddExternalAppraisal', () => press(phone, '确认新增', form))
   await expect.poll(() => cash(phone)).toBe(before + 200)
 
   await open(phone, `${customer}?id=${customerId}`)

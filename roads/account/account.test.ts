@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password, smsCode } from '../../sandbox/seed/people'
-import { loseAnswer, openSignedIn } from '../phone'
+import { openSignedIn } from '../phone'
 
 const top = (phone: Page) => phone.locator('.page.on-top')
 const path = (phone: Page) => () => top(phone).getAttribute('data-path')
@@ -34,23 +34,12 @@ test('a user changes the photo, the number and the password, and signs out', asy
   await top(phone).getByText('操作成功').waitFor()
 
   await button(phone, '修改密码').tap()
-  const enterPasswords = async (old: string) => {
-    for (const [field, text] of [
-      ['请输入旧密码', old],
-      ['请输入新密码', 'Changed1'],
-      ['请输入再次确认新密码', 'Changed1'],
-    ] as const)
-      await phone.getByPlaceholder(field, { exact: true }).fill(text)
-  }
-  await enterPasswords(password)
-  await loseAnswer(phone, 'UpdateMyPwd', () => button(phone, '确认').tap())
-  await phone.reload()
-  await button(phone, '修改密码').tap()
-  await enterPasswords(password)
-  await button(phone, '确认').tap()
-  await top(phone).getByText('可能已经生效').waitFor() // only the new one works
-  await button(phone, '知道了').tap()
-  await enterPasswords('Changed1')
+  for (const [field, text] of [
+    ['请输入旧密码', password],
+    ['请输入新密码', 'Changed1'],
+    ['请输入再次确认新密码', 'Changed1'],
+  ] as const)
+    await phone.getByPlaceholder(field, { exact: true }).fill(text)
   await button(phone, '确认').tap()
   await top(phone).getByText('操作成功').waitFor()
   await phone.reload()

@@ -1,7 +1,7 @@
-import { type Ref, computed, ref, toRef } from 'vue'
+import { type Ref, ref, toRef } from 'vue'
 import { type ReceivablesInfo, type VnxBusType, collectingOrders, collectionSums, isByCode } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
-import type { ServiceMoney } from '@/models/service-order'
+import type { MoneyValues } from '@/models/service-order'
 import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { useNotice } from './notice'
@@ -53,14 +53,9 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
 }
 
 /** The same for what an appraisal or maintenance earns. */
-export function useServiceCollection(values: { money: ServiceMoney }, income: () => string) {
-  const collection = computed({
-    get: () => values.money.collection,
-    set: (entered) => void (values.money = { ...values.money, collection: entered }),
-  })
-  const { rememberDifference, confirmDifference } = useOrderCollection(collection, income)
+export function useServiceCollection(values: MoneyValues, income: () => string) {
+  const { rememberDifference, confirmDifference } = useOrderCollection(toRef(values, 'collection'), income)
   return {
-    collection,
     rememberDifference,
     confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
   }

@@ -5,7 +5,7 @@ import {
   type BroughtItem,
   type CancelInfo,
   type MoneyState,
-  type ServiceMoney,
+  type MoneyValues,
   OrderType,
   ServerType,
   amountText,
@@ -261,7 +261,7 @@ export const toFormItem = ({
   })
 
 /** What the form of a new order, of an edited one and of a finished one hold together. */
-export interface AppraisalForm {
+export interface AppraisalForm extends MoneyValues {
   type: number
   /** `AppraisalStatus`: 1 records what is done already. */
   status: number
@@ -274,7 +274,6 @@ export interface AppraisalForm {
   cycle: string
   completeTime?: string
   initiator?: Named
-  money: ServiceMoney
   remark: string
   items: AppraisalFormItem[]
 }
@@ -311,9 +310,9 @@ const result = (
 })
 
 function common(form: AppraisalForm) {
-  const { money, items, initiator, customer, remark, startTime } = form
+  const { items, initiator, customer, remark, startTime } = form
   return {
-    ...sentMoney(money, totalOf(items, 'income')),
+    ...sentMoney(form, totalOf(items, 'income')),
     startTime,
     initiator: initiator?.id,
     remark,
@@ -371,7 +370,7 @@ export function toFinishedAppraisal(
   form: AppraisalForm,
   keepsRemark = false,
 ) {
-  const { serverType, organization, appraiser, transfers, completeTime, remark, money, items } = form
+  const { serverType, organization, appraiser, transfers, completeTime, remark, items } = form
   return {
     id,
     status: AppraisalStatus.DONE,
@@ -383,7 +382,7 @@ export function toFinishedAppraisal(
     customer: customer?.id,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     appraiser: serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
-    ...sentMoney(money, totalOf(items, 'income')),
+    ...sentMoney(form, totalOf(items, 'income')),
     ...(!keepsRemark && { remark }),
     ...(isStock(form) && { isTransfer: flag(transfers) }),
     products: items.map((item) => ({

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type CheckItem, counted, differencesOf, isAllCounted, isQuantity, readCount } from './count'
+import { type CheckItem, countShown, counted, differencesOf, isAllCounted, isQuantity, readCount } from './count'
 
 it.each([
   ['with a surplus and a shortage', [10, 9, 1, 2], true],
@@ -22,8 +22,8 @@ it('tells a line what was saved, and sums up the differences', () => {
 })
 
 it('saves what a reader has seen as expected where nobody names a number', () => {
-  const productInfo = { id: 'g1', quantity: 2, warehouse: { id: 'w1' } }
-  expect([readCount({ productInfo } as CheckItem), differencesOf([{ productInfo } as CheckItem])]).toEqual([
+  const line = { productInfo: { id: 'g1', quantity: 2, warehouse: { id: 'w1' } } } as CheckItem
+  expect([readCount({ line, count: countShown(line) }), differencesOf([line])]).toEqual([
     { productId: 'g1', WareHousesId: 'w1', quantity: 2, remark: '' },
     { extra: 0, missing: 0 },
   ])

@@ -129,6 +129,11 @@ export interface Count {
 /** Pieces are whole; an empty field is no number. */
 export const isQuantity = (text: string) => /^\d{1,3}$/.test(text)
 
+/** What a line says of its count, as the forms hold it. */
+export const countShown = ({ productInfo }: CheckItem): Count => ({
+  quantity: String(foundOf(productInfo)),
+  remark: productInfo.remark ?? '',
+})
 /** A count as it is saved for an item, whichever line that has. Without a warehouse the key is left out. */
 export const countOf = (
   { id: productId, warehouse }: Pick<CountedGood, 'id' | 'warehouse'>,

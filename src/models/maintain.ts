@@ -4,7 +4,7 @@ import { type SourceItem, namesOf } from './source-item'
 import {
   type CancelInfo,
   type MoneyState,
-  type ServiceMoney,
+  type MoneyValues,
   OrderType,
   ServerType,
   cleanAmount,
@@ -170,7 +170,7 @@ export interface MaintainFormItem {
   newOrOld?: string
   productImgList?: string[]
 }
-export interface MaintainForm {
+export interface MaintainForm extends MoneyValues {
   type: number
   serverType: number
   organization?: Named
@@ -181,7 +181,6 @@ export interface MaintainForm {
   completeTime: string
   cycle: string
   initiator?: Named
-  money: ServiceMoney
   remark: string
   item?: MaintainFormItem
   projects: MaintainOrderProject[]
@@ -202,24 +201,12 @@ const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({
 })
 
 export function toNewMaintenance(form: MaintainForm) {
-  const {
-    serverType,
-    organization,
-    customer,
-    startTime,
-    cycle,
-    initiator,
-    money,
-    remark,
-    item,
-    projects,
-    before,
-    warehouse,
-  } = form
+  const { serverType, organization, customer, startTime, cycle, initiator, remark, item, projects, before, warehouse } =
+    form
   const amounts = sums(form)
   const projectId = projects.map(({ id }) => id)
   return {
-    ...sentMoney(money, amounts.income),
+    ...sentMoney(form, amounts.income),
     status: MaintainStatus.WAITING,
     serverType,
     isTransfer: flag(moves(form)),
@@ -264,7 +251,6 @@ export function toSavedMaintenance(
     startTime,
     completeTime,
     cycle,
-    money,
     remark,
     item,
     projects,
@@ -279,7 +265,7 @@ export function toSavedMaintenance(
   return {
     id,
     status,
-    ...sentMoney(money, amounts.income),
+    ...sentMoney(form, amounts.income),
     remark,
     isTransfer: flag(moves(form) && !edits),
     initiator: (form.initiator ?? initiator)?.id,

@@ -178,9 +178,8 @@ export function toPurchaseReturn(
 export type PurchaseReturnPayload = ReturnType<typeof toPurchaseReturn>
 /** Goods, supplier and delivery stay as they are. */
 export const toChangedReturn = (
-  { id, customer, receivablesInfo }: PurchaseReturn,
+  { id, customer, products = [], receivablesInfo }: PurchaseReturn,
   { returnTime, reason, memo }: ReturnForm,
-  lines: readonly ReturnGoodsLine[],
   collection: ReceivablesInfo,
 ) => ({
   id,
@@ -188,7 +187,7 @@ export const toChangedReturn = (
   returnTime,
   reason: reason!,
   memo,
-  products: sent(lines),
+  products: sent(products.map(lineOfProduct)),
   receivablesInfo: refund(collection, receivablesInfo?.receivable),
 })
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>

@@ -52,7 +52,8 @@ const appraisal = {
   transfers: true,
   startTime: '2026-03-01',
   cycle: '9',
-  money: { ...noMoney(), hasCost: true, hasIncome: true, account: 'a' },
+  ...noMoney(),
+  money: { hasCost: true, hasIncome: true, account: 'a' },
   remark: '',
   items: [good, { ...good, id: 'h', income: '0.2' }],
 }
@@ -108,7 +109,7 @@ const maintenance = {
   startTime: '2026-03-01',
   completeTime: '2026-03-04',
   cycle: '7',
-  money: noMoney(),
+  ...noMoney(),
   remark: '',
   item: { id: 'g', name: 'bag', productImgList: ['1.jpg', '2.jpg'] },
   projects: [{ id: 'p', name: '', maintainers: [{ id: 'u', name: '' }] }],

@@ -67,18 +67,20 @@ export function paceOf(
 export const daysTaken = (start: string, end = today()) =>
   Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1
 
-/** The money of an order as its form holds it. */
+/** Whether an order costs and earns money, as its form holds it. */
 export interface ServiceMoney {
   hasCost: boolean
   hasIncome: boolean
   /** Where the shop pays to. */
   account: string
+}
+export interface MoneyValues {
+  money: ServiceMoney
+  /** How the income came in. */
   collection: ReceivablesInfo
 }
-export const noMoney = (): ServiceMoney => ({
-  hasCost: false,
-  hasIncome: false,
-  account: '',
+export const noMoney = (): MoneyValues => ({
+  money: { hasCost: false, hasIncome: false, account: '' },
   collection: emptyCollection(),
 })
 
@@ -88,7 +90,7 @@ export const totalOf = (items: readonly { cost: string; income: string }[], key:
   add(...items.map((item) => cleanAmount(item[key])))
 
 /** What the server learns of the money. */
-export const sentMoney = ({ hasCost, hasIncome, account, collection }: ServiceMoney, income: string) => ({
+export const sentMoney = ({ money: { hasCost, hasIncome, account }, collection }: MoneyValues, income: string) => ({
   hasCost: flag(hasCost),
   hasIncome: flag(hasIncome),
   account: hasCost ? account : undefined,
@@ -112,10 +114,8 @@ export const moneyOf = ({
   hasIncome,
   account = '',
   receivablesInfo,
-}: Pick<MoneyState, 'hasCost' | 'hasIncome' | 'account' | 'receivablesInfo'>): ServiceMoney => ({
-  hasCost: hasCost === BoolType.True,
-  hasIncome: hasIncome === BoolType.True,
-  account,
+}: Pick<MoneyState, 'hasCost' | 'hasIncome' | 'account' | 'receivablesInfo'>): MoneyValues => ({
+  money: { hasCost: hasCost === BoolType.True, hasIncome: hasIncome === BoolType.True, account },
   collection: toCollection(receivablesInfo),
 })
 export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 'payStatus'>) =>

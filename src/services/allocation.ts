@@ -15,7 +15,7 @@ import type {
 import type { GoodListQuery } from '@/models/good/list'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, removes } from './changes'
 
 interface Known {
   id: string
@@ -24,7 +24,7 @@ interface Known {
 export const allocationService = {
   getAllocationList: query<PageData<PeerAllocation>, Paging & AllocationQuery>('/api/PeerAllocation/GetAllocationList'),
   /** Answers the code by which the goods are fetched; so does the renewal. */
-  addAllocation: changes('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
+  addAllocation: creates('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
   refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(
     '/api/Product/GetAllocationProductList',

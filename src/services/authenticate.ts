@@ -63,14 +63,11 @@ export const authenticateService = {
   getAppraisalList: query<PageData<AppraisalListRow> & AppraisalCounts, Paging & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalList',
   ),
-  addStockAppraisal: changes('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal')),
-  addExternalAppraisal: changes('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal')),
-  updateStockAppraisal: changes('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveInteriorAppraisal')),
-  updateExternalAppraisal: changes(
-    'appraisal',
-    post<unknown, ChangedAppraisal>('/api/Appraisal/SaveExternalAppraisal'),
-  ),
-  updateExternalProduct: changes('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),
+  addStockAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal')),
+  addExternalAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal')),
+  updateStockAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveInteriorAppraisal')),
+  updateExternalAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveExternalAppraisal')),
+  updateExternalProduct: edits('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),
   cancelExternalAppraisal: changes('appraisal', post<unknown, ServiceCancellation>('/api/Appraisal/CancelAppraisal')),
   getAppraisalDetail: post<AppraisalOrder, One>('/api/Appraisal/GetAppraisalDetails'),
   getAppraisalSummary: query<AppraisalStatistics, Partial<Paging> & AppraisalListQuery>(
@@ -85,8 +82,8 @@ export const authenticateService = {
     { pageIndex: number; pageSize: number; select: { type: string; name: string } }
   >('/api/Dictionary/GetDictionatryList'),
 
-  addQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/AddQualityOrder')),
-  saveQualityOrder: changes('quality', post<unknown, QualityForm>('/api/QualityOrder/SaveQualityOrder')),
+  addQualityOrder: edits('quality', post<unknown, QualityForm>('/api/QualityOrder/AddQualityOrder')),
+  saveQualityOrder: edits('quality', post<unknown, QualityForm>('/api/QualityOrder/SaveQualityOrder')),
   getQualityOrderDetail: post<QualityOrder, One>('/api/QualityOrder/GetQualityOrderDetail'),
   getQualityOrderLogs: list<{ title: string; time: string; operator?: string; content?: string }, One>(
     '/api/QualityOrder/GetQualityOrderLogs',

@@ -46,7 +46,7 @@ export const customerOperateService = {
   getCustomerPointsDetail: query<PageData<PointsEntry> & CustomerPoints, Paging & OfCustomer>(
     '/api/CustomerPoints/GetPointsDetailsNew',
   ),
-  addAdjustPointsInfo: changes(
+  addAdjustPointsInfo: creates(
     'points',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
   ),
@@ -56,14 +56,14 @@ export const customerOperateService = {
   revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: changes('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
+  addAdjustWalletInfo: creates('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
   getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: query<PageData<OtherConsumption>, Paging & OfCustomer>(
     '/api/OtherConsumption/GetOtherConsumptionList',
   ),
-  addOtherConsumption: changes(
+  addOtherConsumption: creates(
     'outsidePurchase',
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
   ),

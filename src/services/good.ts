@@ -115,7 +115,7 @@ export const goodService = {
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
   addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
-  updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
+  updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),

@@ -79,7 +79,7 @@ export const inventoryService = {
     'parcel',
     post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
   ),
-  saveLogisticsinfo: changes('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
+  saveLogisticsinfo: edits('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
 
   getTransferList: query<PageData<TransferListRow>, Paging & TransferListQuery>(
     '/api/StockTransfer/GetTransferDataList',
@@ -92,18 +92,18 @@ export const inventoryService = {
   getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, whatever the name says. */
   getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
-  addTransferInfo: changes('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
+  addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
   addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
   confirmTransferAsync: changes(
     'transfer',
     post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
   ),
 
-  createPurchaseReturn: changes(
+  createPurchaseReturn: creates(
     'purchaseReturn',
     post<unknown, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
   ),
-  editPurchaseReturn: changes(
+  editPurchaseReturn: edits(
     'purchaseReturn',
     post<unknown, PurchaseReturnEditPayload>('/api/PurchaseReturn/SavePurchaseReturnInfo'),
   ),

@@ -48,18 +48,18 @@ export const maintainService = {
   loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
     '/Api/Maintain/GetMaintainList',
   ),
-  addStockMaintain: changes('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
-  addExternalMaintain: changes(
+  addStockMaintain: creates('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
+  addExternalMaintain: creates(
     'newOutsideMaintenance',
     post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
   ),
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
-  saveInnerMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
+  saveInnerMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   /** The server saves both kinds at one path. */
-  saveOuterMaintain: changes('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
+  saveOuterMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   loadMaintainRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
-  updateOutProduct: changes('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
+  updateOutProduct: edits('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
   checkCompleteFrequency: post<{ products?: { frequency: number }[] }, { productIds: string[] }>(
     '/Api/Maintain/GetCompleteFrequency',
   ),

@@ -18,7 +18,7 @@ export function readTime(text: string) {
 
 export const today = () => dayOf(new Date())
 /** Where something may have begun before midnight. */
-export const yesterday = () => dayOf(new Date(Date.now() - 86_400_000))
+export const yesterday = (now = Date.now()) => dayOf(new Date(now - 86_400_000))
 export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
 export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
 /** How many days a month has; the first month is 1. */

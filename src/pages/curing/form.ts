@@ -1,15 +1,17 @@
 import { computed, reactive } from 'vue'
+import { useEdited } from '@/hooks/edited'
 import { useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
 import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
+import { maintainService } from '@/services/maintain'
 import { today } from '@/utils/day'
 
 /** What belongs to an item, and goes with it. */
 export const itemValues = (item?: MaintainFormItem) =>
-  ({ item, projects: [], cost: '', income: '', before: [], money: noMoney() }) satisfies Partial<MaintainForm>
+  ({ item, projects: [], cost: '', income: '', before: [], ...noMoney() }) satisfies Partial<MaintainForm>
 
-export function valuesOf(order: MaintainOrder): MaintainForm {
+function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'warehouse' | 'isAsyncRemark'> {
   const {
     type,
     serverType,
@@ -45,9 +47,8 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
     cycle: String(cycle ?? ''),
     initiator,
     remark: remark ?? '',
-    transfers: false,
     customer: customer && { id: customer.id, name: nameWithCode(customer) },
-    money: moneyOf(order),
+    ...moneyOf(order),
     item: {
       id,
       name,
@@ -63,12 +64,11 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
     before: imgList ?? [],
     after: afterImgList ?? [],
     resultRemark: item!.remark ?? '',
-    isAsyncRemark: false,
   }
 }
 
-/** The work on an item as it is entered, with what it costs and earns. */
-export function useMaintainForm(begun: Partial<MaintainForm> = {}) {
+/** The work on an item as it is entered, with what it costs and earns: that of the order `id`, or of a new one. */
+export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, filled = () => {}) {
   const values = reactive<MaintainForm>({
     type: OrderType.STOCK,
     serverType: ServerType.IN_HOUSE,
@@ -84,6 +84,15 @@ export function useMaintainForm(begun: Partial<MaintainForm> = {}) {
     ...begun,
   })
   const sums = computed(() => ({ cost: cleanAmount(values.cost) || '0', income: cleanAmount(values.income) || '0' }))
-  return { values, sums, ...useServiceCollection(values, () => sums.value.income) }
+  const income = useServiceCollection(values, () => sums.value.income)
+  const stored = useEdited(values, {
+    load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
+    read: valuesOf,
+    filled() {
+      income.rememberDifference()
+      filled()
+    },
+  })
+  return { values, sums, ...income, ...stored }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import type { MaintainOrder } from '@/models/maintain'
 import { commonService } from '@/services/common'
 import { maintainService } from '@/services/maintain'
+import { ok } from '@/services/testing'
 import { useAppStore } from '@/store/app'
 import OutProduct from './out-product.vue'
 
@@ -17,7 +19,9 @@ test('the item of an order is saved by itself, and its input survives a refusal'
     newOrOld: 'A',
     productImgList: ['/1.jpg'],
   }
-  await openForm(OutProduct, `product=${encodeURIComponent(`~${JSON.stringify({ id: 'o1', products: [item] })}`)}`, {
+  const order = { id: 'o1', products: [item] }
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order as unknown as MaintainOrder))
+  await openForm(OutProduct, `product=${encodeURIComponent(`~${JSON.stringify(order)}`)}`, {
     asks: [],
     next: [],
   })

@@ -1,7 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { emptyCollection } from '@/models/collection'
+import type { PurchaseReturn } from '@/models/purchase-return'
+import { inventoryService } from '@/services/inventory'
+import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { toUrl } from '@/shell/address'
 import ReturnEdit from './edit.vue'
@@ -29,17 +32,15 @@ test.each([
       costPayStatus: 2,
     },
   ]
-  await shell.open(
-    toUrl('edit', {
-      item: {
-        id: '5',
-        returnTime: '2026-12-01',
-        products,
-        customer: named,
-        receivablesInfo: { ...emptyCollection(), receivable: 300 },
-      },
-    }),
-  )
+  const item = {
+    id: '5',
+    returnTime: '2026-12-01',
+    products,
+    customer: named,
+    receivablesInfo: { ...emptyCollection(), receivable: 300 },
+  }
+  vi.spyOn(inventoryService, 'loadPurchaseDetail').mockResolvedValue(ok(item as unknown as PurchaseReturn))
+  await shell.open(toUrl('edit', { item }))
   await flushPromises()
   ;[...document.querySelectorAll<HTMLElement>('*')]
     .findLast(({ textContent }) => textContent.trim() === '我方收取款项的账户明细')!

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useServiceCollection } from '@/hooks/order-collection'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import {
   type AppraisalForm,
@@ -16,7 +17,7 @@ import { authenticateService } from '@/services/authenticate'
 import { today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
 
-const valuesOf = ({
+export const valuesOf = ({
   serverType,
   appraiser,
   organization,
@@ -36,15 +37,12 @@ const valuesOf = ({
   cycle: String(cycle ?? ''),
   initiator,
   remark: remark ?? '',
-  money: moneyOf(money),
+  ...moneyOf(money),
   items: products.map(toFormItem),
 })
 
 /** What the forms of an appraisal have in common, whether it begins, is edited or ends: its items, their money and where they go. */
-export function useAppraisalForm(
-  { id, type = OrderType.STOCK }: { id?: string; type?: number },
-  loaded: (order: AppraisalOrder) => void,
-) {
+export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
   const values = reactive<AppraisalForm>({
     type,
     status: AppraisalStatus.DONE,
@@ -53,7 +51,7 @@ export function useAppraisalForm(
     transfers: false,
     startTime: today(),
     cycle: '',
-    money: noMoney(),
+    ...noMoney(),
     remark: '',
     items: [],
   })
@@ -104,21 +102,23 @@ export function useAppraisalForm(
       Object.assign(item, { appraisalStatus: result, warehouse: warehouseOf(result) })
   }
 
-  const { record: order, ...loading } = useRecord(
-    id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
-    {
-      loaded(order) {
-        Object.assign(values, valuesOf(order))
-        loaded(order)
-        income.rememberDifference()
-        void findAccount()
-      },
+  const {
+    record: order,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
+    read,
+    filled() {
+      income.rememberDifference()
+      void findAccount()
     },
-  )
+  })
   return {
     values,
     isStock,
     order,
+    useSaving,
     sums,
     ...income,
     setMoney,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import type { AppraisalOrder } from '@/models/authenticate'
 import type { Named } from '@/models/named'
 import { authenticateService } from '@/services/authenticate'
 import { commonService } from '@/services/common'
@@ -48,10 +49,12 @@ beforeEach(() => {
   )
   vi.spyOn(authenticateService, 'getChannelList').mockResolvedValue(ok({ list: [{ ...offered, status: 1 }], total: 1 }))
 })
-async function open(channel: Named, from = '') {
+async function open(channel: Named, orderId?: string) {
+  const product = { ...bag, channel }
+  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(ok({ products: [product] } as AppraisalOrder))
   const answers = vi.fn()
   bus.on('described', answers)
-  await openForm(OutProduct, toUrl('', { eventName: 'described', from, product: { ...bag, channel } }).slice(1), {
+  await openForm(OutProduct, toUrl('', { eventName: 'described', orderId, product }).slice(1), {
     asks: [],
     next: [],
   })
@@ -65,7 +68,7 @@ test.each([
   ['that has been stopped since', stopped, [], stopped],
 ])('the item of an order is saved with a channel %s', async (_, channel, taps, chosen) => {
   const save = vi.spyOn(authenticateService, 'updateExternalProduct').mockResolvedValue(ok(null))
-  const answers = await open(channel, 'detail')
+  const answers = await open(channel, 'o1')
   for (const name of taps) await tap(name)
   await tap('确认编辑')
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())

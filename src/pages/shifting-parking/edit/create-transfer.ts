@@ -1,30 +1,31 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, useCreateOnce } from '@/hooks/create-once'
+import { areSame, createOnce } from '@/hooks/create-once'
 import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
 import { toTransferQuery } from '../sections'
 
 /** Sends goods off, and only once: the warehouse and the goods tell it. */
-export const useCreateTransfer = () =>
-  useCreateOnce({
-    send: inventoryService.addTransferInfo,
-    async find({ warehouseId, products }: NewTransfer): Promise<unknown> {
-      const lately = toTransferQuery({
-        iQueryOwn: 1,
-        wareHouseIds: [warehouseId],
-        operateTimeRange: [yesterday(), undefined],
-      })
-      for await (const { id } of allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))) {
-        const transfer = (await inventoryService.getFindGoodDetail({ id })).data
-        const goods = transfer?.products.flatMap(({ productInfo }) => productInfo)
-        if (goods && areSame(goods, products)) return transfer
-      }
-    },
-    question: () => ({
-      title: '移库单可能已创建',
-      message: '上次提交没有收到结果，已有目标仓库和商品相同的移库单，是同一单吗？',
-      cancelText: '不是，继续移库',
-      confirmText: '是同一单',
-    }),
-  })
+export const createTransfer = createOnce({
+  kind: 'transfer',
+  subject: ({ warehouseId, products }: NewTransfer) => [warehouseId, products.map(({ id }) => id).sort()],
+  send: (transfer) => inventoryService.addTransferInfo(transfer),
+  async find({ warehouseId, products }, ask, since): Promise<unknown> {
+    const lately = toTransferQuery({
+      iQueryOwn: 1,
+      wareHouseIds: [warehouseId],
+      operateTimeRange: [yesterday(since), undefined],
+    })
+    for await (const { id } of allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))) {
+      const transfer = await ask(inventoryService.getFindGoodDetail({ id }))
+      const goods = transfer.products.flatMap(({ productInfo }) => productInfo)
+      if (areSame(goods, products)) return transfer
+    }
+  },
+  question: () => ({
+    title: '移库单可能已创建',
+    message: '上次提交没有收到结果，已有目标仓库和商品相同的移库单，是同一单吗？',
+    cancelText: '不是，继续移库',
+    confirmText: '是同一单',
+  }),
+})

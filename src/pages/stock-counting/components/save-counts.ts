@@ -1,4 +1,4 @@
-import { type CheckItem, type Count, counted, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countShown, counted, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 import type { Merged } from '@/services/changes'
 import { confirm } from '@/utils/dialogs'
@@ -13,30 +13,22 @@ export interface Entry {
   count: Count
 }
 
-/** What a line says of its count, as the forms hold it. */
-export const countShown = ({ productInfo }: CheckItem): Count => ({
-  quantity: String(foundOf(productInfo)),
-  remark: productInfo.remark ?? '',
-})
-/** The same, where nobody has counted yet, is nothing: what is entered then contradicts a colleague's count. */
+/** What a line said of its count before. Where nobody has counted yet that is nothing, so that what is entered contradicts a colleague's count. */
 export const countBefore = (line: CheckItem): Count =>
   isCounted(line.productInfo) ? countShown(line) : { quantity: '', remark: '' }
 
-async function askWhose(goods: CheckItem['productInfo'][]) {
-  hideToast()
-  const lines = goods.map((good) => {
-    const { name, operator, remark } = good
-    return `${operator}已盘点「${name}」：实盘${foundOf(good)}件${remark ? `，${remark}` : ''}`
+function askWhose(theirs: CheckItem[]) {
+  const lines = theirs.map(({ productInfo }) => {
+    const { name, operator, remark } = productInfo
+    return `${operator}已盘点「${name}」：实盘${foundOf(productInfo)}件${remark ? `，${remark}` : ''}`
   })
-  const answer = await confirm({
+  return confirm({
     title: '该商品已盘点过',
     message: lines.join('\n'),
     cancelText: '保留对方的',
     confirmText: '以我的为准',
     tellDismissal: true,
   })
-  showToast({ type: 'loading', message: '加载中' })
-  return answer === 'dismiss' ? undefined : answer === 'confirm' ? 'own' : 'theirs'
 }
 
 /**
@@ -53,19 +45,25 @@ export async function saveCounts(
   if (answer.code !== 200 || !data) return { ...answer, code: 0, data: null }
 
   const found = entries.map((entry) => {
-    const { productInfo } = data.find((now) => now.productInfo.id === entry.line.productInfo.id) ?? entry.line
-    const theirs = isCounted(productInfo) ? countShown({ ...entry.line, productInfo }) : entry.before
-    return { ...entry, productInfo, theirs, ...merge(entry.count, entry.before, theirs) }
+    const now = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
+    return { ...entry, now, theirs: isCounted(now.productInfo) ? countShown(now) : entry.before }
   })
-  const disputed = found.filter((entry) => entry.disputed.length)
-  const owner = disputed.length ? await askWhose(disputed.map(({ productInfo }) => productInfo)) : 'own'
-  if (!owner) return { ...answer, code: 0, data: null }
+  const disputed = found.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
+  let keepsTheirs = false
+  if (disputed.length) {
+    hideToast()
+    const choice = await askWhose(disputed.map(({ now }) => now))
+    if (choice === 'dismiss') return { ...answer, code: 0, data: null }
+    keepsTheirs = choice === 'cancel'
+    showToast({ type: 'loading', message: '加载中' })
+  }
 
-  const rest = found.flatMap(({ line, before, productInfo, theirs, merged, disputed }) => {
-    const count = { ...merged }
-    if (owner === 'theirs') for (const key of disputed) count[key] = theirs[key]
-    if (isSame(theirs, before) || !isSame(theirs, count)) return { line, before, count }
-    Object.assign(line.productInfo, counted(theirs, productInfo.operator!))
+  const rest = found.flatMap(({ line, before, count: entered, now, theirs }) => {
+    const count = merge(entered, before, theirs, keepsTheirs).merged
+    const { operator } = now.productInfo
+    const isNew = !!operator && (!isCounted(line.productInfo) || !isSame(theirs, before))
+    if (!isNew || !isSame(theirs, count)) return { line, before, count }
+    Object.assign(line.productInfo, counted(theirs, operator))
     return []
   })
   return rest.length ? send((sent) => sent as Merged<typeof sent>, rest) : { ...answer, data: null }

@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core'
+import { World } from '../../sandbox/store/world'
+import { addPhoto, atTop, press, row, tapAt } from '../hands'
+import { pageOnTop } from '../phone'
+import { keepsBoth, makesOnce } from './saving'
+
+const merchant = new World().merchants[0]!
+const customer = merchant.customers[3]!
+const orderOf = (kind: string, type: number) =>
+  merchant.services.find((one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state))!
+/** Nobody has appraised or maintained it yet. */
+const bag = merchant.goods.find(
+  ({ status, identifyStatus, maintainStatus, deleteTime, holds }) =>
+    status === 3 && identifyStatus === 5 && maintainStatus !== 3 && !deleteTime && !holds.size,
+)!
+const product = { id: bag.id, name: bag.name, showCode: bag.showCode, imgUrl: '' }
+
+const [appraisal, outside] = [orderOf('appraisal', 1), orderOf('appraisal', 2)]
+const [brought] = outside.items
+keepsBoth([
+  {
+    operation: 'SaveInteriorAppraisal',
+    page: 'authenticate/edit/edit',
+    query: { id: appraisal.id, type: 1 },
+    one: ['鉴定周期', '9'],
+    other: ['鉴定单备注', '客户周六来看'],
+  },
+  {
+    operation: 'SaveExternalAppraisal',
+    page: 'authenticate/edit/edit',
+    query: { id: outside.id, type: 2 },
+    one: ['鉴定周期', '9'],
+    other: ['鉴定单备注', '客户周六来取'],
+  },
+  {
+    operation: 'SaveOutProduct',
+    page: 'authenticate/edit/out-product',
+    query: { orderId: outside.id, product: { id: brought!.id, name: brought!.brought!.name, productImgList: [] } },
+    button: '确认编辑',
+    one: ['名称', '小号口盖包'],
+    other: ['客户购入价格', '36000'],
+  },
+  ...[1, 2].map((type) => ({
+    operation: 'SaveInnerMaintain',
+    page: 'curing/maintain',
+    query: { id: orderOf('maintenance', type).id, maintainType: 3, status: type },
+    one: ['养护周期(天)', '9'] as [string, string],
+    other: ['养护单备注', '表带另收'] as [string, string],
+  })),
+])
+
+async function pick(phone: Page, form: string, label: string, page: string, ...options: string[]) {
+  await row(phone, label, form).locator('.picker-layout').tap()
+  for (const option of options) await pageOnTop(phone, page).getByText(option).first().tap()
+  await atTop(phone, form)
+}
+async function describe(phone: Page, form: string, editor: string) {
+  await tapAt(phone, form, '添加外部商品')
+  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
+  await row(phone, '名称', editor).getByRole('textbox').fill('日志型 36')
+  await pick(phone, editor, '品牌', 'picker-pages/brand', '劳力士')
+  await pick(phone, editor, '品类', editor, '腕表', '机械表')
+  if (editor.startsWith('curing')) await pick(phone, editor, '成色', editor, 'SA')
+  await press(phone, '确认添加', editor)
+  await atTop(phone, form)
+}
+async function appraise(phone: Page) {
+  await tapAt(phone, 'authenticate/edit/edit', '鉴定中')
+  await row(phone, '鉴定周期', 'authenticate/edit/edit').getByRole('textbox').fill('3')
+}
+async function maintain(phone: Page) {
+  const form = 'curing/stock-add'
+  await row(phone, '养护周期(天)', form).getByRole('textbox').fill('7')
+  await pick(phone, form, '养护项目', 'picker-pages/maintain-project', '皮面清洁', '确认')
+}
+makesOnce([
+  {
+    operation: 'AddInteriorAppraisal',
+    page: 'authenticate/edit/edit',
+    query: { type: 1, product },
+    button: '确认新增',
+    same: '是同一单',
+    fill: appraise,
+  },
+  {
+    operation: 'AddExternalAppraisal',
+    page: 'authenticate/edit/edit',
+    query: { type: 2 },
+    button: '确认新增',
+    same: '是同一单',
+    async fill(phone) {
+      await appraise(phone)
+      await pick(phone, 'authenticate/edit/edit', '鉴定客户', 'picker-pages/customer', customer.name)
+      await describe(phone, 'authenticate/edit/edit', 'authenticate/edit/out-product')
+    },
+  },
+  {
+    operation: 'AddInnerMaintain',
+    page: 'curing/stock-add',
+    query: { type: 1, product },
+    button: '确认新增',
+    same: '是同一单',
+    fill: maintain,
+  },
+  {
+    operation: 'AddOuterMaintain',
+    page: 'curing/stock-add',
+    query: { type: 2 },
+    button: '确认新增',
+    same: '是同一单',
+    async fill(phone) {
+      await describe(phone, 'curing/stock-add', 'curing/out-product')
+      await pick(phone, 'curing/stock-add', '养护客户', 'picker-pages/customer', customer.name)
+      await maintain(phone)
+    },
+  },
+])

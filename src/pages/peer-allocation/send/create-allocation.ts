@@ -1,0 +1,28 @@
+import { createOnce } from '@/hooks/create-once'
+import { type NewAllocation, AllocationType } from '@/models/allocation'
+import { allocationService } from '@/services/allocation'
+import { yesterday } from '@/utils/day'
+import { loadBatches } from '../batches'
+
+/** Offers goods to a peer, and only once: a batch that waits for him and has the same goods tells it. */
+export const createAllocation = createOnce({
+  kind: 'allocation',
+  subject: ({ products }: NewAllocation) => [...products].sort(),
+  send: (batch) => allocationService.addAllocation(batch),
+  async find({ products }, ask, since) {
+    const batches = await ask(
+      loadBatches({ type: 1, status: [AllocationType.allocating], createTime: [yesterday(since), undefined] }),
+    )
+    for (const { id, fetchCode } of batches) {
+      const { allTotal, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
+      if (allTotal === products.length && list.every(({ productCode }) => products.includes(productCode)))
+        return fetchCode
+    }
+  },
+  question: (code) => ({
+    title: '调拨可能已发出',
+    message: `上次提交没有收到结果，已有商品相同的调拨（取件码 ${code}），是同一个吗？`,
+    cancelText: '不是，继续发出',
+    confirmText: '是同一个',
+  }),
+})
