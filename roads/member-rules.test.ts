@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Response } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { atTop, press } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
@@ -35,9 +35,9 @@ test('a sale that was begun before the points rule changed knows the new one', a
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
   await press(phone, '去设置')
   await onTop(phone).getByRole('textbox', { name: '可抵扣(元)' }).fill('25')
-  const asked = phone.waitForResponse('**/GetPointsRuleDetails')
-  await press(phone, '保存')
-  expect((await (await asked).json()).data.useRule.deduct).toBe(25)
+  const isNew = async (answer: Response) =>
+    answer.url().endsWith('/GetPointsRuleDetails') && (await answer.json()).data.useRule.deduct === 25
+  await Promise.all([phone.waitForResponse(isNew), press(phone, '保存')])
 })
 
 test('the deduction is one rule, whichever page changes it, and keeps its numbers while it is off', async () => {

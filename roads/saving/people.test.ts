@@ -1,6 +1,7 @@
+import { test } from 'vitest'
 import { World } from '../../sandbox/store/world'
-import { row } from '../hands'
-import { pageOnTop } from '../phone'
+import { press, row, shows } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = new World().merchants[0]!
@@ -85,3 +86,14 @@ makesOnce([
     fill: (phone) => row(phone, '名称').getByRole('textbox').fill('二楼仓'),
   },
 ])
+
+test("SaveMerchantInfo doesn't bring back the name that the phone still shows", async () => {
+  const phone = await openSignedIn('boss', 'pages/shop/list')
+  await shows(phone, /^商户名称/)
+  await (
+    await askAs(phone)
+  )('Shop/SaveMerchantInfo', { name: '壹藏集团' })
+  await press(phone, '修改')
+  await press(phone, '确认修改')
+  await shows(phone, '商户名称：壹藏集团')
+})
