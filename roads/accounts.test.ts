@@ -73,7 +73,7 @@ test('an entry whose answer got lost is booked once', async () => {
   await on(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
   await phone.getByText('是同一笔', { exact: true }).tap()
-  await phone.getByText('之后修改的内容没有保存').waitFor()
+  await phone.getByText('本次修改的内容没有保存').waitFor()
   await phone.getByText('知道了').tap()
   await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent).toBe(1)

@@ -1,14 +1,16 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { unfinishedGoodKey } from '@/configs/storage-keys'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { addPhoto, atTop, press, row, saved } from './hands'
-import { openPhone, openSignedIn, pageOnTop as onTop } from './phone'
+import { addPhoto, atTop, press, row, saved, tap } from './hands'
+import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
-const [good, other] = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
+const merchant = new World().merchants[0]!
+const [good, other] = merchant.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
 async function pick(phone: Page, label: string, name: string) {
   await row(phone, label).locator('.picker-layout').tap()
@@ -84,7 +86,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await atTop(phone, 'pages/good/guidance/detail-change')
 })
 
-test('who saves an item that somebody else has changed meanwhile edits it anew', async () => {
+test('who saves what somebody else has changed meanwhile is asked whose stays', async () => {
   const path = `${EDIT}?id=${good!.id}`
   const slow = await openSignedIn('boss', path)
   const fast = await openSignedIn('chenhao', path, { sharing: slow })
@@ -94,11 +96,11 @@ test('who saves an item that somebody else has changed meanwhile edits it anew',
   await saved(fast, 'SaveProductInfo', () => press(fast, '保存'))
 
   await press(slow, '保存')
-  await slow.getByText('已被其他账号修改').waitFor()
-  await press(slow, '重新编辑')
-  await expect.poll(() => memo(slow).inputValue()).toBe('五金有划痕')
+  await slow.getByText('备注：对方改为“五金有划痕”，您填写的是“客户周六来取”').waitFor()
+  await slow.goBack()
   await memo(slow).fill('五金有划痕，客户周六来取')
-  await saved(slow, 'SaveProductInfo', () => press(slow, '保存'))
+  await press(slow, '保存')
+  await saved(slow, 'SaveProductInfo', () => tap(slow, '以我的为准'))
 })
 
 test('who may not see prices, source and provider leaves them as they are', async () => {
@@ -144,4 +146,21 @@ test('an unfinished item is kept as a draft', async () => {
   await phone.getByText('是否使用草稿？').waitFor()
   await press(phone, '确认')
   await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
+})
+
+test('what was entered when the phone ended the app is offered again', async () => {
+  const phone = await openSignedIn('boss', HOME)
+  await onTop(phone).getByText('商品入库', { exact: true }).tap()
+  await row(phone, '商品名称').getByRole('textbox').fill('拍照时的手提包')
+  const place = unfinishedGoodKey(merchant.employees.find(({ userLogin }) => userLogin === 'boss')!.userId, 1)
+  await expect.poll(() => kept(phone, place)).toContain('拍照时的手提包')
+  await phone.reload()
+  await phone.getByText('是否使用草稿？').waitFor()
+  await press(phone, '确认')
+  await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('拍照时的手提包')
+
+  await press(phone, '返回')
+  await tap(phone, '取消')
+  await atTop(phone, HOME)
+  await expect.poll(() => kept(phone, place)).toBeUndefined()
 })

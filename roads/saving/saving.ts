@@ -63,6 +63,8 @@ export const keepsBoth = (forms: EditedForm[]) =>
 
 interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
+  /** How it is entered again, where the form has kept it. */
+  again?: (phone: Page) => Promise<unknown>
   /** The answer that says it is the same. */
   same: string
 }
@@ -70,15 +72,18 @@ interface NewForm extends Form {
 export const makesOnce = (forms: NewForm[]) =>
   test.each(forms)(
     '$operation makes what is entered twice once',
-    async ({ operation, page, query, button = '保存', fill, same }) => {
+    async ({ operation, page, query, button = '保存', fill, again = fill, same }) => {
       const phone = await openSignedIn()
       let sent = 0
       phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
       await open(phone, page, query)
       await fill(phone)
-      await loseAnswer(phone, operation, () => press(phone, button, page))
+      await loseAnswer(phone, operation, async () => {
+        void agree(phone).catch(() => {}) // some ask before they save
+        await press(phone, button, page)
+      })
       await open(phone, page, query)
-      await fill(phone)
+      await again(phone)
       await press(phone, button, page)
       await tapAt(phone, 'modal/confirm', same)
       await pageOnTop(phone, page).waitFor({ state: 'detached' })

@@ -65,6 +65,8 @@ export const userCopies = [
 
 /** Set once the user has closed the tip of this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
+/** An item that a user was taking into stock, by his id and the kind of stock-in. */
+export const unfinishedGoodKey = (userId: string, kind: number) => `VNX_UNFINISHED_GOOD_${userId}_${kind}`
 /** The Bluetooth label printer that was connected last: its address and name. */
 export const PRINT_DEVICE_KEY = 'VNX_PRINT_DEVICE'
 

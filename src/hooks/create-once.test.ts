@@ -46,6 +46,7 @@ test.each([
   find.mockResolvedValue({ id: '1' })
   vi.mocked(confirm).mockResolvedValue(answer as never)
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
+  expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
 })
 
@@ -71,15 +72,18 @@ test('another record, and another user, are no second attempt', async () => {
   signIn('anna')
 })
 
-test('who leaves a slow attempt and enters the same again is asked once it has arrived', async () => {
-  let answer = (_: unknown) => {}
-  send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  const first = createGift({ name: '方巾' })
-  await vi.waitFor(() => expect(send).toHaveBeenCalled())
-  vi.mocked(confirm).mockResolvedValue('confirm')
-  const second = createGift({ name: '方巾' })
-  answer(ok({ id: '1' }))
-  await first
-  expect((await second).data).toEqual({ id: '1' })
-  expect(send).toHaveBeenCalledOnce()
-})
+test.each([{ id: '1' }, null])(
+  'who leaves a slow attempt and enters the same again is asked once it has arrived: %o',
+  async (data) => {
+    let answer = (_: unknown) => {}
+    send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    const first = createGift({ name: '方巾' })
+    await vi.waitFor(() => expect(send).toHaveBeenCalled())
+    vi.mocked(confirm).mockResolvedValue('confirm')
+    const second = createGift({ name: '方巾' })
+    answer(ok(data))
+    await first
+    expect((await second).data).toEqual(data)
+    expect(send).toHaveBeenCalledOnce()
+  },
+)

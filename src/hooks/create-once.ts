@@ -12,7 +12,7 @@ import { hideToast, showToast } from '@/utils/toast'
 export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
 
 /** Gives what an operation answers. Where it doesn't, nothing is known, and nothing more happens. */
-type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
+export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 
 interface CreateOnceOptions<Form, Answer> {
   /** What is made, such as "gift": a name for the attempts that the phone remembers. */
@@ -77,14 +77,14 @@ export function createOnce<Form extends object, Answer>({
   find,
   question,
 }: CreateOnceOptions<Form, Answer>) {
-  let unanswered: string | undefined
+  /** What was sent, by its subject, as long as the app runs: the user may have corrected the rest since. */
+  const sent = new Map<string, string>()
 
-  async function keep(found: Answer, form: Form): Promise<ApiResponse<Answer> | undefined> {
+  async function keep(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
     if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
-    if (answer === 'confirm' && JSON.stringify(form) !== unanswered)
-      await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
+    if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
   }
 
@@ -93,20 +93,23 @@ export function createOnce<Form extends object, Answer>({
     const name = `${kind} ${text}`
     const attempt = attemptsAt(kind, text)
     const earlier = await underway.get(name)?.catch(() => undefined) // the user was faster than the server
+    const hasArrived = earlier?.code === 200
     const lost = await attempt.find()
-    const found = earlier?.code === 200 ? (earlier.data as Answer) : lost && (await find(form, ask, lost.time))
-    if (found === null) {
+    const unanswered = sent.get(text)
+    const wanted = unanswered ? (JSON.parse(unanswered) as Form) : form
+    const found = hasArrived ? (earlier.data as Answer) : lost && (await find(wanted, ask, lost.time))
+    if (found === null && !hasArrived) {
       hideToast()
       if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
       showToast({ type: 'loading', message: '加载中' })
     } else if (found !== undefined) {
-      const kept = await keep(found, form)
+      const kept = await keep(found as Answer, JSON.stringify(form) !== unanswered)
       if (kept?.code === 200) await attempt.forget()
       if (kept) return kept
     }
 
     await attempt.remember()
-    unanswered = JSON.stringify(form)
+    sent.set(text, JSON.stringify(form))
     const answering = send(form as Once<Form>)
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))

@@ -44,6 +44,15 @@ export interface ChatProfileForm {
   mobileNo: string
   updateStatus?: boolean
 }
+/** The user's own profile as its forms edit it. The server takes it whole. */
+export const toProfileForm = ({
+  userId,
+  portraitUri: portraitUrl = '',
+  wechatQrCodeUrl = '',
+  userName = '',
+  responsible = '',
+  mobileNo = '',
+}: ChatUser): ChatProfileForm => ({ userId, portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo })
 /** The profile comes, but no more of them today. */
 export const exceedCode = 100086
 

@@ -119,16 +119,6 @@ export interface DailyExpenseForm {
   /** Of an income. */
   receivablesInfo?: Omit<ReturnType<typeof sentCollection>, 'id'>
 }
-/** The entry says already what was sent. */
-export const isSavedAs = (entry: DailyExpense, form: DailyExpenseForm) =>
-  entry.type.id === form.typeId &&
-  entry.shop.id === form.shopId &&
-  entry.date === form.date &&
-  (entry.remark ?? '') === form.remark &&
-  (entry.account ?? '') === (form.account ?? '') &&
-  compare(entry.amount, form.amount) === 0 &&
-  compare(entry.receivablesInfo?.totalCollectionAmount, form.receivablesInfo?.totalCollectionAmount) === 0
-
 export interface DailyExpenseDay {
   date: string
   income: Price

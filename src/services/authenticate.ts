@@ -29,11 +29,11 @@ export const authenticateService = {
   getOrganizationList: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/AppraisalOrganization/GetAppraisalOrganizations',
   ),
-  addOrganization: changes(
+  addOrganization: creates(
     'appraiser',
     post<unknown, Omit<Organization, 'id'>>('/Api/AppraisalOrganization/AddAppraisalOrganization'),
   ),
-  updateOrganization: changes(
+  updateOrganization: edits(
     'appraiser',
     post<unknown, Organization>('/Api/AppraisalOrganization/UpdAppraisalOrganization'),
   ),
@@ -49,12 +49,12 @@ export const authenticateService = {
     '/api/PurchasingChannels/GetPurchasingChannelsList',
   ),
   /** Answers the id. */
-  addChannel: changes(
+  addChannel: creates(
     'purchaseChannel',
     post<string, Omit<PurchasingChannel, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),
   ),
   getChannelDetail: post<PurchasingChannel, One>('/api/PurchasingChannels/GetPurchasingChannelsDetails'),
-  updateChannel: changes(
+  updateChannel: edits(
     'purchaseChannel',
     post<unknown, PurchasingChannel>('/api/PurchasingChannels/SavePurchasingChannels'),
   ),

@@ -113,13 +113,17 @@ const kinds = {
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
   dailyCategory: { lists: ['daily-category-list'] },
 
+  /** Asked of the official-price service, which lists none. */
+  officialPurchase: { lists: [] },
+
   // The shop
   shop: { lists: ['shop-list'] },
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
   employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
   role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
-  /** Nothing but their own page shows them. */
+  /** Whoever needs them asks for them when it opens, or has them from a store. */
   settings: { lists: [] },
+  profile: { lists: ['profile'] },
   marketSettings: { lists: ['options'], affects: ['good'] },
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },

@@ -11,6 +11,7 @@ import type {
 } from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
 import { officialPrice } from '@/utils/request/side-services'
+import { creates } from './changes'
 
 interface Paged {
   pageIndex: number
@@ -39,7 +40,10 @@ export const checkPriceService = {
       '/api/Product/FeedbackType',
     )({}),
   submitFeedback: officialPrice.post<unknown, OfficialFeedback>('/api/Product/DocumentingFeedback'),
-  addPurchase: officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
+  addPurchase: creates(
+    'officialPurchase',
+    officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
+  ),
   getUserSearchKey: officialPrice.get<string[], { userId: string }>('/api/Product/SearchKeywordRecord'),
   deleteUserSearchKey: officialPrice.post<unknown, { userId: string }>('/api/Product/DeleteKeywordRecord'),
   onSaleTotal: () => officialPrice.get<number>('/api/Product/OnSaleTotal')(),

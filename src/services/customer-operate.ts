@@ -15,7 +15,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 interface Known {
   id: string
@@ -25,11 +25,11 @@ interface OfCustomer {
 }
 
 export const customerOperateService = {
-  addGradeInfo: changes(
+  addGradeInfo: creates(
     'level',
     post<unknown, Omit<CustomersGrade, 'id' | 'customerCount'>>('/api/CustomersGrade/AddGradeInfo'),
   ),
-  updateGradeInfo: changes(
+  updateGradeInfo: edits(
     'level',
     post<unknown, Omit<CustomersGrade, 'customerCount'>>('/api/CustomersGrade/SaveGradeInfo'),
   ),
@@ -42,28 +42,28 @@ export const customerOperateService = {
 
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
   getPointRuleRecord: query<PageData<ChangeRecord>, Paging>('/api/CustomerPoints/GetPointsLog'),
-  updatePointRule: changes('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
+  updatePointRule: edits('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
   getCustomerPointsDetail: query<PageData<PointsEntry> & CustomerPoints, Paging & OfCustomer>(
     '/api/CustomerPoints/GetPointsDetailsNew',
   ),
-  addAdjustPointsInfo: changes(
+  addAdjustPointsInfo: creates(
     'points',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
   ),
   getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
-  updatePointRuleNew: changes('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
+  updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
   revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: changes('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
+  addAdjustWalletInfo: creates('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
   getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: query<PageData<OtherConsumption>, Paging & OfCustomer>(
     '/api/OtherConsumption/GetOtherConsumptionList',
   ),
-  addOtherConsumption: changes(
+  addOtherConsumption: creates(
     'outsidePurchase',
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
   ),

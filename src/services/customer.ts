@@ -26,7 +26,7 @@ import type {
 } from '@/models/customer/record'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, edits, removes } from './changes'
+import { changes, creates, edits, removes } from './changes'
 
 /** Found customers, and those chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
@@ -40,19 +40,19 @@ export const customerService = {
   getCustomerTagList: query<PageData<CustomerTag>, Paging & Searched<CustomerTag, 'customerTagName'>>(
     '/api/CustomerTag/GetTagList',
   ),
-  addCustomerTag: changes('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
-  updateCustomerTag: changes('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
+  addCustomerTag: creates('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
+  updateCustomerTag: edits('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
   removeCustomerTag: removes('customerTag', post<unknown, Known>('/api/CustomerTag/DelTaginfoById')),
   getCustomerTagDetail: post<Omit<CustomerTag, 'id'>, Known>('/api/CustomerTag/GetTagnfoDetails'),
 
   getFollowTypeList: query<PageData<CustomerFollowType>, Paging & Searched<CustomerFollowType, 'followTypeName'>>(
     '/api/CustomerFollowType/GetFollowTypeList',
   ),
-  addFollowType: changes(
+  addFollowType: creates(
     'followType',
     post<string, Omit<CustomerFollowType, 'id'>>('/api/CustomerFollowType/AddFollowTypeinfo'),
   ),
-  updateFollowType: changes(
+  updateFollowType: edits(
     'followType',
     post<unknown, CustomerFollowType>('/api/CustomerFollowType/SaveFollowTypeinfo'),
   ),
@@ -62,11 +62,11 @@ export const customerService = {
   getCustomerSourceList: query<PageData<CustomerSource>, Paging & Searched<CustomerSource, 'customerSourceName'>>(
     '/api/CustomerSource/GetSourceList',
   ),
-  addCustomerSource: changes(
+  addCustomerSource: creates(
     'customerSource',
     post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
   ),
-  updateCustomerSource: changes('customerSource', post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo')),
+  updateCustomerSource: edits('customerSource', post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo')),
   removeCustomerSource: removes('customerSource', post<unknown, Known>('/api/CustomerSource/DelSourceinfoById')),
   getCustomerSourceDetail: post<Omit<CustomerSource, 'id'>, Known>('/api/CustomerSource/GetSourceDetails'),
 
@@ -86,8 +86,8 @@ export const customerService = {
   getCustomerListSummary: query<CustomerListSummary, Partial<Paging> & CustomerQuestion>(
     '/api/Customers/GetCustomersDataSummary',
   ),
-  addCustomer: changes('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo')),
-  updateCustomer: changes('customer', post<unknown, SentCustomer>('/api/Customers/SaveCustomerInfo')),
+  addCustomer: creates('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo')),
+  updateCustomer: edits('customer', post<unknown, SentCustomer>('/api/Customers/SaveCustomerInfo')),
   getCustomerEditDetail: post<CustomerEditView, Known>('/api/Customers/GetCustomerInfo'),
   getCustomerBaseInfo: post<CustomerBaseInfo, Known>('/api/Customers/GetCustomerBase'),
   getCustomerCardInfo: post<CustomerCard, Known>('/api/Customers/GetCustomerDetails'),
@@ -100,11 +100,11 @@ export const customerService = {
     post<unknown, Known & { customerStatus: 1 | 2 }>('/api/Customers/SaveCustomersStatusInfo'),
   ),
   removeCustomer: removes('customer', post<unknown, Known>('/api/Customers/DelCustomersinfoById')),
-  updateCustomerLabel: changes(
+  updateCustomerLabel: edits(
     'customerPage',
     post<unknown, Known & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
   ),
-  updateCustomerAssists: changes(
+  updateCustomerAssists: edits(
     'customerPage',
     post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
   ),
@@ -122,7 +122,7 @@ export const customerService = {
 
   getCustomerFollowList: post<CustomerFollowSummary, Known>('/api/CustomerFollow/GetCustomerFollowList'),
   getCustomerFollowDetail: post<CustomerFollow, Known>('/api/CustomerFollow/GetFollowIdDetails'),
-  updateCustomerFollow: changes('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
-  addCustomerFollow: changes('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
+  updateCustomerFollow: edits('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
+  addCustomerFollow: creates('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
   removeCustomerFollow: changes('customer', post<unknown, Known>('/api/CustomerFollow/DeleFollowById')),
 }

@@ -10,7 +10,7 @@ import type {
 import type { ChangeHistory } from '@/models/operate-log'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, removes } from './changes'
+import { creates, edits, removes } from './changes'
 
 interface Known {
   id: string
@@ -22,11 +22,11 @@ export const dailyIeService = {
   ),
   getExpenseTypeDetail: post<Omit<DailyExpenseType, 'id'>, Known>('/api/DailyExpenseType/GetExpenseTypeDetails'),
   delExpenseTypeInfo: removes('dailyCategory', post<unknown, Known>('/api/DailyExpenseType/DelExpenseTypeInfo')),
-  addExpenseType: changes(
+  addExpenseType: creates(
     'dailyCategory',
     post<unknown, Omit<DailyExpenseType, 'id'>>('/api/DailyExpenseType/AddExpenseTypeInfo'),
   ),
-  updateExpenseType: changes(
+  updateExpenseType: edits(
     'dailyCategory',
     post<unknown, DailyExpenseType>('/api/DailyExpenseType/SaveExpenseTypeInfo'),
   ),
@@ -34,8 +34,8 @@ export const dailyIeService = {
   getExpenseList: query<PageData<DailyExpenseDay> & DailyExpenseSummary, Paging & DailyExpenseQuery>(
     '/api/DailyExpense/GetExpenseList',
   ),
-  addExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo')),
-  updateExpense: changes('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),
+  addExpense: creates('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo')),
+  updateExpense: edits('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),
   getExpenseDetail: post<DailyExpense, Known>('/api/DailyExpense/GetExpenseDetails'),
   delExpenseInfo: removes('dailyEntry', post<unknown, Known>('/api/DailyExpense/DelExpenseInfo')),
   getOperatingRecord: post<ChangeHistory, Known>('/api/DailyExpense/GetOperatingRecord'),

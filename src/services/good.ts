@@ -115,7 +115,7 @@ export const goodService = {
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
   addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
-  updateGood: changes('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
+  updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
@@ -160,11 +160,11 @@ export const goodService = {
   getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
     '/api/OtherCostType/GetOtherCostTypeList',
   ),
-  addGoodOtherCostType: changes(
+  addGoodOtherCostType: creates(
     'otherCostType',
     post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
   ),
-  updateGoodOtherCostType: changes('otherCostType', post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo')),
+  updateGoodOtherCostType: edits('otherCostType', post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo')),
   removeGoodOtherCostType: removes('otherCostType', post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo')),
 
   // Tags
@@ -242,11 +242,11 @@ export const goodService = {
     '/api/ProductAccessory/GetProductAccessoryList',
   ),
   getGoodAccessoryDetails: post<Omit<Entry, 'id'>, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
-  addAccessoryInfo: changes(
+  addAccessoryInfo: creates(
     'accessory',
     post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
   ),
-  saveGoodAccessoryInfo: changes('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
+  saveGoodAccessoryInfo: edits('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
   removeAccessoryByid: removes('accessory', post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById')),
 
   // No page asks these: newer ones do their work

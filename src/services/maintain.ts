@@ -21,11 +21,11 @@ interface One {
 
 export const maintainService = {
   loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: changes(
+  addMaintainProject: creates(
     'maintenanceProject',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
   ),
-  editMaintainProject: changes(
+  editMaintainProject: edits(
     'maintenanceProject',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
   ),
@@ -34,11 +34,11 @@ export const maintainService = {
   loadMaintainOrganization: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/MaintainProject/GetMaintainOrganizations',
   ),
-  addMaintainOrganization: changes(
+  addMaintainOrganization: creates(
     'maintainer',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
   ),
-  editMaintainOrganization: changes(
+  editMaintainOrganization: edits(
     'maintainer',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
   ),

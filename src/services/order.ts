@@ -112,8 +112,8 @@ export const orderService = {
     '/api/ConsignmentSettlement/GetSettlementOrderStats',
   ),
   getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
-  addSettleOrder: changes('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
-  updateSettleOrder: changes(
+  addSettleOrder: creates('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
+  updateSettleOrder: edits(
     'settlement',
     post<unknown, One & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
   ),
@@ -138,26 +138,23 @@ export const orderService = {
 
   // Sale channels
   getSaleChannelList: post<SaleChannelGroup[], { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
-  addSaleChannel: changes('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
-  updateSaleChannel: changes(
-    'saleChannel',
-    post<unknown, One & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo'),
-  ),
+  addSaleChannel: creates('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
+  updateSaleChannel: edits('saleChannel', post<unknown, One & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo')),
   removeSaleChannel: removes('saleChannel', post<unknown, One>('/api/SaleChannel/DelSaleChannelInfo')),
   getSaleChannelDetail: post<SaleChannelInfo, One>('/api/SaleChannel/GetSaleChannelDetails'),
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
-  addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
-  updateAccountType: changes('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
+  addAccountType: creates('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
+  updateAccountType: edits('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
   getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
   getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
-  addSettlementAccount: changes(
+  addSettlementAccount: creates(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
   ),
-  updateSettlementAccount: changes(
+  updateSettlementAccount: edits(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/SaveSettlementAccountInfo'),
   ),

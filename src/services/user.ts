@@ -1,18 +1,24 @@
 import type { CommonModule, Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
 import { list, post } from '@/utils/request/operation'
-import { edits } from './changes'
+import { changes, edits } from './changes'
 
 export const userService = {
   getUserDistribution: () => post<Distribution>('/api/Shop/GetShopBind')(),
   getUserInfo: () => post<UserInfo>('/api/PersonalCenter/GetMyInfo')(),
   updatePassword: post<unknown, { pwd: string; newPwd: string }>('/api/PersonalCenter/UpdateMyPwd'),
-  updateMobile: post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
-  updateUserInfo: post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
+  updateMobile: changes(
+    'profile',
+    post<unknown, { newMobile: string; verificationCode: string }>('/api/PersonalCenter/UpdateMyMobile'),
+  ),
+  updateUserInfo: edits(
+    'profile',
+    post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
+  ),
   getUserPermissions: (ignoreError?: boolean) =>
     post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
   getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
-  saveUserFeatures: post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule'),
+  saveUserFeatures: edits('settings', post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule')),
   updateMerchantName: edits('shop', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
   /** Sends push messages to this phone, or no longer. */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>

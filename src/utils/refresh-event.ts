@@ -114,6 +114,8 @@ export interface RefreshEvents {
   'check-detail': []
   /** What the marketplace shows of the shop, and whom peers can ask. */
   options: []
+  /** The user's own name, photo and number, and how the chat shows him. */
+  profile: []
   'gift-list': []
   'gift-detail': []
   'sale-channel-list': []

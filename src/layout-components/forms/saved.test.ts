@@ -5,6 +5,7 @@ import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
+import type { ApiResponse } from '@/utils/request/types'
 
 const empty = { render: () => null }
 
@@ -17,7 +18,7 @@ test.each([
     setup() {
       const page = usePage()
       const { save } = useSave({
-        send: () => new Promise((resolve) => (answer = () => resolve(ok(null)))),
+        send: () => new Promise<ApiResponse>((resolve) => (answer = () => resolve(ok(null)))),
         done: success && (() => showSuccess(page, success as never)),
       })
       return () => h('button', { onClick: () => save() }, '保存')

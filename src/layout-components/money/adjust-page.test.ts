@@ -7,7 +7,16 @@ test('who leaves before the balance has come is asked nothing any more', async (
   const answers: ((balance: number) => void)[] = []
   const balance = () => new Promise<number>((answer) => answers.push(answer))
   const page = {
-    render: () => h(AdjustPage, { title: '', balance, send: vi.fn(), find: vi.fn(), announce: 'customer-wallet-list' }),
+    render: () =>
+      h(AdjustPage, {
+        title: '',
+        kind: 'wallet',
+        customerId: '1',
+        balance,
+        toForm: (form: object) => form,
+        send: vi.fn(),
+        find: vi.fn(),
+      }),
   }
   const empty = { render: () => null }
   const shell = await startPages({ list: empty, edit: page, 'pages/modal/confirm': empty })

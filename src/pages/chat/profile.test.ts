@@ -63,6 +63,7 @@ test.each([
   ],
   ['the notice', {}, () => expect(replacePage).toHaveBeenCalledWith(page, 'pages/chat/notice-preview')],
 ])('a new member needs a picture of his own, and goes on to %s', async (_, query, wentOn) => {
+  vi.spyOn(chatService, 'getUserInfo').mockResolvedValue(answer(null as never))
   const save = vi.spyOn(chatService, 'modifyUser').mockResolvedValue(answer(null))
   const { mounted, press, upload } = await open(UserInit, query)
   await press('完成')

@@ -1,30 +1,33 @@
-import { areSame, useCreateOnce } from '@/hooks/create-once'
+import { areSame, createOnce } from '@/hooks/create-once'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 import { toSettleSelect } from './sections'
 
 /** Settles goods with their owner, and only once: the owner and the goods tell it. */
-export const useCreateSettlement = () =>
-  useCreateOnce({
-    send: orderService.addSettleOrder,
-    async find({ customerId, products }: NewSettlement): Promise<unknown> {
-      const { data } = await orderService.getSettlementOrderDataList({
+export const createSettlement = createOnce({
+  kind: 'settlement',
+  subject: ({ customerId, products }: NewSettlement) => [customerId, products.map(({ id }) => id)],
+  send: (form) => orderService.addSettleOrder(form),
+  async find({ customerId, products }, ask): Promise<unknown> {
+    const { list } = await ask(
+      orderService.getSettlementOrderDataList({
         pageIndex: 1,
         pageSize: 20,
         shortcut: { orderStatus: SettlementTab.SETTLED },
         select: toSettleSelect({ sourceCustomer: [{ customerId }] }),
-      })
-      return data?.list.find((row) =>
-        areSame(
-          row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
-          products,
-        ),
-      )
-    },
-    question: () => ({
-      title: '结款单可能已创建',
-      message: '上次提交没有收到结果，该客户已有商品相同的结款单，是同一单吗？',
-      cancelText: '不是，继续新增',
-      confirmText: '是同一单',
-    }),
-  })
+      }),
+    )
+    return list.find((row) =>
+      areSame(
+        row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
+        products,
+      ),
+    )
+  },
+  question: () => ({
+    title: '结款单可能已创建',
+    message: '上次提交没有收到结果，该客户已有商品相同的结款单，是同一单吗？',
+    cancelText: '不是，继续新增',
+    confirmText: '是同一单',
+  }),
+})

@@ -67,7 +67,7 @@ function showOwn(user: Profile) {
   im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
 }
 /** The user edits it: what he hasn't filled in is empty. */
-const ownOf = ({
+export const ownOf = ({
   userId,
   userName = '',
   portraitUri = '',

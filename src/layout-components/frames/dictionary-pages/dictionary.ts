@@ -1,8 +1,11 @@
 import { appConfig } from '@/configs'
+import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
+import type { Merged, Once } from '@/services/changes'
 import type { RefreshKey, SavedEntry } from '@/utils/refresh-event'
 import type { ApiResponse } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
+import { showToast } from '@/utils/toast'
 
 /** An entry as the pages show it; status 1 is enabled, 2 stopped. */
 export interface Entry {
@@ -50,11 +53,11 @@ export interface Dictionary {
   addText?: string
   deleteQuestion: { title: string; message: string; confirmText?: string; confirmColor?: string }
   list: DataListRequest<object>
-  /** Without it the list hands over the entry itself. */
+  /** Without it the entry is looked for in the list. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
   /** Both tell the lists and forms that show entries what was saved. */
-  add(entry: object, saved: (answer: unknown) => SavedEntry): Promise<ApiResponse>
-  save(entry: object, saved: () => SavedEntry): Promise<ApiResponse>
+  add(entry: Once<object>, saved: (answer: unknown) => SavedEntry): Promise<ApiResponse>
+  save(entry: Merged<object>, saved: () => SavedEntry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   refreshOn: RefreshKey
   /** The pages that choose an entry hear of a new one by this name. */
@@ -74,6 +77,17 @@ export function toEntry(dictionary: Dictionary, record: object): Entry {
   const { name, status } = keysOf(dictionary)
   const row = record as Record<string, unknown>
   return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status] ?? 1) }
+}
+
+/** Reads an entry as it is now. */
+export async function loadEntry(dictionary: Dictionary, id: string): Promise<ApiResponse<object>> {
+  if (dictionary.detail) return dictionary.detail({ id })
+  const { status: key, words } = keysOf(dictionary)
+  for (const status of [1, 2])
+    for await (const row of allRows((paging) => dictionary.list({ [words]: '', [key]: status, ...paging })))
+      if (toEntry(dictionary, row).id === id) return { code: 200, msg: '', data: row }
+  showToast({ message: `该${dictionary.what}已被删除` })
+  return { code: 0, msg: '', data: null }
 }
 
 /** The id of a new entry, which is answered alone or within a record. */

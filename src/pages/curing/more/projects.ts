@@ -1,5 +1,6 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import type { Organization } from '@/models/authenticate'
+import type { Merged, Once } from '@/services/changes'
 import { maintainService } from '@/services/maintain'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -19,8 +20,8 @@ export const projects: Dictionary = {
   addText: '确认新增',
   deleteQuestion: { title: '确认删除', message: '是否确认删除此养护项目', confirmText: '确认' },
   list: maintainService.loadMaintainProject,
-  add: (project: Organization) => maintainService.addMaintainProject({ ...project, ...unpaid }),
-  save: (project: Organization) => maintainService.editMaintainProject({ ...project, ...unpaid }),
+  add: (project: Once<Organization>) => maintainService.addMaintainProject({ ...project, ...unpaid }),
+  save: (project: Merged<Organization>) => maintainService.editMaintainProject({ ...project, ...unpaid }),
   remove: maintainService.deleteMaintainProject,
   refreshOn: 'project-refresh-list',
 }

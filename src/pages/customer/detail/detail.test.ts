@@ -4,7 +4,7 @@ import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerCard } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
-import { changes } from '@/services/changes'
+import { edits } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
@@ -64,23 +64,27 @@ test.each([
     add: '去添加',
     save: 'updateCustomerAssists',
     read: 'getCustomerBaseInfo',
-    sent: { assistIds: [] },
+    sent: { assistIds: ['9'] },
     chosen: [{ id: '3', name: '周敏' }],
+    now: ['3', '9'].map((id) => ({ id, name: '周敏' })),
+    list: 'assistList',
   },
   {
     tab: '客户画像',
     add: '添加',
     save: 'updateCustomerLabel',
     read: 'getCustomerPortrayal',
-    sent: { tagIds: [] },
+    sent: { tagIds: ['9'] },
     chosen: [{ id: '4', name: 'VIP' }],
+    now: ['4', '9'].map((tagId) => ({ tagId, tagName: 'VIP' })),
+    list: 'tagList',
   },
 ] as const)(
-  '$add: the answer takes the place of all, so nothing is added to what has not loaded',
-  async ({ tab, add, save, read, sent, chosen }) => {
+  '$add: the answer takes the place of what was shown, and what a colleague has added meanwhile stays',
+  async ({ tab, add, save, read, sent, chosen, now, list }) => {
     const shell = await open()
     const saved = vi.fn(async (_: object) => ok(null))
-    vi.spyOn(customerService, save).mockImplementation(changes('customer', saved))
+    vi.spyOn(customerService, save).mockImplementation(edits('customer', saved))
     const choose = async (end: () => unknown) => {
       await vi.waitFor(async () => expect((await button(add)).disabled).toBe(false))
       buttons(add)[0]!.click()
@@ -93,7 +97,9 @@ test.each([
     await choose(() => shell.back())
     expect(saved).not.toHaveBeenCalled()
 
-    vi.mocked(customerService[read]).mockResolvedValue({ code: 500, msg: '', data: null })
+    vi.mocked(customerService[read])
+      .mockResolvedValue({ code: 500, msg: '', data: null })
+      .mockResolvedValueOnce(ok({ [list]: now }) as never)
     await choose(() => picker.answer([]))
     await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith({ id: '7', ...sent }))
     await button('重新加载')

@@ -4,10 +4,11 @@ import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerEditView, Customers } from '@/models/customer/record'
-import { changes } from '@/services/changes'
+import { edits } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
+import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
@@ -41,7 +42,7 @@ const customer: CustomerEditView = {
 let picked: string
 function update() {
   const send = vi.fn(async (_: Customers) => ok(null))
-  vi.spyOn(customerService, 'updateCustomer').mockImplementation(changes('customer', send))
+  vi.spyOn(customerService, 'updateCustomer').mockImplementation(edits('customer', send))
   return send
 }
 
@@ -73,8 +74,23 @@ const employees = {
 /** The list, which is told of an edit. */
 const heard = vi.fn()
 const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
+/** What was asked before something was sent; the answer keeps what the colleague has entered. */
+const asked = vi.fn()
+const question = {
+  setup() {
+    const { answer } = useAnswerPage()
+    asked(usePage<{ message: string }>().query.message)
+    onMounted(() => void answer('cancel'))
+    return () => null
+  },
+}
 async function open(query = '') {
-  const shell = await startPages({ home: list, edit: Edit, 'pages/picker-pages/employee': employees })
+  const shell = await startPages({
+    home: list,
+    edit: Edit,
+    'pages/picker-pages/employee': employees,
+    'pages/modal/confirm': question,
+  })
   await shell.open(`edit?${query}`)
   await flushPromises()
 }
@@ -170,4 +186,35 @@ test.each([
   field('手机号').dispatchEvent(new Event('blur'))
   await flushPromises()
   expect(field('客户编号').value).toBe(expected)
+})
+
+test('where a colleague has changed the same, the question names each row, and the rest stays as it was entered', async () => {
+  const send = update()
+  const fill = (label: string, text: string) => {
+    field(label).value = text
+    field(label).dispatchEvent(new Event('input'))
+  }
+  vi.mocked(customerService.getCustomerEditSetting).mockResolvedValue(
+    ok(['职业', '爱好'].map((showName) => ({ configCode: showName, showName, formType: 1, sort: 1 }))),
+  )
+  await open('id=c1')
+  for (const [label, text] of Object.entries({ 名称: '王婉', 职业: '教师', 爱好: '高尔夫', 微信号: 'wanwan' }))
+    fill(label, text)
+  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(
+    ok({ ...customer, name: '张晚', sex: 1, choosable: [{ key: '职业', value: '律师' }] }),
+  )
+  await save()
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(asked.mock.calls).toEqual([
+    [['其他账号刚刚修改了相同的内容：', '名称', '对方：张晚', '您：王婉', '职业', '对方：律师', '您：教师'].join('\n')],
+  ])
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    name: '张晚',
+    sex: 1,
+    wechat: 'wanwan',
+    choosable: expect.arrayContaining([
+      { key: '职业', value: '律师' },
+      { key: '爱好', value: '高尔夫' },
+    ]),
+  })
 })

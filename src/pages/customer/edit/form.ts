@@ -1,6 +1,8 @@
 import { computed, reactive, toRef, watch } from 'vue'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
+import { getDicName } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { useUserStore } from '@/store/user'
 import { newValues, valuesOf } from './values'
@@ -15,8 +17,12 @@ export function useCustomerForm(id?: string) {
   const seesAll = computed(() => user.hasPermission('sale_customer_all_info'))
 
   const values = reactive(newValues(id ? undefined : currentEmployee()))
-  const customer = useRecord(id ? () => customerService.getCustomerEditDetail({ id }) : undefined, {
-    loaded: (view) => void Object.assign(values, valuesOf(view)),
+  /** Where lists have him. */
+  let listedShop: string | undefined
+  const customer = useEdited(values, {
+    load: id ? () => customerService.getCustomerEditDetail({ id }) : undefined,
+    read: valuesOf,
+    filled: ({ shopId }) => void (listedShop ??= shopId),
   })
   const setting = useRecord(async () =>
     seesAll.value ? customerService.getCustomerEditSetting() : { code: 200, msg: '', data: [] },
@@ -41,8 +47,13 @@ export function useCustomerForm(id?: string) {
   return {
     values,
     shops,
-    /** The customer as he was. */
-    before: customer.record,
+    useSaving: customer.useSaving,
+    /** The shop that the user has moved him to; nothing where a colleague did, since nobody here knows what it is called. */
+    movedTo() {
+      const { shopId } = values
+      if (shopId === listedShop) return {}
+      return shopId === customer.record.value?.shopId ? undefined : { shopName: getDicName(shops.shops.value, shopId) }
+    },
     /** What the merchant asks for besides; none for who may not see it. */
     fields,
     needed: joinRecords(customer, setting, shops),

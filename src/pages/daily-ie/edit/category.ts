@@ -1,12 +1,11 @@
-import { type Ref, computed, ref, watch } from 'vue'
+import { type Ref, computed, watch } from 'vue'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { DailyKind, type DailyKindId } from '@/models/finance'
 import { openForAnswer } from '@/shell'
 import { getCategories } from '../categories'
 
 /** What an entry is filed under. Each kind of entries has categories of its own. */
-export function useCategory(kind: Ref<DailyKindId>) {
-  const typeId = ref<string>()
+export function useCategory(kind: Ref<DailyKindId>, typeId: Ref<string | undefined>) {
   const expenses = useRecord(() => getCategories(DailyKind.EXPENSE), { refreshOn: ['daily-category-list'] })
   const incomes = useRecord(() => getCategories(DailyKind.INCOME), { refreshOn: ['daily-category-list'] })
   const current = computed(() => (kind.value === DailyKind.INCOME ? incomes : expenses))
@@ -20,5 +19,5 @@ export function useCategory(kind: Ref<DailyKindId>) {
     await current.value.reload()
     typeId.value = categories.value.find(({ name }) => name === added)?.id ?? typeId.value
   }
-  return { typeId, categories, addCategory, ...joinRecords(expenses, incomes) }
+  return { categories, addCategory, ...joinRecords(expenses, incomes) }
 }

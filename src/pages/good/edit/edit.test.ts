@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
+import { storage } from '@/device/storage'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
@@ -69,6 +70,7 @@ beforeEach(() => {
   vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(false))
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue(undefined) // nothing is left of the test before
 })
 
 /** A picker page whose user has chosen already. */

@@ -1,5 +1,6 @@
 import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
 import { nextPaint } from '@/hooks/after-paint'
+import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import type { PriceKey } from '@/models/good/price'
 import { type AnsweredForm, clockCategoryId, withGroups } from '@/models/good/record'
@@ -11,6 +12,7 @@ import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
+import { isSame } from '@/utils/merge'
 import { rowsOf } from './rows'
 import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
@@ -48,12 +50,15 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
     askedAt = Date.now()
     return goodService.getGoodEditDetail({ id: (id || copyId)! })
   }
-  const { record: loaded, ...loading } = useRecord(id || copyId ? load : undefined, {
-    loaded(record) {
-      opened.value = askedAt
-      remarks.value = {}
-      Object.assign(values, blankValues(), valuesOf(record, { hidden: id ? undefined : '' }))
-    },
+  const {
+    record: loaded,
+    useSaving,
+    ...loading
+  } = useEdited(values, {
+    load: id || copyId ? load : undefined,
+    isTemplate: !id,
+    read: (record): GoodValues => ({ ...blankValues(), ...valuesOf(record, { hidden: id ? undefined : '' }) }),
+    filled: () => void (opened.value = askedAt),
   })
 
   /** Only the edited one: a copy is neither locked nor paid. */
@@ -63,7 +68,21 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   const settled = computed(() => !!good.value && isSettled(good.value))
   /** Source, provider and cost stay as they are. */
   const frozen = computed(() => locked.value || paid.value || settled.value)
-  return { loading, loaded, good, opened, remarks, locked, paid, settled, frozen }
+  /** Undoes what the user has changed of that, where a colleague was faster. Says whether there was any. */
+  function takeBackFrozen() {
+    if (!frozen.value) return false
+    const keys = [
+      'productSource',
+      'productProvider',
+      'costPrice',
+      ...(locked.value ? ['buyerId' as const] : []),
+    ] as const
+    const stored = { ...blankValues(), ...valuesOf(good.value!) }
+    const changed = keys.filter((key) => !isSame(values[key], stored[key]))
+    for (const key of changed) Object.assign(values, { [key]: stored[key] })
+    return changed.length > 0
+  }
+  return { loading, useSaving, loaded, good, opened, remarks, locked, paid, settled, frozen, takeBackFrozen }
 }
 
 /** Whether the shop takes part in the marketplace. Its setting also says whether new items go there. */
@@ -114,7 +133,6 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
     parentCategoryId,
     pictures: useTemplateRef<PictureRows>('pictures'),
     title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
-    reload: loading.reload,
     /** Whether all that the form needs is here, and a retry for what isn't. */
     needed: joinRecords(loading, configured),
     rows: computed(() =>

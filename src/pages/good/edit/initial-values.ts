@@ -6,6 +6,7 @@ import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
+import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { valuesOf } from './values'
 
@@ -27,6 +28,7 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
 /** What a new item begins with: official data, what the last one had, or a draft where the user wants it. */
 export function useInitialValues(
   { values, pictures, kind, editing, copying }: StockForm,
+  { unfinished }: Draft,
   official?: Partial<OfficialGoodDraft>,
 ) {
   const page = usePage()
@@ -55,6 +57,8 @@ export function useInitialValues(
     pictures.value!.showBanner()
   }
   async function findDraft() {
+    const kept = await unfinished
+    if (kept) return parse(kept)
     const answer = await goodService.getGoodDraft({ status: kind.value }).catch(console.error)
     return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
   }

@@ -1,25 +1,21 @@
 import type { Ref } from 'vue'
-import { useDictionary } from '@/hooks/dictionary'
 import { useSave } from '@/hooks/save'
-import { goodService } from '@/services/good'
 import { closePage, usePage } from '@/shell'
-import { useAppStore } from '@/store/app'
 import { confirm } from '@/utils/dialogs'
+import type { Draft } from './draft'
 import type { StockForm } from './form'
-import { draftOf, hasContent } from './values'
 
 /** A new item that is not finished can be kept as a draft. */
-export function useLeaveGuard({ values, pictures, kind, editing }: StockForm, lock: Ref<boolean>) {
+export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Ref<boolean>) {
   const page = usePage()
   const close = () => closePage(page)
-  const { getDicByName } = useDictionary()
-  const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) =>
-    getDicByName(name).find((entry) => entry.id === id)
-
-  let draft: ReturnType<typeof draftOf>
   const { save } = useSave(
     {
-      send: () => goodService.saveGoodDraft({ draft: JSON.stringify(draft), status: kind.value }),
+      async send(text: string) {
+        const saved = await draft.save(text)
+        if (saved.code === 200) draft.forget()
+        return saved
+      },
       successText: '保存成功',
     },
     lock,
@@ -29,15 +25,12 @@ export function useLeaveGuard({ values, pictures, kind, editing }: StockForm, lo
     if (lock.value) return
     if (editing || !pictures.value) return close()
     if (!pictures.value.areReady()) return
-    const categories = useAppStore().getCategory.flatMap(({ children }) => children)
-    draft = draftOf(values, {
-      productCategory: categories.find(({ id }) => id === values.productCategoryId),
-      productNewOrOld: option('ProductNewOrOld', values.productNewOrOld),
-      productSource: option('ProductSource', values.productSource) ?? '',
-    })
-    if (!hasContent(draft)) return close()
+    const text = draft.read()
+    if (!text) return close()
     const answer = await confirm({ title: '提示', message: '是否保存为草稿？', tellDismissal: true })
-    if (answer === 'confirm') await save()
-    else if (answer === 'cancel') await close()
+    if (answer === 'confirm') return save(text)
+    if (answer !== 'cancel') return
+    draft.forget()
+    await close()
   }
 }

@@ -4,12 +4,14 @@ import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
+import type { Merged } from '@/services/changes'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
-import { confirm } from '@/utils/dialogs'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { toServerTime } from '@/utils/request/clock'
 import { hideToast, showToast } from '@/utils/toast'
 import { createGood } from './create-good'
+import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -20,17 +22,26 @@ export type StockInStatus = 1 | 2 | 3
 const OVERTAKEN = 10001
 
 /** Takes the item into stock, or saves what was edited. */
-export function useSubmit(form: StockForm, lock: Ref<boolean>, answer: (added: NewGood) => void) {
-  const page = usePage()
-  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account, editing, awaited, reload } =
-    form
-  const { getDicOptionById } = useDictionary()
+export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, answer: (added: NewGood) => void) {
+  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account } = form
 
-  let record: GoodRecord
+  /** What is sent of the form as it is now. */
+  function record(status?: StockInStatus) {
+    const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
+    return recordOf(
+      { ...values, showimgUrlList },
+      {
+        rows: rows.value,
+        config: fields.value,
+        parentCategoryId: parentCategoryId.value,
+        status,
+        edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
+      },
+    )
+  }
 
   async function isNumberFree({ shopGoodNo }: GoodRecord) {
     if (!shopGoodNo || shopGoodNo === good.value?.shopGoodNo) return true
-    showToast({ type: 'loading', message: '加载中' })
     const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo }).finally(hideToast)
     if (code !== 200 || !data) return true
     return (
@@ -42,57 +53,61 @@ export function useSubmit(form: StockForm, lock: Ref<boolean>, answer: (added: N
       })) === 'confirm'
     )
   }
-  async function check(status?: StockInStatus) {
+  async function check() {
     showToast({ type: 'loading', message: '加载中' })
     await account.coming
-    const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
-    record = recordOf(
-      { ...values, showimgUrlList },
-      {
-        rows: rows.value,
-        config: fields.value,
-        parentCategoryId: parentCategoryId.value,
-        status,
-        edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
-      },
-    )
-    return isNumberFree(record)
+    return isNumberFree(record())
   }
+  return form.editing ? useEditedGood(form, check, record, lock) : useNewGood(form, draft, check, record, answer, lock)
+}
+type MakeRecord = (status?: StockInStatus) => GoodRecord
 
-  async function add() {
-    const added = await createGood(record)
+function useNewGood(
+  { values, awaited }: StockForm,
+  draft: Draft,
+  check: () => Promise<boolean>,
+  record: MakeRecord,
+  answer: (added: NewGood) => void,
+  lock: Ref<boolean>,
+) {
+  const page = usePage()
+  async function send(status?: StockInStatus) {
+    const added = await createGood(record(status))
+    if (added.code === 200) draft.forget()
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
-  async function update() {
-    const saved = await goodService.updateGood(record, () => (isMoved() ? undefined : newValues()))
-    if (saved.code !== OVERTAKEN) return saved
-    hideToast()
-    await confirm({
-      title: '编辑失败',
-      message: '商品信息在您编辑期间，已被其他账号修改，为保证信息准确，请重新编辑。',
-      showCancel: false,
-      confirmText: '重新编辑',
-    })
-    showToast({ type: 'loading', message: '加载中' })
-    await reload()
-    return saved
-  }
-  /** Into the marketplace or out of it: which lists show the item now, only the server knows. */
-  const isMoved = () => record.isB2BSync !== (good.value?.isB2BSync ?? 0)
-  const newValues = (): GoodRefreshPayload => ({
-    type: 'update-good',
-    detail: {
-      id: record.id!,
-      item: listItemOf(record, values, getDicOptionById('ProductSource', values.productSource).name, fields.value),
-    },
-  })
-
-  if (editing) return useSave({ check, send: update }, lock).save
   const showWhatCameIn = (result: NewGood | null, status?: StockInStatus) =>
     showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
       result,
-      name: record.name,
+      name: values.name,
     })
-  return useSave({ check, send: add, done: awaited ? undefined : showWhatCameIn }, lock).save
+  return useSave({ check, send, done: awaited ? undefined : showWhatCameIn }, lock).save
+}
+
+function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: MakeRecord, lock: Ref<boolean>) {
+  const { values, fields, good, takeBackFrozen } = form
+  const { getDicOptionById } = useDictionary()
+
+  /** What lists show of it now. Once it has moved into the marketplace or out of it, only the server knows which show it. */
+  function newValues(saved: GoodRecord): GoodRefreshPayload | undefined {
+    if (saved.isB2BSync !== (good.value?.isB2BSync ?? 0)) return
+    const source = getDicOptionById('ProductSource', values.productSource).name
+    return { type: 'update-good', detail: { id: saved.id!, item: listItemOf(saved, values, source, fields.value) } }
+  }
+  async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
+    if (takeBackFrozen()) {
+      hideToast()
+      await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方、买手和成本价已恢复原值，请核对后再保存')
+      return { code: 0, msg: '', data: null }
+    }
+    const edited = record()
+    const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
+    if (saved.code === OVERTAKEN) {
+      hideToast()
+      await showTipConfirm('商品刚刚又被其他账号修改，您填写的内容还在，请再保存一次')
+    }
+    return saved
+  }
+  return form.useSaving({ check, edit }, lock).save
 }

@@ -27,6 +27,8 @@ test('what is asked for is sent once, as it is read; then the form is gone', asy
     .mockResolvedValueOnce({ code: 500, msg: '', data: null })
     .mockResolvedValueOnce({ code: 200, msg: '', data: null })
   await tap('确认采购')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(document.querySelector('.vnx-bottom-inset :disabled')).toBeNull())
   expect(shell.top()!.route.path).toBe('edit')
   await tap('确认采购')
   await vi.waitUntil(() => shell.top()!.route.path === SUCCESS)

@@ -282,6 +282,11 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   await tap('确认开单')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
   expect(prices().map(({ value }) => value)).toEqual(['900', '1000'])
+  await vi.waitUntil(() =>
+    [...document.querySelectorAll('button')].some(
+      ({ textContent, disabled }) => textContent === '确认开单' && !disabled,
+    ),
+  )
   await tap('确认开单')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
   await flushPromises()

@@ -39,9 +39,9 @@ export function useSaleForm(opened: SaleEditProps) {
   const channels = useSaleChannels()
   /** An order without a main seller belongs to a shop of whoever writes it. */
   const shops = useSellerShops(
-    () => values.seller ?? currentEmployee(),
+    () => values.mainSeller ?? currentEmployee(),
     toRef(values, 'shopId'),
-    () => (order.value?.mainSeller?.id === values.seller?.id ? order.value?.shop : undefined),
+    () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined),
   )
 
   const deduction = useDeduction(values, editing)

@@ -34,8 +34,12 @@ export function useSubmit(form: SaleForm) {
     if (deduction.noticeOpen.value) return false
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // A web page may have named a channel that there isn't.
-    if (values.channelId && !channels.groupOf(values.channelId) && values.channelId !== order.value?.saleChannel2?.id)
-      values.channelId = undefined
+    if (
+      values.saleChannel2Id &&
+      !channels.groupOf(values.saleChannel2Id) &&
+      values.saleChannel2Id !== order.value?.saleChannel2?.id
+    )
+      values.saleChannel2Id = undefined
     return isValid(obstacle()) && deduction.check()
   }
 
@@ -54,11 +58,11 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
     lines: values.lines,
     points: values.points,
     collection: values.collection,
-    saleChannel1Id: values.channelId && channels.groupOf(values.channelId),
-    saleChannel2Id: values.channelId,
+    saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id),
+    saleChannel2Id: values.saleChannel2Id,
     shopId: values.shopId,
-    mainSeller: values.seller,
-    subSellerIds: values.assistants,
+    mainSeller: values.mainSeller,
+    subSellerIds: values.subSellers,
     sellTime: values.sellTime,
     memo: values.memo,
     shipmentStatus: values.shipmentStatus,
@@ -92,8 +96,8 @@ function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
     return {
       id,
       products,
-      mainSeller: values.seller,
-      subSellersCount: values.assistants.length,
+      mainSeller: values.mainSeller,
+      subSellersCount: values.subSellers.length,
       realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
     }
   }

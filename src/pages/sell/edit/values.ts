@@ -18,22 +18,22 @@ export interface SaleValues {
   shipmentStatus: number
   shipment: ShipmentInfo
   collection: ReceivablesInfo
-  channelId?: string
-  seller?: Named
+  saleChannel2Id?: string
+  mainSeller?: Named
   shopId?: string
-  assistants: Named[]
+  subSellers: Named[]
   sellTime: string
   memo: string
 }
 
-export const newValues = (seller?: Named): SaleValues => ({
+export const newValues = (mainSeller?: Named): SaleValues => ({
   lines: [],
   points: { usePoint: 0, pointDeductAmount: 0 },
   shipmentStatus: 2,
   shipment: pickUp(),
   collection: emptyCollection(),
-  seller,
-  assistants: [],
+  mainSeller,
+  subSellers: [],
   sellTime: today(),
   memo: '',
 })

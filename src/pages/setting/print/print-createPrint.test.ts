@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { LabelIds, type LabelTemplate } from '@/models/print'
+import Confirm from '@/pages/modal/confirm.vue'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
 import { printService } from '@/services/print'
 import { ok } from '@/services/testing'
@@ -76,6 +77,7 @@ async function edit(given = options) {
     home: { render: () => null },
     'pages/setting/print/print-createPrint': EditorPage,
     'pages/modal/simple-picker': SimplePicker,
+    'pages/modal/confirm': Confirm,
   })
   await openPage('pages/setting/print/print-createPrint', { item: template })
   await vi.waitFor(() => expect(find('button', '保存配置')).toBeDefined())
@@ -125,4 +127,34 @@ test('another printer brings its first size, and shops without numbers of their 
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   expect(save.mock.lastCall![0]).toMatchObject({ printerType: '2', sizeChartId: '10' })
   expect(save.mock.lastCall![0]).not.toHaveProperty('showCodeMode')
+})
+
+test('where a colleague has changed the same the user decides, and reads no ids', async () => {
+  const sizeList = [...options.sizeList, { sizeId: '12', sizeName: '50x80', printType: 1 }]
+  const save = await edit({ ...options, sizeList })
+  const name = document.querySelector<HTMLInputElement>('.on-top input')!
+  name.value = '小吊牌'
+  name.dispatchEvent(new Event('input'))
+  await tap('button', '40x60')
+  await tap('[role=option]', '50x80')
+  const now = {
+    ...template,
+    templateName: '大吊牌',
+    sizeChartId: LabelIds.jewelry,
+    fitType: [{ id: '1', name: '箱包' }],
+  }
+  vi.mocked(printService.loadPrintDetailInfo).mockResolvedValue(ok(now))
+  await tap('button', '保存配置')
+  await vi.waitFor(() =>
+    expect(document.querySelector('.on-top')!.textContent).toMatch(
+      /名称：对方改为“大吊牌”，您填写的是“小吊牌”\s*标签纸尺寸：双方都有修改/,
+    ),
+  )
+  await tap('button', '保留对方的')
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
+  expect(save.mock.lastCall![0]).toMatchObject({
+    templateName: '大吊牌',
+    sizeChartId: LabelIds.jewelry,
+    fitType: [{ id: '1' }],
+  })
 })

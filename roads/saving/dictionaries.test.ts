@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core'
+import { World } from '../../sandbox/store/world'
+import { row } from '../hands'
+import { pageOnTop } from '../phone'
+import { type Change, keepsBoth, makesOnce } from './saving'
+
+const { entries } = new World().merchants[0]!
+/** The operations that change and add an entry of each small dictionary. */
+const dictionaries = [
+  ['good/accessory/edit', 'accessories', 'SaveProductAccessoryInfo', 'AddProductAccessoryInfo'],
+  ['good/other-cost/type/edit', 'costTypes', 'SaveOtherCostTypeInfo', 'AddOtherCostTypeInfo'],
+  ['customer/label/edit', 'customerTags', 'SaveTaginfo', 'AddTaginfo'],
+  ['customer/source/edit', 'customerSources', 'SaveSourceinfo', 'AddSourceinfo'],
+  ['customer/follow-type/edit', 'followTypes', 'SaveFollowTypeinfo', 'AddFollowTypeinfo'],
+  ['authenticate/organization/edit', 'appraisalOrganizations', 'UpdAppraisalOrganization', 'AddAppraisalOrganization'],
+  ['authenticate/channel/edit', 'purchasingChannels', 'SavePurchasingChannels', 'AddPurchasingChannels'],
+  ['curing/more/organization-add', 'maintainOrganizations', 'UpdMaintainOrganization', 'AddMaintainOrganization'],
+  ['curing/more/project-add', 'maintainProjects', 'UpdMaintainProject', 'AddMaintainProject'],
+] as const
+
+const isUsed = (phone: Page) => pageOnTop(phone, '').getByRole('switch')
+const stopped: Change = {
+  make: (phone) => isUsed(phone).tap(),
+  shown: (phone) => isUsed(phone).and(phone.getByRole('switch', { checked: false })),
+}
+keepsBoth(
+  dictionaries.map(([page, kind, operation]) => ({
+    operation,
+    page,
+    query: { id: entries[kind].at(-1)!.id },
+    one: ['名称', '旧的'],
+    other: stopped,
+  })),
+)
+
+makesOnce(
+  [...dictionaries, ['settlement-account/account-type/edit', '', '', 'AddAccountTypeInfo'] as const].map(
+    ([page, , , operation]) => ({
+      operation,
+      page,
+      button: page.startsWith('curing') ? '确认新增' : '保存',
+      same: '是同一个',
+      fill: (phone) => row(phone, '名称', page).getByRole('textbox').fill('旧的'),
+    }),
+  ),
+)

@@ -1,0 +1,148 @@
+import type { Page } from 'playwright-core'
+import { isDone } from '../../sandbox/store/daily'
+import { isPaid, waitingItems } from '../../sandbox/store/settlements'
+import { World } from '../../sandbox/store/world'
+import { press, row, tapAt } from '../hands'
+import { pageOnTop } from '../phone'
+import { keepsBoth, makesOnce } from './saving'
+
+const merchant = new World().merchants[0]!
+const [account] = merchant.accounts
+const entry = merchant.dailyEntries.find((one) => !isDone(one))!
+const settlement = merchant.settlements.find((one) => !isPaid(one))!
+const refund = merchant.afterSales.find(({ kind }) => kind === 3)!
+const { customerId } = merchant.customers[3]!
+
+keepsBoth([
+  {
+    operation: 'SaveAfterSalesInfo',
+    page: 'after-sale/refund/edit',
+    query: { id: refund.id },
+    button: '确认修改',
+    one: ['售后备注', '五金有划痕'],
+    other: ['退款金额', '150'],
+  },
+  {
+    operation: 'SaveSettlementOrder',
+    page: 'settle/add',
+    query: { editInfo: { id: settlement.id, customer: { id: settlement.customerId }, details: [] } },
+    button: '确认修改',
+    one: ['结款备注', '周五付款'],
+    other: {
+      async make(phone) {
+        await row(phone, '客户收款账户', 'settle/add').locator('.picker-layout').tap()
+        await pageOnTop(phone, 'customer-account-textarea-page').locator('textarea').fill('工商银行 6222')
+        await press(phone, '确认', 'customer-account-textarea-page')
+      },
+      shown: (phone) => row(phone, '客户收款账户', 'settle/add').getByText('工商银行 6222'),
+    },
+  },
+  {
+    operation: 'SaveSettlementAccountInfo',
+    page: 'settlement-account/edit',
+    query: { id: account!.id },
+    one: ['账号', '6222'],
+    other: ['开户人', '林安'],
+  },
+  {
+    operation: 'SaveExpenseInfo',
+    page: 'daily-ie/edit/edit',
+    query: { id: entry.id },
+    one: ['备注', '含发票'],
+    other: ['0.00', '18'],
+  },
+  {
+    operation: 'SaveExpenseTypeInfo',
+    page: 'daily-ie/category/edit',
+    query: { id: merchant.dailyTypes[0]!.id },
+    one: ['名称', '店租'],
+    other: {
+      make: (phone) => pageOnTop(phone).getByRole('switch').tap(),
+      shown: (phone) => pageOnTop(phone).getByRole('switch', { checked: false }),
+    },
+  },
+  {
+    operation: 'SaveSaleChannelInfo',
+    page: 'sell/sale-channel/edit',
+    query: { id: '101' },
+    one: ['名称', '新客'],
+    other: {
+      make: (phone) => pageOnTop(phone).getByRole('switch').tap(),
+      shown: (phone) => pageOnTop(phone).getByRole('switch', { checked: false }),
+    },
+  },
+])
+
+const fillIn = (page: string, texts: Record<string, string>) => async (phone: Page) => {
+  for (const [label, text] of Object.entries(texts)) await row(phone, label, page).getByRole('textbox').fill(text)
+}
+const { good, line, order } = waitingItems({ merchant, user: merchant.employees[0]! })[0]!
+makesOnce([
+  {
+    operation: 'AddSettlementOrder',
+    page: 'settle/add',
+    query: {
+      item: {
+        customer: { id: good.productProvider, name: '' },
+        products: [
+          {
+            productInfo: { id: good.id, name: good.name, source: {}, saleType: 1 },
+            count: line.count,
+            costPrice: good.costPrice,
+            orderNo: order.id,
+          },
+        ],
+      },
+    },
+    button: '确认新增',
+    same: '是同一单',
+    fill: async () => {},
+  },
+  {
+    operation: 'AddSettlementAccountInfo',
+    page: 'settlement-account/edit',
+    button: '确认新增',
+    same: '是同一个',
+    async fill(phone) {
+      await tapAt(phone, 'settlement-account/edit', '请选择')
+      await tapAt(phone, 'picker-pages/account-type', '现金')
+      await row(phone, '账户名称', 'settlement-account/edit').getByRole('textbox').fill('备用金')
+    },
+  },
+  {
+    operation: 'AddExpenseInfo',
+    page: 'daily-ie/edit/edit',
+    same: '是同一笔',
+    async fill(phone) {
+      await pageOnTop(phone, 'daily-ie/edit/edit').getByPlaceholder('0.00').fill('12.5')
+      await tapAt(phone, 'daily-ie/edit/edit', '房租')
+    },
+  },
+  {
+    operation: 'AddExpenseTypeInfo',
+    page: 'daily-ie/category/edit',
+    same: '是同一个',
+    fill: fillIn('daily-ie/category/edit', { 名称: '停车费' }),
+  },
+  {
+    operation: 'AddSaleChannelInfo',
+    page: 'sell/sale-channel/edit',
+    same: '是同一个',
+    async fill(phone) {
+      await row(phone, '一级销售途径', 'sell/sale-channel/edit').locator('.picker-layout').tap()
+      await pageOnTop(phone).getByRole('dialog').getByText('直播').tap()
+      await fillIn('sell/sale-channel/edit', { 名称: '小红书' })(phone)
+    },
+  },
+  ...['wallet', 'score'].map((kind) => ({
+    operation: kind === 'wallet' ? 'AddAdjustWalletInfo' : 'AddPointsDetailedNew',
+    page: `customer/${kind}/edit`,
+    query: { customerId },
+    button: '确认调整',
+    same: '是同一次',
+    fill: async (phone: Page) => {
+      await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
+      await pageOnTop(phone).locator('textarea').fill('生日礼金')
+    },
+  })),
+])

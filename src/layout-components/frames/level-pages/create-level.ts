@@ -1,0 +1,16 @@
+import { allRows } from '@/hooks/all-rows'
+import { createOnce, sameName } from '@/hooks/create-once'
+import type { CustomersGrade } from '@/models/customer/level'
+import { customerOperateService } from '@/services/customer-operate'
+
+/** Adds a member level, once: its name tells it. */
+export const createLevel = createOnce({
+  kind: 'level',
+  subject: ({ name }: Omit<CustomersGrade, 'id' | 'customerCount'>) => name.trim(),
+  send: (level) => customerOperateService.addGradeInfo(level),
+  async find({ name }): Promise<unknown> {
+    for await (const level of allRows(customerOperateService.getGradeInfoList))
+      if (level.name === name.trim()) return level
+  },
+  question: sameName('会员等级'),
+})

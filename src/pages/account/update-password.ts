@@ -1,0 +1,19 @@
+import { attemptsAt } from '@/services/attempts'
+import { userService } from '@/services/user'
+import { showTipConfirm } from '@/utils/dialogs'
+import { hideToast } from '@/utils/toast'
+
+/** Changes the user's password. After an answer that got lost the old one may be wrong, and he hears so. */
+export async function updatePassword(passwords: Parameters<typeof userService.updatePassword>[0]) {
+  const attempt = attemptsAt('password', '')
+  const isRepeated = !!(await attempt.find())
+  await attempt.remember()
+  const answer = await userService.updatePassword(passwords)
+  const isRefused = answer.code !== 200
+  if (!isRefused || !isRepeated) await attempt.forget()
+  else {
+    hideToast()
+    await showTipConfirm('上次修改没有收到结果，可能已经生效。如提示原密码错误，请将上次设置的新密码填为旧密码')
+  }
+  return answer
+}

@@ -1,0 +1,20 @@
+import { createOnce } from '@/hooks/create-once'
+import type { SavedFollow } from '@/models/customer/record'
+import { customerService } from '@/services/customer'
+
+/** Writes down a follow-up of a customer, once: its day and what was said tell it. */
+export const createFollow = createOnce({
+  kind: 'follow-up',
+  subject: ({ customerId, followDate }: SavedFollow) => [customerId, followDate],
+  send: (follow) => customerService.addCustomerFollow(follow),
+  async find({ customerId, followDate, followContent }, ask): Promise<unknown> {
+    const { datas = [] } = await ask(customerService.getCustomerFollowList({ id: customerId }))
+    return datas.find((one) => one.followDate.startsWith(followDate) && one.followContent === followContent)
+  },
+  question: () => ({
+    title: '跟进可能已保存',
+    message: '上次提交没有收到结果，该客户已有日期和内容相同的跟进记录，是同一条吗？',
+    cancelText: '不是，继续保存',
+    confirmText: '是同一条',
+  }),
+})

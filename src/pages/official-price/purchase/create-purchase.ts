@@ -1,0 +1,17 @@
+import { createOnce } from '@/hooks/create-once'
+import type { OfficialPurchase } from '@/models/check-price'
+import { checkPriceService } from '@/services/check-price'
+
+/** Asks for an item, once. Nobody can look up what was asked for, so after an answer that got lost the user decides. */
+export const createPurchase = createOnce({
+  kind: 'officialPurchase',
+  subject: ({ productId }: OfficialPurchase) => productId,
+  send: (purchase) => checkPriceService.addPurchase(purchase),
+  find: async () => null,
+  question: () => ({
+    title: '采购已提交',
+    message: '刚才已提交过该商品的采购，是同一单吗？',
+    cancelText: '不是，继续采购',
+    confirmText: '是同一单',
+  }),
+})

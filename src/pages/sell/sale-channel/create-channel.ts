@@ -1,0 +1,17 @@
+import { createOnce, sameName } from '@/hooks/create-once'
+import { orEmpty } from '@/hooks/record'
+import type { SaleChannelInfo } from '@/models/order/sale-channel'
+import { orderService } from '@/services/order'
+
+/** Adds a sale channel, once: its name and what it belongs to tell it. */
+export const createChannel = createOnce({
+  kind: 'sale-channel',
+  subject: ({ name, parentId }: SaleChannelInfo) => [name, parentId],
+  send: (channel) => orderService.addSaleChannel(channel),
+  async find({ name, parentId }, ask): Promise<unknown> {
+    const groups = await ask(orEmpty(() => orderService.getSaleChannelList({ name }))())
+    const group = groups.find(({ id }) => id === parentId)
+    return group?.option?.find(({ saleChannelName }) => saleChannelName === name)
+  },
+  question: sameName('销售途径'),
+})
