@@ -20,7 +20,7 @@ export const gatheringService = {
     'collection',
     post<
       unknown,
-      ReceivablesInfo & {
+      Pick<ReceivablesInfo, 'id' | 'accounts' | 'imgList' | 'totalCollectionAmount' | 'walletAmount'> & {
         orderShowCode?: string
         showCode?: string
         orderCode: string
