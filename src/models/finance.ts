@@ -88,7 +88,7 @@ export interface DailyExpense {
   ieType: DailyKindId
   amount: Price
   type: { id: string; name: string }
-  shop: { id: string; name: string }
+  shop?: { id: string; name: string }
   account?: string
   date: string
   remark?: string
@@ -122,7 +122,7 @@ export interface DailyExpenseForm {
 /** The entry says already what was sent. */
 export const isSavedAs = (entry: DailyExpense, form: DailyExpenseForm) =>
   entry.type.id === form.typeId &&
-  entry.shop.id === form.shopId &&
+  entry.shop?.id === form.shopId &&
   entry.date === form.date &&
   (entry.remark ?? '') === form.remark &&
   (entry.account ?? '') === (form.account ?? '') &&

@@ -57,7 +57,7 @@ export function valuesOf(order: MaintainOrder): MaintainForm {
       category: category?.children,
       productImgList: productImgList ?? [imageUrl].filter(Boolean),
     },
-    projects,
+    projects: projects ?? [],
     cost: amountText(cost),
     income: amountText(income),
     before: imgList ?? [],
