@@ -8,7 +8,7 @@ const isPlain = (list: object[]) =>
   list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
 /** What a record can't be made without. */
-const required = /^(customer|type|seller|initiator|shopId|brand|category|newOrold)$/
+const required = /^(customer|type|seller|initiator|shopId|brand|category|newOrold|shop)$/
 /** What a record names beside itself, such as a warehouse or who has changed it. */
 const isNamed = (key: string, field: unknown) =>
   !required.test(key) &&
