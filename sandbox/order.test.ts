@@ -84,7 +84,7 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   expect([await points('110002'), await wallet('110002')]).toEqual([before, had + 3000])
   expect(
     (await ask('ReceivableManage/GetColQrCodeUrls', { vnxBusType: 'order', vnxOrderCode: order.id })).data,
-  ).toEqual([])
+  ).toBeNull()
 })
 
 it('gives the points that an edited price earns, and takes back just those', async () => {

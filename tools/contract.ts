@@ -84,19 +84,20 @@ export function readContract(): Contract {
   function read(node: ts.Node) {
     ts.forEachChild(node, read)
     if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
-    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list)$/.exec(node.expression.getText()) ?? []
+    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list|getList)$/.exec(node.expression.getText()) ?? []
     if (!method) return
     const [answered, sent] = (node.typeArguments ?? []).map((written) => {
       const type = checker.getTypeFromTypeNode(written)
       return type.flags & ts.TypeFlags.Unknown ? undefined : shapeOf(type)
     })
     const path = (beginnings[server] ?? '') + node.arguments[0].text
-    const operation = method === 'get' ? `GET ${path}` : path
+    const [isGet, isList] = [method.startsWith('get'), /list$/i.test(method)]
+    const operation = isGet ? `GET ${path}` : path
     const known = operations[operation]
     operations[operation] = {
-      sent: method === 'get' ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
-      answered: eitherOf(known?.answered, method === 'list' ? { list: answered! } : answered),
-      isList: method === 'list',
+      sent: isGet ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
+      answered: eitherOf(known?.answered, isList ? { list: answered! } : answered),
+      isList,
     }
   }
   for (const file of files) read(program.getSourceFile(file)!)

@@ -7,14 +7,23 @@ const isValue = (field: unknown) => typeof field !== 'object'
 const isPlain = (list: object[]) =>
   list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
-/** Records in which nobody has filled in more than has to be: texts, numbers and plain lists are null. */
+/** What a record can't be made without. */
+const required = /^(customer|type|seller|initiator|shopId|brand|category|newOrold|shop)$/
+/** What a record names beside itself, such as a warehouse or who has changed it. */
+const isNamed = (key: string, field: unknown) =>
+  !required.test(key) &&
+  !Array.isArray(field) &&
+  Object.keys(Object(field)).every((part) => part === 'id' || part === 'name')
+
+/** Records in which nobody has filled in more than has to be: texts, numbers, plain lists and names of others are null. */
 export function emptyFields(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(emptyFields)
   if (typeof value !== 'object' || !value) return value
   return Object.fromEntries(
     Object.entries(value).map(([key, field]) => {
       const isEmpty =
-        !given.test(key) && (Array.isArray(field) ? isPlain(field) : isValue(field) && typeof field !== 'boolean')
+        !given.test(key) &&
+        (Array.isArray(field) ? isPlain(field) : isValue(field) ? typeof field !== 'boolean' : isNamed(key, field))
       return [key, isEmpty ? null : emptyFields(field)]
     }),
   )

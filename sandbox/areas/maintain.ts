@@ -108,7 +108,7 @@ function row(context: Context, order: ServiceOrder): MaintainListRow {
       source: item.source,
       category: item.category?.children,
       brand: item.brand,
-      maintainProjects: item.projects.map(({ name }) => name).join(','),
+      maintainProjects: item.projects?.map(({ name }) => name).join(','),
     },
   }
 }

@@ -18,7 +18,7 @@ export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
   let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined
   /** Asked anew each time: the item may have got another category. */
-  const fitting = () => templates.filter(({ fitType }) => fitType.some(({ id }) => String(id) === String(category())))
+  const fitting = () => templates.filter(({ fitType }) => fitType?.some(({ id }) => String(id) === String(category())))
 
   async function choose() {
     if (!fitting().length) {

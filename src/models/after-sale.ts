@@ -98,7 +98,7 @@ export interface AfterSales {
   aboutAfterSale?: { id: string; showCode: string }
   /** `account` is where the customer wants his money. */
   customer: Named & { showCode: string; account?: string }
-  sponsor: Named
+  sponsor?: Named
   sponsorTime: string
   memo?: string
   products: AfterSaleProduct[]
@@ -138,7 +138,7 @@ export interface AfterSalesListItem {
   productCount: number
   products: ListedCaseProduct[]
   sponsorTime: string
-  sponsor: { name: string }
+  sponsor?: { name: string }
 }
 /** What cases are looked for by. */
 export interface AfterSalesQuery {

@@ -192,9 +192,9 @@ export interface ReceivedGoodsLine {
   count: number
   returnCount: number
   soldCount: number
-  source: { name: string }
-  shop: { name: string }
-  warehouse: { name: string }
+  source?: { name: string }
+  shop?: { name: string }
+  warehouse?: { name: string }
   costShowPrice: string | number
 }
 export interface ReceivedGoods {
@@ -220,8 +220,8 @@ export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) =>
     .map((line) => ({
       id: line.id,
       showCode: line.showNo,
-      source: line.source.name,
-      shopName: line.shop.name,
+      source: line.source?.name ?? '',
+      shopName: line.shop?.name ?? '',
       imgUrl: line.img,
       count: String(piecesLeft(line)),
       productCount: piecesLeft(line),
@@ -231,5 +231,5 @@ export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) =>
       costPrice: line.costShowPrice,
       dealPrice: '',
       sellPrice: '',
-      wareHouse: line.warehouse.name,
+      wareHouse: line.warehouse?.name ?? '',
     }))

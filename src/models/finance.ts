@@ -88,7 +88,7 @@ export interface DailyExpense {
   ieType: DailyKindId
   amount: Price
   type: { id: string; name: string }
-  shop: { id: string; name: string }
+  shop?: { id: string; name: string }
   account?: string
   date: string
   remark?: string

@@ -47,7 +47,7 @@ export interface MaintainOrderItem {
   newOrOld?: string
   source?: Named
   warehouse?: Named
-  projects: MaintainOrderProject[]
+  projects?: MaintainOrderProject[]
   cost?: Price
   income?: Price
   imgList?: string[]

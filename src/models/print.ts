@@ -8,10 +8,10 @@ export interface LabelTemplate {
   /** 1 prints over Bluetooth, 2 over Wi-Fi. */
   printerType: string | number
   /** The top categories that it fits. */
-  fitType: { id: string | number; name: string }[]
+  fitType?: { id: string | number; name: string }[]
   sizeChartId: string
   sizeChartName: string
-  printContents: { id: string }[]
+  printContents?: { id: string }[]
   /** Which number its code has: 1 the item's, 2 the shop's own. */
   showCodeMode?: number
   /** 1 in use, 2 stopped. */

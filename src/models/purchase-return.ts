@@ -23,9 +23,9 @@ export interface PurchaseReturnProduct {
   productInfo: Named & {
     showCode: string
     imageUrl: string
-    source: { name: string }
-    warehouse: { name: string }
-    shop: { name: string }
+    source?: { name: string }
+    warehouse?: { name: string }
+    shop?: { name: string }
   }
   count: number
   /** Of one piece. */
@@ -53,7 +53,7 @@ export interface PurchaseReturn extends ReturnBase {
   receivablesInfo?: GivenCollection
   /** Its id is the parcel's. */
   shipment?: SavedShipment & { id: string }
-  createUser: Named
+  createUser?: Named
 }
 /** The same in the list. */
 export interface PurchaseReturnRow extends ReturnBase {
@@ -130,9 +130,9 @@ export const lineOfProduct = ({
   showCode,
   name,
   imgUrl: imageUrl,
-  source: source.name,
-  shopName: shop.name,
-  wareHouse: warehouse.name,
+  source: source?.name ?? '',
+  shopName: shop?.name ?? '',
+  wareHouse: warehouse?.name ?? '',
   count: String(count),
   costPrice,
   paymentStatus: costPayStatus,

@@ -37,8 +37,8 @@ export interface ServiceCancellation {
 /** How an order was cancelled. */
 export interface CancelInfo {
   cancelTime: string
-  operator: { name: string }
-  reason: { name: string }
+  operator?: { name: string }
+  reason?: { name: string }
   remark?: string
 }
 

@@ -112,7 +112,7 @@ export interface DepositMatchRow {
   matchStatus: number
   receiptStatus: number
   customer: { name: string; shopCode: string }
-  seller: { name: string }
+  seller?: { name: string }
   createTime: string
   findTime?: string
   dealTime?: string

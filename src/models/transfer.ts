@@ -32,9 +32,9 @@ export interface TransferredGood {
   showCode: string
   name: string
   imgUrl: string
-  shop: { name: string }
-  source: { name: string }
-  warehouse: { name: string }
+  shop?: { name: string }
+  source?: { name: string }
+  warehouse?: { name: string }
   costPrice: Price
   sellPrice: Price
   count: number

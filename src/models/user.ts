@@ -32,10 +32,10 @@ export interface UserInfo {
 
 /** What the user may do, and for which merchant. */
 export interface PermissionInfo {
-  role: { id: string; name: string }
-  dept: { id: string; name: string }
+  role?: { id: string; name: string }
+  dept?: { id: string; name: string }
   powerList?: PermissionCode[]
-  memberInfo: { merchantId: string; shareId: number }
+  memberInfo?: { merchantId: string; shareId?: number }
 }
 
 /** A home feature that the user may use. */

@@ -33,17 +33,17 @@ interface Page {
 
 export const checkMarketService = {
   getNewSearchMarketList: () =>
-    marketData.post<MarketSku[], { pageSize: number }>('/api/SearchMarket/GetNewSearchMarketList')({ pageSize: 9 }),
-  getHotSearchMarketList: marketData.post<MarketSku[], { rankType: number; brandId?: number; pageSize: number }>(
+    marketData.list<MarketSku, { pageSize: number }>('/api/SearchMarket/GetNewSearchMarketList')({ pageSize: 9 }),
+  getHotSearchMarketList: marketData.list<MarketSku, { rankType: number; brandId?: number; pageSize: number }>(
     '/api/SearchMarket/GetHotSearchMarketList',
   ),
-  getHotSkuKeywords: () => marketData.post<{ skuName: string }[]>('/api/SearchMarket/GetHotSkuKeywords')(),
+  getHotSkuKeywords: () => marketData.list<{ skuName: string }>('/api/SearchMarket/GetHotSkuKeywords')(),
   getSkuListByImg: (asked: Photo & Page) =>
-    marketData.post<MarketSku[], Photo & Page & User>('/api/SearchMarket/GetSkuListByImg')(asUser(asked)),
+    marketData.list<MarketSku, Photo & Page & User>('/api/SearchMarket/GetSkuListByImg')(asUser(asked)),
   addSearchSkuFeedback: (photo: Photo) =>
     marketData.post<unknown, Photo & User>('/api/SearchMarket/AddSearchSkuFeedback')(asUser(photo)),
   getSkuListByKeyword: (asked: { keyword: string }) =>
-    marketData.post<MarketSku[], { keyword: string } & User>('/api/SearchMarket/GetSkuListByKeyword')(asUser(asked)),
+    marketData.list<MarketSku, { keyword: string } & User>('/api/SearchMarket/GetSkuListByKeyword')(asUser(asked)),
   getSearchMarketAnalyses: (style: Style) =>
     marketData.post<MarketAnalysis, Style & Merchant>('/api/SearchMarket/GetSearchMarketAnalyses')(asMerchant(style)),
   getSearchMarketSkuDetail: (style: ArchivedStyle) =>

@@ -25,10 +25,10 @@ interface Ranked {
 
 export const checkPriceService = {
   getCpBrands: () => officialPrice.get<OfficialBrands>('/api/Product/BrandList')({ id: 1, count: 0 }),
-  getBagListByImage: officialPrice.get<OfficialResultRow[], Paged & { imageUrl: string }>(
+  getBagListByImage: officialPrice.getList<OfficialResultRow, Paged & { imageUrl: string }>(
     '/api/Product/ProductByImage',
   ),
-  getKeywordSearchList: officialPrice.get<OfficialResultRow[], Paged & { keyword: string }>(
+  getKeywordSearchList: officialPrice.getList<OfficialResultRow, Paged & { keyword: string }>(
     '/api/Product/ProductByKeyword',
   ),
   getDetail: officialPrice.get<
@@ -44,24 +44,24 @@ export const checkPriceService = {
     'officialPurchase',
     officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
   ),
-  getUserSearchKey: officialPrice.get<string[], { userId: string }>('/api/Product/SearchKeywordRecord'),
+  getUserSearchKey: officialPrice.getList<string, { userId: string }>('/api/Product/SearchKeywordRecord'),
   deleteUserSearchKey: officialPrice.post<unknown, { userId: string }>('/api/Product/DeleteKeywordRecord'),
   onSaleTotal: () => officialPrice.get<number>('/api/Product/OnSaleTotal')(),
 
-  hotLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked & { dataRange: number }>(
+  hotLeaderboardList: officialPrice.getList<LeaderboardRow, Ranked & { dataRange: number }>(
     '/api/Leaderboard/HotLeaderboardList',
   ),
-  newPublicCommodity: officialPrice.get<LeaderboardRow[], Ranked>('/api/Leaderboard/NewPublicCommodity'),
-  getPriceIncreaseLeaderboardList: officialPrice.get<LeaderboardRow[], Ranked>(
+  newPublicCommodity: officialPrice.getList<LeaderboardRow, Ranked>('/api/Leaderboard/NewPublicCommodity'),
+  getPriceIncreaseLeaderboardList: officialPrice.getList<LeaderboardRow, Ranked>(
     '/api/Leaderboard/PriceIncreaseLeaderboardList',
   ),
-  rankBrandList: () => officialPrice.get<RankBrandGroup[]>('/api/Home/RankBrandList')(),
+  rankBrandList: () => officialPrice.getList<RankBrandGroup>('/api/Home/RankBrandList')(),
 
-  historyUploadList: officialPrice.get<OfficialUploadRecord[], { queryCount: number; category?: number }>(
+  historyUploadList: officialPrice.getList<OfficialUploadRecord, { queryCount: number; category?: number }>(
     '/api/Home/HistoryUploadList',
   ),
   deleteHistoryUpload: officialPrice.post<unknown, { category: number }>('/api/Home/DeleteHistoryUpload'),
-  historyViewList: officialPrice.get<OfficialViewItem[], { isAll: boolean }>('/api/Home/HistoryViewList'),
+  historyViewList: officialPrice.getList<OfficialViewItem, { isAll: boolean }>('/api/Home/HistoryViewList'),
 
   // No page asks these: newer ones do their work
   getPopularStyle: () => officialPrice.get('/api/Product/PopularSku')({}),

@@ -30,7 +30,7 @@ export const commonService = {
   getBanner: () => list<HomeBanner>('/api/Banner/GetHomeBannerList')({}),
   getHelperCenterList: () => list<HelpCenterItem>('/api/Banner/GetHelpCenterList')({}),
   getMaterialList: () => list<{ materialId: string; name: string }>('/api/Common/GetMaterialList')({}),
-  getShopSharePoster: post<{ postersUrl: string }>('/api/Shop/GetShareQRCode'),
+  getShopSharePoster: post<{ postersUrl: string }, { width: number; is_hyaline: 1 }>('/api/Shop/GetShareQRCode'),
   getQiniuToken: () => get<UploadToken>('/api/Open/GetQNToken')(),
   getAppVersions: post<{ list?: AppVersion[] }, { pageIndex: number; pageSize: number }>('/api/Open/GetAppVersionList'),
 }

@@ -1,12 +1,12 @@
 import type { ReceivablesInfo, VnxBusType } from '@/models/collection'
 import type { CollectionQrCode } from '@/models/payment-code'
-import { post } from '@/utils/request/operation'
+import { list, post } from '@/utils/request/operation'
 import { changes, edits } from './changes'
 
 export const gatheringService = {
   /** Asked again and again, so it doesn't tell each failure. */
-  getColQrCodeUrls: post<
-    CollectionQrCode[],
+  getColQrCodeUrls: list<
+    CollectionQrCode,
     { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }
   >('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
   /** The customer can no longer pay by this code. */
@@ -20,7 +20,7 @@ export const gatheringService = {
     'collection',
     post<
       unknown,
-      ReceivablesInfo & {
+      Pick<ReceivablesInfo, 'id' | 'accounts' | 'imgList' | 'totalCollectionAmount' | 'walletAmount'> & {
         orderShowCode?: string
         showCode?: string
         orderCode: string

@@ -33,7 +33,7 @@ interface Muted {
 export const imService = {
   /** The server wants an empty record, not none. */
   getUserToken: () => chat.post<{ userToken: string }, Record<string, never>>('/IM/api/User/GetUserToken')({}),
-  getConversationUsers: chat.post<ChatUser[], { groupId?: string; userId?: string }>('/IM/api/User/GetUserInfoInDb'),
+  getConversationUsers: chat.list<ChatUser, { groupId?: string; userId?: string }>('/IM/api/User/GetUserInfoInDb'),
   getChatUserList: chat.post<{ list: ChatMember[]; count: number }, Search & { filterMobileNo?: boolean }>(
     '/IM/api/User/QueryUserList',
   ),
@@ -43,7 +43,7 @@ export const imService = {
   unForbidShop: chat.post<unknown, { shopMerchantCode: string }>('/IM/api/User/ReOpenShop'),
   getMerchantInfo: chat.post<ChatMerchantInfo, { userId: string }>('/IM/api/User/GetMerchantInfo'),
   getMemberFromMerchant: (userId: string) =>
-    chat.post<ChatUser[], { userId: string; groupId: string }>('/IM/api/User/GetOtherMerchantMemberInGroupList')({
+    chat.list<ChatUser, { userId: string; groupId: string }>('/IM/api/User/GetOtherMerchantMemberInGroupList')({
       userId,
       ...inGroup,
     }),
@@ -58,8 +58,8 @@ export const imService = {
       '/IM/api/User/GetUserStatusCount',
     )({ ...inGroup, status: 0, filterMobileNo: false }),
 
-  getNetworkHistory: chat.post<
-    ChatHistoryRecord[],
+  getNetworkHistory: chat.list<
+    ChatHistoryRecord,
     {
       conversationType: number
       targetId: string
@@ -74,11 +74,11 @@ export const imService = {
     '/IM/api/HistoryMessage/QueryHistoryMessageImage',
   ),
   getMessageContext: (messageId: string) =>
-    chat.post<ChatHistoryRecord[], { messageId: string; rank: number }>('/IM/api/HistoryMessage/MessageOverview')({
+    chat.list<ChatHistoryRecord, { messageId: string; rank: number }>('/IM/api/HistoryMessage/MessageOverview')({
       messageId,
       rank: 20,
     }),
-  searchAliCloudImages: chat.post<ChatImageHit[], ChatImageSearch>('/IM/api/HistoryMessage/SearchAliCloudImages', {
+  searchAliCloudImages: chat.list<ChatImageHit, ChatImageSearch>('/IM/api/HistoryMessage/SearchAliCloudImages', {
     ignoreError: true,
   }),
 

@@ -43,7 +43,7 @@ import type {
   TransferStatisticsRow,
   TransferSummary,
 } from '@/models/transfer'
-import { post, query } from '@/utils/request/operation'
+import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
@@ -66,7 +66,7 @@ export const inventoryService = {
     '/api/Warehouse/GetWarehouseSelect',
   ),
   getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) =>
-    post<CheckItem[], typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
+    list<CheckItem, typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
   saveRFIDCheckList: edits('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
   getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
@@ -84,9 +84,9 @@ export const inventoryService = {
   getTransferList: query<PageData<TransferListRow>, Paging & TransferListQuery>(
     '/api/StockTransfer/GetTransferDataList',
   ),
-  getTransferStatistics: post<TransferSummary[], TransferScope>('/api/StockTransfer/GetTransferStatistics'),
-  getStatisticsByType: post<
-    TransferStatisticsRow[],
+  getTransferStatistics: list<TransferSummary, TransferScope>('/api/StockTransfer/GetTransferStatistics'),
+  getStatisticsByType: list<
+    TransferStatisticsRow,
     TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }
   >('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),

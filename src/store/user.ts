@@ -35,6 +35,13 @@ const noProfile = (): UserInfo => ({
   merchantName: '',
 })
 
+const noRights = (): Required<PermissionInfo> => ({
+  role: { id: '', name: '' },
+  dept: { id: '', name: '' },
+  powerList: [],
+  memberInfo: { merchantId: '', shareId: 0 },
+})
+
 /**
  * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays for the
  * same user, until new answers replace it.
@@ -103,16 +110,19 @@ export const useUserStore = defineStore(() => {
       storage.removeStorage(StorageTypes[key]).catch(console.error)
   }
 
-  const permission = kept<Required<PermissionInfo>>(StorageTypes.VNX_USER_PERMISSION, {
-    role: { id: '', name: '' },
-    dept: { id: '', name: '' },
-    powerList: [],
-    memberInfo: { merchantId: '', shareId: 0 },
-  })
+  const permission = kept(StorageTypes.VNX_USER_PERMISSION, noRights())
   const getUserPermission = loadWithCopy(
     [permission],
     ({ userService }, quiet) => userService.getUserPermissions(quiet),
-    (granted) => permission.keep({ ...granted, powerList: granted.powerList ?? [] }),
+    (granted) => {
+      const none = noRights()
+      permission.keep({
+        role: granted.role ?? none.role,
+        dept: granted.dept ?? none.dept,
+        powerList: granted.powerList ?? none.powerList,
+        memberInfo: granted.memberInfo ?? none.memberInfo,
+      })
+    },
   )
   /** Whether the user has all these rights. */
   const hasPermission = (...codes: PermissionCode[]) => codes.every((code) => permission.value.powerList.includes(code))

@@ -16,7 +16,7 @@ export interface DocumentGood {
   showCode: string
   name: string
   imageUrl: string
-  source: { name: string }
+  source?: { name: string }
   shop?: { name: string }
   warehouse?: { name: string }
 }
@@ -43,7 +43,7 @@ export const goodOfDocument = ({
   showCode,
   name,
   imgUrl,
-  source: source.name,
+  source: source?.name ?? '',
   shopName: shop?.name ?? '',
   wareHouse: warehouse?.name ?? '',
 })

@@ -12,9 +12,9 @@ export interface ScannedGood extends Holds {
   shopGoodNo?: string
   name: string
   imgUrl: string
-  source: { name: string }
-  shop: { name: string }
-  wareHouse: { name: string }
+  source?: { name: string }
+  shop?: { name: string }
+  wareHouse?: { name: string }
   productCount: number
   /** How often it was appraised. */
   identifyCount?: number
@@ -53,9 +53,9 @@ export const goodOfScan = ({
   showCode,
   name,
   imgUrl,
-  source: source.name,
-  shopName: shop.name,
-  wareHouse: wareHouse.name,
+  source: source?.name ?? '',
+  shopName: shop?.name ?? '',
+  wareHouse: wareHouse?.name ?? '',
 })
 /** The line with which a sales order starts. */
 export function toOrderLine(good: ScannedGood): ProductParam {

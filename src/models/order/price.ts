@@ -13,7 +13,7 @@ const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Pri
 const positive = (amount: string) => amount.replace('-', '')
 
 /** What has made the price of an order, from the server's lines. What the user may not see counts as nothing. */
-export function priceChanges({ price }: { price: OrderPriceLine[] }) {
+export function priceChanges({ price = [] }: { price?: OrderPriceLine[] }) {
   const deal = price.find(({ title }) => title === '成交价合计')?.children
   const [adjustment, points, afterSale] = [
     amountOf(deal, '手动调整'),

@@ -55,7 +55,7 @@ export interface SaleOrder {
   receiptStatus: number
   editStatus: boolean
   shipment?: ShipmentInfo & { id?: string }
-  price: OrderPriceLine[]
+  price?: OrderPriceLine[]
   customer: OrderCustomer
   saleChannel1?: Named
   saleChannel2?: Named

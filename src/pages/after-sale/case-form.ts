@@ -27,7 +27,7 @@ import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
-import { subtract } from '@/utils/money'
+import { add } from '@/utils/money'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -40,7 +40,7 @@ function moneyOf(record: AfterSales) {
   if (record.afterSalesType === AfterSaleKind.EXCHANGE)
     return { outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
   const known = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
-  return { amount: known === undefined ? '' : subtract(0, known) }
+  return { amount: known === undefined ? '' : add(known).replace('-', '') } // the one for show may have lost its sign
 }
 const valuesOf = (record: AfterSales) => ({
   lines: linesOfCase(record),

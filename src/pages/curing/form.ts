@@ -58,7 +58,7 @@ function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'wareh
       category: category?.children,
       productImgList: productImgList ?? [imageUrl].filter(Boolean),
     },
-    projects,
+    projects: projects ?? [],
     cost: amountText(cost),
     income: amountText(income),
     before: imgList ?? [],

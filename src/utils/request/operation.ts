@@ -24,13 +24,14 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
       send({ url, method: 'POST', data: question as Question }) as Promise<ApiResponse<Answer>>
 
   /** Answers a bare list. A server that has nothing to list may answer nothing: that is an empty list, too. */
-  const list =
+  const listBy =
+    (method: 'POST' | 'GET') =>
     <Row, Payload extends object = object>(url: string, fixed?: Fixed) =>
     async (...data: Argument<Payload>): Promise<ApiResponse<Row[]>> => {
-      const answer = await make('POST')<Row[], Payload>(url, fixed)(...data)
+      const answer = await make(method)<Row[], Payload>(url, fixed)(...data)
       return answer.code === 200 ? { ...answer, data: answer.data ?? [] } : answer
     }
-  return { post: make('POST'), get: make('GET'), query, list }
+  return { post: make('POST'), get: make('GET'), query, list: listBy('POST'), getList: listBy('GET') }
 }
 
 /** Operations of the merchant server: `getShopList: post<PageData<Shop>>('/api/Shop/GetShopList')`. */

@@ -192,6 +192,28 @@ test.each([
   )
 })
 
+test("a colleague's sourcing order keeps its shop, even if its shop is known before its seller", async () => {
+  Object.assign(useUserStore().userInfo, { userId: 'chen', userName: '陈浩' })
+  const shops = [
+    { shopId: 's1', shopName: '静安店' },
+    { shopId: 's2', shopName: '徐汇店' },
+  ]
+  vi.mocked(orgService.getShopsByUserId).mockImplementation(async ({ userId }) =>
+    ok(userId === 'chen' ? shops.slice(0, 1) : shops),
+  )
+  let answer = () => {}
+  vi.mocked(orderService.getBookedOrderInfo).mockImplementationOnce(
+    () => new Promise((done) => (answer = () => done(ok(structuredClone(stored))))),
+  )
+  const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
+  await open('id=m1&type=1')
+  await flushPromises()
+  answer()
+  await vi.waitFor(() => expect(field('客户预算').value).toBe('900'))
+  await tap('确认修改')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ shopId: 's2' }))
+})
+
 test('what was paid in full locks the customer, the deposit and the seller', async () => {
   await open('id=m1&type=2')
   expect(

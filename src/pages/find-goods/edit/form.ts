@@ -68,7 +68,9 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
     loaded: ({ shop }) => void (values.shopId = shop.id),
   })
-  const ownShop = () => (stored.value?.seller.id === values.seller?.id ? detail.record.value?.shop : undefined)
+  /** Until the order's own seller has come, the form names whoever edits it. */
+  const ownShop = () =>
+    !stored.value || stored.value.seller.id === values.seller?.id ? detail.record.value?.shop : undefined
   const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
 
   return {
