@@ -1,9 +1,21 @@
+import type { Page } from 'playwright-core'
 import { World } from '../../sandbox/store/world'
-import { agree, enterArrival } from '../hands'
-import { keepsBoth, makesOnce } from './saving'
+import { agree, enterArrival, press, row } from '../hands'
+import { pageOnTop } from '../phone'
+import { type Change, keepsBoth, makesOnce } from './saving'
 
 const merchant = new World().merchants[0]!
 const good = merchant.goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
+const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
+const unpaid = costly.otherCosts.find(({ type, payStatus }) => type === 1 && payStatus === 1)!
+const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
+const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
+
+const chosenTag = (name: string): Change => {
+  const tagRow = (phone: Page, pressed: boolean) =>
+    pageOnTop(phone, 'good-label').getByRole('button', { name: new RegExp(`^${name}`), pressed })
+  return { make: (phone) => tagRow(phone, false).tap(), shown: (phone) => tagRow(phone, true) }
+}
 
 keepsBoth([
   {
@@ -12,6 +24,38 @@ keepsBoth([
     query: { id: good.id },
     one: ['备注', '五金有划痕'],
     other: ['商品颜色', '奶油白'],
+  },
+  {
+    operation: 'SaveProductTags',
+    page: 'good/detail/components/good-label',
+    query: { id: good.id },
+    button: '确认',
+    one: chosenTag(one!.name),
+    other: chosenTag(other!.name),
+  },
+  {
+    operation: 'SaveOtherCostInfo',
+    page: 'good/other-cost/edit',
+    query: { id: unpaid.id },
+    one: ['0.00', '66'],
+    other: ['备注', '顺丰到付'],
+  },
+  {
+    operation: 'SaveProductTagInfo',
+    page: 'tag/tag-edit',
+    query: { item: { id: tag!.id } },
+    one: ['名称', '本周新到'],
+    other: {
+      make: (phone) => row(phone, '启用此标签').getByRole('switch').tap(),
+      shown: (phone) => row(phone, '启用此标签').getByRole('switch', { checked: false }),
+    },
+  },
+  {
+    operation: 'SaveProductOverdueInfo',
+    page: 'good/exceed/exceed-set',
+    button: '保存配置',
+    one: ['新品囤货 (天)', '45'],
+    other: ['客户回收 (天)', '75'],
   },
 ])
 
@@ -31,5 +75,29 @@ makesOnce([
     same: '是同一件',
     fill: (phone) => enterArrival(phone, bag),
     again: (phone) => agree(phone), // the app offers the draft
+  },
+  {
+    operation: 'AddOtherCostInfo',
+    page: 'good/other-cost/edit',
+    query: { productId: good.id },
+    same: '是同一笔',
+    async fill(phone) {
+      await pageOnTop(phone, 'good/other-cost/edit').getByPlaceholder('0.00').fill('12.5')
+      await press(phone, '快递费', 'good/other-cost/edit')
+    },
+  },
+  {
+    operation: 'AddProductTagInfo',
+    page: 'tag/add',
+    query: { type: 2 },
+    same: '是同一个',
+    fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('橱窗款'),
+  },
+  {
+    operation: 'AddTagGroupInfo',
+    page: 'tag/add',
+    query: { type: 1 },
+    same: '是同一个',
+    fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('情人节'),
   },
 ])

@@ -134,11 +134,17 @@ makesOnce([
       await fillIn('sell/sale-channel/edit', { 名称: '小红书' })(phone)
     },
   },
-  ...['wallet', 'score'].map((kind) => ({
-    operation: kind === 'wallet' ? 'AddAdjustWalletInfo' : 'AddPointsDetailedNew',
+  ...(
+    [
+      ['wallet', 'AddAdjustWalletInfo', '确认调整'],
+      ['score', 'AddPointsDetailedNew', '确认调整'],
+      ['out-system', 'AddOtherConsumptionInfo', '保存'],
+    ] as const
+  ).map(([kind, operation, button]) => ({
+    operation,
     page: `customer/${kind}/edit`,
     query: { customerId },
-    button: '确认调整',
+    button,
     same: '是同一次',
     fill: async (phone: Page) => {
       await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
 import { World } from '../../sandbox/store/world'
-import { addPhoto, atTop, press, row, tapAt } from '../hands'
-import { pageOnTop } from '../phone'
+import { addPhoto, agree, atTop, collectCash, open, press, row, saved, showsAt, tapAt } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = new World().merchants[0]!
@@ -115,3 +116,50 @@ makesOnce([
     },
   },
 ])
+
+test('income that a colleague has booked meanwhile is shown before anything is saved, and stays', async () => {
+  const phone = await openSignedIn()
+  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const ask = await askAs(phone)
+  await ask('Appraisal/AddInteriorAppraisal', {
+    status: 2,
+    serverType: 1,
+    isTransfer: 2,
+    startTime: '2026-12-01',
+    cycle: '3',
+    hasCost: 2,
+    hasIncome: 1,
+    products: [{ id: bag.id, cost: '', income: '100' }],
+  })
+  const [{ id }] = (await ask('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })).list
+  const form = 'authenticate/edit/edit'
+  for (const each of [phone, colleague]) await open(each, form, { id, type: 1 })
+
+  await row(phone, '鉴定周期', form).getByRole('textbox').fill('9')
+  await collectCash(colleague, '100')
+  await saved(colleague, 'SaveInteriorAppraisal', () => press(colleague, '保存', form))
+  await press(phone, '保存', form)
+  await showsAt(phone, 'modal/confirm', '收款明细已有更新')
+  await agree(phone, '知道了')
+  await saved(phone, 'SaveInteriorAppraisal', () => press(phone, '保存', form))
+  expect(await ask('Appraisal/GetAppraisalDetails', { id })).toMatchObject({
+    cycle: 9,
+    receivablesInfo: { totalCollectionAmount: 100 },
+  })
+})
+
+test('two people who inspect the same item are both heard', async () => {
+  const phone = await openSignedIn()
+  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const { id } = merchant.goods.find(({ quality }) => quality && !quality.inspectorId)!
+  const form = 'fittings/edit/edit'
+  for (const each of [phone, colleague]) await open(each, `authenticate/${form}`, { id, type: 1 })
+  await row(phone, '划痕', form).getByText('明显').tap()
+  await pageOnTop(colleague, form).getByRole('textbox').fill('底角磨损')
+  await saved(phone, 'AddQualityOrder', () => press(phone, '保存', form))
+  await saved(colleague, 'SaveQualityOrder', () => press(colleague, '保存', form))
+  expect(await (await askAs(phone))('QualityOrder/GetQualityOrderDetail', { id })).toMatchObject({
+    flaw: [{ name: expect.stringContaining('划痕') }],
+    qualityRemark: '底角磨损',
+  })
+})

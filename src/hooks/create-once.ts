@@ -37,6 +37,12 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
+/** The number of a document, for the question about it. The answer to adding it may not have told it. */
+export function numberOf(found: unknown) {
+  const { showCode } = (found ?? {}) as { showCode?: string }
+  return showCode ? ` ${showCode}` : ''
+}
+
 interface Named {
   id?: string
 }

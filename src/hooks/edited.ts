@@ -1,4 +1,4 @@
-import { type InjectionKey, type Ref, provide } from 'vue'
+import { type InjectionKey, type Ref, inject, provide } from 'vue'
 import { isCollection, isSameMoney, mergeCollection } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
@@ -16,6 +16,11 @@ interface RowLabel {
 }
 /** The labels of the form's rows, by the names of their values. */
 export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
+/** The same for fields that stand in no row, such as the price in a line of goods. */
+export function useFieldLabels(fields: { [name: string]: string }) {
+  const labels = inject(rowLabels, undefined)
+  for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, holdsId: () => false })
+}
 
 interface EditedOptions<Values, Record> {
   /** Reads the record that is edited. Without it a new one is made. */
@@ -48,6 +53,16 @@ function quote(value: unknown, { holdsId }: RowLabel) {
   return namesOf(named)
 }
 
+/** A record in its three states, or each of those in a list. */
+function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields, Fields][] {
+  if (isRecord(mine) && isRecord(was) && isRecord(now)) return [[mine, was, now]]
+  if (!Array.isArray(mine) || !Array.isArray(was) || !Array.isArray(now)) return []
+  return mine.flatMap((one) => {
+    const isOne = (other: Fields) => !!one.id && other.id === one.id
+    return sameRecords(one, was.find(isOne), now.find(isOne))
+  })
+}
+
 /**
  * The values of a form that edits a record, or makes a new one. Others may change the record while the form is open: it
  * is read again before anything is sent, and only what the user has entered changes. Where a colleague has changed the
@@ -69,17 +84,18 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  /** Says of each row what both have changed it to, also where the values of several stand together. */
-  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields): string[] {
+  /** Says of each row what both have changed it to, also where the values of several stand together or in a list. */
+  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields, of = ''): string[] {
     return disputed.flatMap((key) => {
       const row = labels.get(key)
       const [mine, was, now] = [own[key], old[key], theirs[key]]
       if (!row)
-        return isRecord(mine) && isRecord(was) && isRecord(now)
-          ? tellRows(merge(mine, was, now).disputed, mine, was, now)
-          : []
+        return sameRecords(mine, was, now).flatMap(([mine, was, now]) =>
+          tellRows(merge(mine, was, now).disputed, mine, was, now, mine === own[key] ? of : `${mine.name ?? ''} `),
+        )
       const [foreign, entered] = [quote(now, row), quote(mine, row)]
-      return foreign && entered ? [row.label, `对方：${foreign}`, `您：${entered}`] : [row.label]
+      const label = of + row.label
+      return foreign && entered ? [label, `对方：${foreign}`, `您：${entered}`] : [label]
     })
   }
   async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {

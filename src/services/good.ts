@@ -139,11 +139,11 @@ export const goodService = {
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
   setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
   changeGoodPrice: changes('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
-  updateGoodOutPicture: changes(
+  updateGoodOutPicture: edits(
     'goodPage',
     post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
   ),
-  saveProductTags: changes('tag', post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags')),
+  saveProductTags: edits('tag', post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags')),
 
   // Recycle bin
   deleteProduct: removes('good', post<unknown, One>('/api/Product/DeleteProductInfo')),
@@ -153,8 +153,8 @@ export const goodService = {
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
   getGoodOtherCostDetail: post<OtherCost, One>('/api/OtherCost/GetOtherCostDetails'),
-  addGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
-  updateGoodOtherCost: changes('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
+  addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
+  updateGoodOtherCost: edits('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
   removeGoodOtherCost: removes('otherCost', post<unknown, One>('/api/OtherCost/DelOtherCostInfo')),
   getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & One>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
@@ -172,9 +172,9 @@ export const goodService = {
     '/api/ProductTag/GetProductTagList',
   ),
   loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, One>('/api/ProductTag/GetProductTagDetails'),
-  addTag: changes('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
+  addTag: creates('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** The group's key is spelled so here. */
-  editTag: changes(
+  editTag: edits(
     'tag',
     post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
   ),
@@ -202,7 +202,7 @@ export const goodService = {
   loadTagGroupDetail: query<PageData<ProductTag>, Paging & One & { keyword: string }>(
     '/api/ProductTagGroup/GetProductTagGroupDetails',
   ),
-  addTagGroup: changes('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
+  addTagGroup: creates('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
   editTagGroup: changes('tag', post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
   deleteTagGroup: removes('tag', post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById')),
   getTagGroupMoveList: query<PageData<Named>, Paging & One & { moveType: TagMoveType; keyWords?: string }>(
@@ -232,7 +232,7 @@ export const goodService = {
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
   getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
-  updateGoodProductDetails: changes(
+  updateGoodProductDetails: edits(
     'good',
     post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>(
       '/api/ProductOverdue/SaveProductOverdueInfo',

@@ -1,7 +1,7 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce } from '@/hooks/create-once'
+import { createOnce, numberOf } from '@/hooks/create-once'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
-import { type MaintainOrder, type NewMaintenance, MaintainStatus } from '@/models/maintain'
+import { type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
@@ -33,7 +33,7 @@ export const createMaintenance = createOnce({
   },
   question: (order) => ({
     title: '养护单可能已创建',
-    message: `上次提交没有收到结果，该商品已有待养护的养护单 ${(order as MaintainOrder).showCode}，是同一单吗？`,
+    message: `上次提交没有收到结果，该商品已有待养护的养护单${numberOf(order)}，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),

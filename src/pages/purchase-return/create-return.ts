@@ -1,7 +1,7 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce } from '@/hooks/create-once'
+import { createOnce, numberOf } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
-import type { PurchaseReturnPayload, PurchaseReturnRow } from '@/models/purchase-return'
+import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { inventoryService } from '@/services/inventory'
 import { today, yesterday } from '@/utils/day'
 import { toReturnQuery } from './sections'
@@ -37,7 +37,7 @@ export const createReturn = createOnce({
   },
   question: (found) => ({
     title: '退货单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品相同的退货单 ${(found as PurchaseReturnRow).showCode}，是同一单吗？`,
+    message: `上次提交没有收到结果，该客户已有商品相同的退货单${numberOf(found)}，是同一单吗？`,
     cancelText: '不是，继续退货',
     confirmText: '是同一单',
   }),

@@ -1,6 +1,6 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce } from '@/hooks/create-once'
-import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
+import { createOnce, numberOf } from '@/hooks/create-once'
+import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
@@ -33,7 +33,7 @@ export const createAppraisal = createOnce({
   },
   question: (order) => ({
     title: '鉴定单可能已创建',
-    message: `上次提交没有收到结果，已有商品相同的鉴定单 ${(order as AppraisalOrder).showCode}，是同一单吗？`,
+    message: `上次提交没有收到结果，已有商品相同的鉴定单${numberOf(order)}，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),

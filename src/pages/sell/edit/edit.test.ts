@@ -297,17 +297,29 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   expect(shell.top()!.query.result.id).toBe('o1')
 })
 
+const sold = {
+  productInfo: good('1'),
+  count: 1,
+  dealPrice: 1000,
+  dealShowPrice: 1000,
+  isBooked: 2,
+  isMatched: 2,
+  sellStatus: 3,
+}
+test('a price that a colleague has changed, too, is named before either of them is saved', async () => {
+  const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  await open('id=o1')
+  type(prices()[0]!, '900')
+  load.mockResolvedValue(ok({ ...order, products: [{ ...sold, dealPrice: 950, dealShowPrice: 950 }] }))
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(asked).toEqual([expect.stringContaining('Kelly 1 成交价\n对方：950\n您：900')])
+  expect(send.mock.lastCall![0].products).toEqual([{ id: '1', dealPrice: '950', count: '1' }])
+})
+
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
-  const sold = {
-    ...good('1'),
-    productInfo: good('1'),
-    count: 1,
-    dealPrice: 1000,
-    dealShowPrice: 1000,
-    isBooked: 2,
-    isMatched: 2,
-    sellStatus: 3,
-  }
   const load = vi
     .spyOn(orderService, 'getOrderDetail')
     .mockResolvedValue(ok({ ...order, products: [sold, { ...sold, productInfo: good('2'), sellStatus: 1 }] }))

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { type CheckItem, countShown } from '@/models/count'
+import { inventoryService } from '@/services/inventory'
+import { ok } from '@/services/testing'
+import { saveCounts } from './save-counts'
+
+const line = (id: string, values: Partial<CheckItem['productInfo']> = {}) =>
+  ({ id, productInfo: { id, name: id, showCode: '', quantity: 1, planStatus: 1, ...values } }) as CheckItem
+const entryOf = (line: CheckItem) => ({ line, before: countShown(line), count: countShown(line) })
+const send = vi.fn().mockResolvedValue(ok(null))
+
+test("what a colleague has counted by hand since a reader saw it stays, and so does the colleague's name", async () => {
+  const [seen, counted, agreed] = [line('bag'), line('watch'), line('ring')]
+  const theirs = { operator: '陈浩', remark: '在修' }
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(
+    ok([line('ring', { ...theirs, actualQuantity: 1 }), line('watch', { ...theirs, actualQuantity: 0 }), line('bag')]),
+  )
+  await saveCounts('plan', [seen, counted, agreed].map(entryOf), send)
+  expect(send.mock.calls[0]![1]).toEqual([entryOf(seen)])
+  expect([counted, agreed].map(({ productInfo }) => productInfo)).toMatchObject([
+    { ...theirs, actualQuantity: 0 },
+    { ...theirs, actualQuantity: 1 },
+  ])
+})
+
+test('nothing is counted where nobody knows what colleagues have counted', async () => {
+  send.mockClear()
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue({ code: 500, msg: '', data: null })
+  expect((await saveCounts('plan', [entryOf(line('bag'))], send)).code).not.toBe(200)
+  expect(send).not.toHaveBeenCalled()
+})

@@ -1,0 +1,32 @@
+import { createOnce, sameName } from '@/hooks/create-once'
+import { goodService } from '@/services/good'
+
+interface NewTag {
+  name: string
+  groupId?: string
+}
+const first = { pageIndex: 1, pageSize: 100 }
+
+/** Adds a tag, once: a lost one is recognised by its name. */
+export const createTag = createOnce({
+  kind: 'tag',
+  subject: ({ name }: NewTag) => name,
+  send: (tag) => goodService.addTag(tag),
+  async find({ name }, ask): Promise<{ id: string } | undefined> {
+    const { list } = await ask(goodService.loadTagDataSource({ ...first, name }))
+    return list.find((tag) => tag.name === name)
+  },
+  question: sameName('商品标签'),
+})
+
+/** The same for a group of tags. */
+export const createTagGroup = createOnce({
+  kind: 'tagGroup',
+  subject: ({ name }: { name: string }) => name,
+  send: (group) => goodService.addTagGroup(group),
+  async find({ name }, ask): Promise<unknown> {
+    const { list } = await ask(goodService.loadTagGroupDataSource({ ...first, groupName: name }))
+    return list.find((group) => group.name === name)
+  },
+  question: sameName('商品标签组'),
+})
