@@ -89,11 +89,10 @@ makesOnce([
 
 test("SaveMerchantInfo doesn't bring back the name that the phone still shows", async () => {
   const phone = await openSignedIn('boss', 'pages/shop/list')
-  await shows(phone, /^商户名称/)
-  await (
-    await askAs(phone)
-  )('Shop/SaveMerchantInfo', { name: '壹藏集团' })
+  const ask = await askAs(phone)
   await press(phone, '修改')
+  await pageOnTop(phone).getByPlaceholder('请填写商户名称').waitFor()
+  await ask('Shop/SaveMerchantInfo', { name: '壹藏集团' })
   await press(phone, '确认修改')
   await shows(phone, '商户名称：壹藏集团')
 })

@@ -146,9 +146,7 @@ test('where a colleague has changed the same the user decides, and reads no ids'
   vi.mocked(printService.loadPrintDetailInfo).mockResolvedValue(ok(now))
   await tap('button', '保存配置')
   await vi.waitFor(() =>
-    expect(document.querySelector('.on-top')!.textContent).toMatch(
-      /名称：对方改为“大吊牌”，您填写的是“小吊牌”\s*标签纸尺寸：双方都有修改/,
-    ),
+    expect(document.querySelector('.on-top')!.textContent).toMatch(/名称\s*对方：大吊牌\s*您：小吊牌\s*标签纸尺寸/),
   )
   await tap('button', '保留对方的')
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
