@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { World } from '../../sandbox/store/world'
-import { agree, enterArrival, press, row } from '../hands'
+import { addPhoto, agree, enterArrival, press, row } from '../hands'
 import { pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
 
@@ -11,6 +11,14 @@ const unpaid = costly.otherCosts.find(({ type, payStatus }) => type === 1 && pay
 const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
+/** After it there are so many. */
+const newPhoto = (count: number): Change => ({
+  make: (phone) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)]),
+  shown: (phone) =>
+    pageOnTop(phone, 'out-picture')
+      .locator('.upload-list img')
+      .nth(count - 1),
+})
 const chosenTag = (name: string): Change => {
   const tagRow = (phone: Page, pressed: boolean) =>
     pageOnTop(phone, 'good-label').getByRole('button', { name: new RegExp(`^${name}`), pressed })
@@ -32,6 +40,13 @@ keepsBoth([
     button: '确认',
     one: chosenTag(one!.name),
     other: chosenTag(other!.name),
+  },
+  {
+    operation: 'SaveShowimgUrl',
+    page: 'good/edit/out-picture',
+    query: { id: good.id },
+    one: newPhoto(good.showimgUrlList.length + 1),
+    other: newPhoto(good.showimgUrlList.length + 2),
   },
   {
     operation: 'SaveOtherCostInfo',
