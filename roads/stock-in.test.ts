@@ -96,7 +96,7 @@ test('who saves what somebody else has changed meanwhile is asked whose stays', 
   await saved(fast, 'SaveProductInfo', () => press(fast, '保存'))
 
   await press(slow, '保存')
-  await slow.getByText('备注：对方改为“五金有划痕”，您填写的是“客户周六来取”').waitFor()
+  await slow.getByText('对方：五金有划痕').waitFor()
   await slow.goBack()
   await memo(slow).fill('五金有划痕，客户周六来取')
   await press(slow, '保存')

@@ -1,4 +1,4 @@
-import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
+import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef, watch } from 'vue'
 import { nextPaint } from '@/hooks/after-paint'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
@@ -102,10 +102,14 @@ function useMarketplace(values: GoodValues, isNew: () => boolean) {
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const editing = !!id
   const copying = !editing && !!copyId
-  const { userInfo, hasPermission } = useUserStore()
+  const user = useUserStore()
+  const { hasPermission } = user
   const app = useAppStore()
 
-  const values = reactive(newValues(userInfo.userId ? { id: userInfo.userId, name: userInfo.userName } : null))
+  const buyer = () => (user.userInfo.userId ? { id: user.userInfo.userId, name: user.userInfo.userName } : null)
+  const values = reactive(newValues(buyer()))
+  // After a restart of the app the form may be there before the user is.
+  if (!id && !copyId) watch(buyer, (buyer) => void (values.buyerId ??= buyer))
   const { loading, ...record } = useLoadedGood(values, id, copyId)
   const { loaded, good } = record
   const trades = useMarketplace(values, () => !loaded.value)
