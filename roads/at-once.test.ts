@@ -125,7 +125,7 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
     expect((await answerTo(phone, 'SaveCustomerInfo', () => tapAt(phone, form, '保存'))).code).toBe(200)
 
   await tapAt(late, form, '保存')
-  await showsAt(late, 'modal/confirm', /备注：只收全新/)
+  await showsAt(late, 'modal/confirm', /备注对方：只收全新/)
   await agree(late, '取消')
   expect(await remark(late).inputValue()).toBe('周末到店')
   const ask = await askAs(first)

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { startPages, openForAnswer, openPage } from '@/components/testing'
+import type { LoadedGood } from '@/models/good/record'
 import { goodService } from '@/services/good'
+import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { request } from '@/utils/request/request'
 import EditorPage from '../good/detail/components/good-label.vue'
@@ -51,6 +53,7 @@ test('the list is asked once for what was typed within a second, and for tags in
 test('taking all tags off an item saves none, and its page hears of it', async () => {
   const heard = vi.fn()
   bus.on('REFRESH_EVENT', heard)
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ tagList: tags } as unknown as LoadedGood))
   await start(EditorPage)
   await openPage('tags', { id: '7', multiple: 1, value: tags })
   await ready()
