@@ -5,7 +5,7 @@ import { hideToast } from '@/utils/toast'
 /**
  * Makes a change that must not happen twice to a record that exists, such as cancelling an order. A request without an
  * answer may have arrived all the same: before the next one the record is read to see whether it is done already. A new
- * record is made by `useCreateOnce`.
+ * record is made by `createOnce`.
  */
 export function useChangeOnce<Row, Details>(
   load: () => Promise<ApiResponse<Row>>,

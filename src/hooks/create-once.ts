@@ -123,34 +123,3 @@ export function createOnce<Form extends object, Answer>({
     return answer
   }
 }
-
-interface FormerOptions<Form, Answer> {
-  send: (form: Form) => Promise<ApiResponse<Answer>>
-  /** Looks on the server for what was sent: what it finds stands for the answer that got lost. */
-  find: (sent: Form) => Promise<Answer | undefined>
-  /** Asks whether it is the same: "确认" keeps it, "取消" sends once more. */
-  question: (found: Answer) => ConfirmOptions
-}
-
-/**
- * Creates a record that must not exist twice. A request without an answer may have arrived all the same: before the
- * next one the server is searched for what it would have made.
- */
-export function useCreateOnce<Form extends object, Answer>({ send, find, question }: FormerOptions<Form, Answer>) {
-  let unanswered: Form | undefined
-  return async function add(form: Form): Promise<ApiResponse<Answer>> {
-    const found = unanswered && (await find(unanswered))
-    if (found) {
-      hideToast()
-      const answer = await confirm({ ...question(found), tellDismissal: true })
-      if (answer === 'confirm' && JSON.stringify(form) !== JSON.stringify(unanswered))
-        await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请核对')
-      if (answer !== 'cancel') return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
-      showToast({ type: 'loading', message: '加载中' })
-    }
-    unanswered = form
-    const answer = await send(form)
-    unanswered = undefined
-    return answer
-  }
-}

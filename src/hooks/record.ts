@@ -55,14 +55,6 @@ export function useRecord<T>(
   return { record, state, reload }
 }
 
-/** A question for a list: where the server has nothing to tell, the list is empty. */
-export const orEmpty =
-  <Row>(load: () => Promise<ApiResponse<Row[]>>) =>
-  async (): Promise<ApiResponse<Row[]>> => {
-    const { data, ...answer } = await load()
-    return { ...answer, data: data ?? [] }
-  }
-
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 
 /** One state for all that a page needs before it can be used, and one retry for what did not come. */

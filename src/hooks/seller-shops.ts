@@ -1,7 +1,7 @@
 import { type Ref, computed, watch } from 'vue'
 import { orgService } from '@/services/organisation'
 import { useUserStore } from '@/store/user'
-import { orEmpty, useRecord } from './record'
+import { useRecord } from './record'
 import type { Named } from '@/models/named'
 
 /** Whoever writes an order sells it, unless he names somebody else. */
@@ -21,13 +21,10 @@ export function useSellerShops(
   own: () => Named | undefined = () => undefined,
   proposed?: 'first',
 ) {
-  const { record, state, reload } = useRecord(
-    orEmpty(() => orgService.getShopsByUserId({ userId: seller()!.id })),
-    {
-      lazy: true,
-      initial: [],
-    },
-  )
+  const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: seller()!.id }), {
+    lazy: true,
+    initial: [],
+  })
   const shops = computed(() => {
     const list: Named[] = record.value!.map(({ shopId: id, shopName: name }) => ({ id, name }))
     const kept = own()

@@ -44,7 +44,7 @@ import type {
   EditedMatch,
   MatchQuery,
 } from '@/models/sourcing'
-import { post, query } from '@/utils/request/operation'
+import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
@@ -137,7 +137,7 @@ export const orderService = {
   getGiftLog: post<GiftLogEntry[], One & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
 
   // Sale channels
-  getSaleChannelList: post<SaleChannelGroup[], { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
+  getSaleChannelList: list<SaleChannelGroup, { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
   addSaleChannel: creates('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
   updateSaleChannel: edits('saleChannel', post<unknown, One & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo')),
   removeSaleChannel: removes('saleChannel', post<unknown, One>('/api/SaleChannel/DelSaleChannelInfo')),
@@ -169,7 +169,8 @@ export const orderService = {
     '/api/SettlementAccount/GetSettlementAccountList',
   ),
   getSettlementAccountPicker: () => post<OptionGroups>('/api/Receivables/GetSettlementSelect')(),
-  getQrSettlementAccounts: () => post<NonNullable<OptionGroups['list']>>('/api/Receivables/GetQrSettlementAccounts')(),
+  getQrSettlementAccounts: () =>
+    list<NonNullable<OptionGroups['list']>[number]>('/api/Receivables/GetQrSettlementAccounts')(),
 
   // No page asks these: newer ones do their work
   getOrderList: post('/api/Order/GetOrdersList'),

@@ -1,5 +1,4 @@
 import { createOnce, sameName } from '@/hooks/create-once'
-import { orEmpty } from '@/hooks/record'
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { orderService } from '@/services/order'
 
@@ -9,7 +8,7 @@ export const createChannel = createOnce({
   subject: ({ name, parentId }: SaleChannelInfo) => [name, parentId],
   send: (channel) => orderService.addSaleChannel(channel),
   async find({ name, parentId }, ask): Promise<unknown> {
-    const groups = await ask(orEmpty(() => orderService.getSaleChannelList({ name }))())
+    const groups = await ask(orderService.getSaleChannelList({ name }))
     const group = groups.find(({ id }) => id === parentId)
     return group?.option?.find(({ saleChannelName }) => saleChannelName === name)
   },
