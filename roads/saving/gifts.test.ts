@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
+import { test } from 'vitest'
 import { World } from '../../sandbox/store/world'
-import { addPhoto, row } from '../hands'
+import { addPhoto, agree, press, row, saved, showsAt, tapAt } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const page = 'gift/gift-add'
@@ -22,3 +24,19 @@ async function fill(phone: Page) {
   await row(phone, '库存数量(件)', page).getByRole('textbox').fill('5')
 }
 makesOnce([{ operation: 'AddGiftInfo', page, fill, same: '是同一个' }])
+
+test('who sets the stock of a gift hears of what a colleague has changed it to', async () => {
+  const { id, count } = item!
+  const detail = 'gift/gift-detail'
+  const phone = await openSignedIn('boss', `pages/${detail}?id=${id}&type=1`)
+  await tapAt(phone, detail, '修改库存')
+  await (
+    await askAs(phone)
+  )('Gift/SaveGiftCountInfo', { id, count: count + 40 })
+  await pageOnTop(phone, detail)
+    .getByRole('textbox', { name: '数量' })
+    .fill(String(count + 1))
+  await press(phone, '确认修改', detail)
+  await showsAt(phone, 'modal/confirm', `从${count}件变为${count + 40}件`)
+  await saved(phone, 'SaveGiftCountInfo', () => agree(phone, '仍要修改'))
+})

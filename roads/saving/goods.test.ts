@@ -89,7 +89,10 @@ makesOnce([
     button: '立即上架',
     same: '是同一件',
     fill: (phone) => enterArrival(phone, bag),
-    again: (phone) => agree(phone), // the app offers the draft
+    async again(phone) {
+      await agree(phone) // the app offers the draft
+      await row(phone, '商品名称', 'good/edit/edit').getByRole('textbox').fill('Chanel 方胖子 小号手提包')
+    },
   },
   {
     operation: 'AddOtherCostInfo',

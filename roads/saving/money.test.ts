@@ -76,6 +76,10 @@ keepsBoth([
 const fillIn = (page: string, texts: Record<string, string>) => async (phone: Page) => {
   for (const [label, text] of Object.entries(texts)) await row(phone, label, page).getByRole('textbox').fill(text)
 }
+const adjust = (remark: string) => async (phone: Page) => {
+  await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
+  await pageOnTop(phone).locator('textarea').fill(remark)
+}
 const { good, line, order } = waitingItems({ merchant, user: merchant.employees[0]! })[0]!
 makesOnce([
   {
@@ -146,9 +150,7 @@ makesOnce([
     query: { customerId },
     button,
     same: '是同一次',
-    fill: async (phone: Page) => {
-      await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
-      await pageOnTop(phone).locator('textarea').fill('生日礼金')
-    },
+    fill: adjust('生日礼金'),
+    again: adjust('生日'),
   })),
 ])

@@ -34,6 +34,20 @@ test('what two phones collect for the same order is booked once', async () => {
   expect((await stored(phone)).receivablesInfo.totalCollectionAmount).toBe(Number(due))
 })
 
+test('who collects a price that has changed meanwhile hears of it first', async () => {
+  const editor = 'picker-pages/collection-detail-edit'
+  const [phone, colleague] = await openTwice(editor, { id: unpaid.id })
+  await enterReceipt(phone, '现金-收银台', due)
+  await open(colleague, 'sell/edit/edit', { id: unpaid.id })
+  await pageOnTop(colleague, 'sell/edit/edit')
+    .getByPlaceholder('成交价')
+    .fill(String(Number(due) - 1000))
+  await saved(colleague, 'SaveOrderInfoNew', () => press(colleague, '保存', 'sell/edit/edit'))
+  await press(phone, '保存', editor)
+  await pageOnTop(phone, 'modal/confirm').getByText('收款明细已有更新').waitFor()
+  expect((await stored(phone)).receivablesInfo.totalCollectionAmount).toBe(0)
+})
+
 test("a corrected memo leaves what was booked from the customer's wallet", async () => {
   const editor = 'sell/edit/edit'
   const [phone, colleague] = await openTwice(editor, { id: unpaid.id })

@@ -5,6 +5,8 @@ import { session, setSession } from '@/utils/request/session'
 import { confirm } from '@/utils/dialogs'
 import { createOnce } from './create-once'
 
+const topPage = vi.hoisted(() => vi.fn(() => ({})))
+vi.mock('@/shell', () => ({ topPage }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
@@ -70,6 +72,16 @@ test('another record, and another user, are no second attempt', async () => {
   expect(find).not.toHaveBeenCalled()
   expect(send).toHaveBeenCalledTimes(3)
   signIn('anna')
+})
+
+test('who corrects even the name on the page that got no answer is asked', async () => {
+  topPage.mockReturnValue({})
+  lose()
+  await expect(createGift({ name: '方巾' })).rejects.toThrow()
+  find.mockResolvedValueOnce({ id: '1' })
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  expect((await createGift({ name: '丝带' })).code).toBe(200)
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test.each([{ id: '1' }, null])(

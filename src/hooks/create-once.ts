@@ -2,6 +2,7 @@ import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
 import { attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
+import { topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
@@ -69,6 +70,10 @@ const askBlindly = () =>
     confirmText: '仍要提交',
   })
 
+/** Passwords aren't kept on the phone. */
+const withoutSecrets = (form: object) =>
+  JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
+
 /** What is on its way to the server, by kind and subject. */
 const underway = new Map<string, Promise<ApiResponse<unknown>>>()
 
@@ -83,8 +88,8 @@ export function createOnce<Form extends object, Answer>({
   find,
   question,
 }: CreateOnceOptions<Form, Answer>) {
-  /** What was sent, by its subject, as long as the app runs: the user may have corrected the rest since. */
-  const sent = new Map<string, string>()
+  /** The subjects that were sent from open pages without an answer: who corrects even those still means the same. */
+  const unanswered = new WeakMap<object, string>()
 
   async function keep(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
@@ -95,30 +100,34 @@ export function createOnce<Form extends object, Answer>({
   }
 
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
+    const page = topPage() ?? {}
     const text = JSON.stringify(subject(form))
-    const name = `${kind} ${text}`
-    const attempt = attemptsAt(kind, text)
-    const earlier = await underway.get(name)?.catch(() => undefined) // the user was faster than the server
+    const earlierText = unanswered.get(page) ?? text
+    const former = attemptsAt(kind, earlierText)
+    const earlier = await underway.get(`${kind} ${earlierText}`)?.catch(() => undefined) // the user was faster than the server
     const hasArrived = earlier?.code === 200
-    const lost = await attempt.find()
-    const unanswered = sent.get(text)
-    const wanted = unanswered ? (JSON.parse(unanswered) as Form) : form
+    const lost = await former.find()
+    const wanted = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
     const found = hasArrived ? (earlier.data as Answer) : lost && (await find(wanted, ask, lost.time))
     if (found === null && !hasArrived) {
       hideToast()
       if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
       showToast({ type: 'loading', message: '加载中' })
     } else if (found !== undefined) {
-      const kept = await keep(found as Answer, JSON.stringify(form) !== unanswered)
-      if (kept?.code === 200) await attempt.forget()
+      const kept = await keep(found as Answer, JSON.stringify(form) !== lost?.sent)
+      if (kept?.code === 200) await former.forget()
       if (kept) return kept
     }
+    if (earlierText !== text) await former.forget()
 
-    await attempt.remember()
-    sent.set(text, JSON.stringify(form))
+    const attempt = attemptsAt(kind, text)
+    await attempt.remember(withoutSecrets(form))
+    unanswered.set(page, text)
+    const name = `${kind} ${text}`
     const answering = send(form as Once<Form>)
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))
+    unanswered.delete(page)
     await attempt.forget()
     return answer
   }

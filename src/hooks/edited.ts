@@ -1,5 +1,5 @@
 import { type InjectionKey, type Ref, inject, provide } from 'vue'
-import { isCollection, isSameMoney, mergeCollection } from '@/models/collection'
+import { hasMoneyMoved, isCollection, mergeCollection } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
@@ -118,7 +118,9 @@ export function useEdited<Values extends object, Record extends object>(
     const collections = foreign.filter((key) => isCollection(now[key]))
     for (const key of collections)
       merged[key] = mergeCollection(values[key] as never, before[key] as never, now[key] as never) as never
-    const hasMoneyMoved = collections.some((key) => !isSameMoney(now[key] as never, before[key] as never))
+    const hasToLook = collections.some((key) =>
+      hasMoneyMoved(values[key] as never, before[key] as never, now[key] as never),
+    )
     const open = disputed.filter((key) => !collections.includes(key))
     if (open.length) {
       hideToast()
@@ -130,7 +132,7 @@ export function useEdited<Values extends object, Record extends object>(
     }
     record.value = data
     fill(data, merged)
-    if (!hasMoneyMoved) return { changed: foreign.length > 0 }
+    if (!hasToLook) return { changed: foreign.length > 0 }
     hideToast()
     await showTipConfirm('收款明细已有更新，请核对后再保存')
   }

@@ -126,7 +126,7 @@ export function mergeCollection(entered: ReceivablesInfo, before: ReceivablesInf
   return { ...merged, walletAmount, totalCollectionAmount: total, difference }
 }
 /** Whether two states of a collection are the same money; who has written it down last doesn't matter. */
-export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
+function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
   const [money, otherMoney] = [one, other].map(({ accounts, walletAmount }) =>
     JSON.stringify([
       Number(walletAmount ?? 0),
@@ -134,6 +134,11 @@ export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
     ]),
   )
   return money === otherMoney
+}
+/** Whether the user has to look again: others have collected meanwhile, or what is due has changed while he collected. */
+export function hasMoneyMoved(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
+  const isSameDue = compare(now.receivable ?? 0, before.receivable ?? 0) === 0
+  return !isSameMoney(now, before) || (!isSameDue && !isSameMoney(entered, before))
 }
 export const isCollection = (value: unknown): value is ReceivablesInfo =>
   typeof value === 'object' && value !== null && 'accounts' in value && 'totalCollectionAmount' in value

@@ -6,9 +6,11 @@ import { session } from '@/utils/request/session'
 /** Something that was sent and got no answer that could be read: it may have been made all the same. */
 interface Attempt {
   userId: string
-  /** What it made, and what tells it from others: the customer, the goods. Nothing of it can be sent again from here. */
+  /** What it made, and what tells it from others: the customer, the goods. */
   kind: string
   subject: string
+  /** All that was sent, to recognise it on the server after a restart, too. */
+  sent?: string
   /** By the server's clock. */
   time: number
 }
@@ -29,10 +31,12 @@ export function attemptsAt(kind: string, subject: string) {
   const isThis = (one: Attempt) => one.userId === userId && one.kind === kind && one.subject === subject
   return {
     find: async () => (await all()).find(isThis),
-    remember: () =>
-      change((list) =>
-        list.some(isThis) ? list : [...list, { userId, kind, subject, time: toServerTime(Date.now()) }],
-      ),
+    /** Of several attempts the first one's time counts: each may have arrived. */
+    remember: (sent?: string) =>
+      change((list) => {
+        const time = list.find(isThis)?.time ?? toServerTime(Date.now())
+        return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
+      }),
     forget: () => change((list) => list.filter((one) => !isThis(one))),
   }
 }

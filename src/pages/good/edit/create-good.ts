@@ -6,12 +6,15 @@ import { useUserStore } from '@/store/user'
 
 const latest = { pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: {} }
 
-/** Takes a new item into stock, and only once: a lost one is recognised by its name and by when it came in. */
-export const createGood = createOnce({
+/**
+ * Takes a new item into stock, and only once: a lost one is recognised by its name and by when it came in. Whatever
+ * comes in next is asked about, because the name may have been corrected in the draft.
+ */
+export const createGood = createOnce<GoodRecord, NewGood>({
   kind: 'good',
-  subject: ({ name }: GoodRecord) => name,
+  subject: () => '',
   send: (good) => goodService.addGood(good),
-  async find({ name, stockInDate }, ask, since): Promise<NewGood | undefined | null> {
+  async find({ name, stockInDate }, ask, since) {
     const { hasPermission } = useUserStore()
     if (!hasPermission('products_manage')) return null
     const { list } = await ask(goodService.getGoodListNew({ ...latest, keyWords: name, type: LogType.goodName }))
@@ -22,7 +25,7 @@ export const createGood = createOnce({
   },
   question: ({ showCode }) => ({
     title: '商品可能已入库',
-    message: `上次提交没有收到结果，库存中已有名称相同的商品（编号 ${showCode}），是同一件吗？`,
+    message: `上次提交没有收到结果，但商品已入库（编号 ${showCode}），是同一件吗？`,
     cancelText: '不是，继续入库',
     confirmText: '是同一件',
   }),
