@@ -126,8 +126,7 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
 
   await tapAt(late, form, '保存')
   await showsAt(late, 'modal/confirm', /备注对方：只收全新/)
-  await agree(late, '取消')
-  expect(await remark(late).inputValue()).toBe('周末到店')
+  expect((await answerTo(late, 'SaveCustomerInfo', () => agree(late, '保留对方的'))).code).toBe(200)
   const ask = await askAs(first)
   expect(await ask('Customers/GetCustomerInfo', { id: customerId })).toMatchObject({
     wechat: 'zihan',

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Query } from '@/shell/address'
-import { agree, open, press, row, saved, tapAt } from '../hands'
+import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
 /** Where a form is, and how it is saved. */
@@ -11,6 +11,18 @@ interface Form {
   page: string
   query?: Query
   button?: string
+}
+
+/** Some forms ask before they save. */
+async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
+  const sent = phone.waitForRequest(`**/${operation}`).then(() => false)
+  const question = pageOnTop(phone, 'modal/confirm').getByText('确认', { exact: true }).last()
+  await press(phone, button, page)
+  const isAsked = question.waitFor().then(
+    () => true,
+    () => false,
+  )
+  if (await Promise.race([sent, isAsked])) await question.tap()
 }
 
 /** A field by its row's label, or by its hint where it has no row. */
@@ -52,8 +64,7 @@ export const keepsBoth = (forms: EditedForm[]) =>
         if (!loaded) await make(editor, page, change)
         await saved(editor, operation, async () => {
           if (loaded) return make(editor, page, change)
-          void agree(editor).catch(() => {}) // some ask before they save
-          await press(editor, button, page)
+          await pressSave(editor, { operation, page, button })
         })
       }
       await open(phone, page, query)
@@ -79,8 +90,7 @@ export const makesOnce = (forms: NewForm[]) =>
       await open(phone, page, query)
       await fill(phone)
       await loseAnswer(phone, operation, async () => {
-        void agree(phone).catch(() => {}) // some ask before they save
-        await press(phone, button, page)
+        await pressSave(phone, { operation, page, button })
       })
       await open(phone, page, query)
       await again(phone)
