@@ -21,8 +21,8 @@ export interface Contract {
   operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
-/** Operations of side services, by what begins them, have paths of their own in the sandbox. */
-const beginnings: Record<string, string> = {
+/** The sandbox answers for all servers: the paths of these get a prefix there. */
+const prefixes: Record<string, string> = {
   officialPrice: '/price',
   marketData: '/market',
   b2bDictionary: '/dictionary',
@@ -81,8 +81,9 @@ export function readContract(): Contract {
   }
 
   const operations: Contract['operations'] = {}
-  function read(node: ts.Node) {
-    ts.forEachChild(node, read)
+  /** Finds calls such as `post<Answer, Sent>('/api/…')` and `officialPrice.get<Answer>('/api/…')`. */
+  function collectOperations(node: ts.Node) {
+    ts.forEachChild(node, collectOperations)
     if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
     const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list|getList)$/.exec(node.expression.getText()) ?? []
     if (!method) return
@@ -90,7 +91,7 @@ export function readContract(): Contract {
       const type = checker.getTypeFromTypeNode(written)
       return type.flags & ts.TypeFlags.Unknown ? undefined : shapeOf(type)
     })
-    const path = (beginnings[server] ?? '') + node.arguments[0].text
+    const path = (prefixes[server] ?? '') + node.arguments[0].text
     const [isGet, isList] = [method.startsWith('get'), /list$/i.test(method)]
     const operation = isGet ? `GET ${path}` : path
     const known = operations[operation]
@@ -100,7 +101,7 @@ export function readContract(): Contract {
       isList,
     }
   }
-  for (const file of files) read(program.getSourceFile(file)!)
+  for (const file of files) collectOperations(program.getSourceFile(file)!)
   return { types, operations }
 }
 

@@ -12,7 +12,7 @@ import { type Good, noteHistory } from './goods.ts'
 import { addRecord } from './records.ts'
 import type { Merchant } from './world.ts'
 
-/** By its own id it is tracked and changed, whatever travels. */
+/** How something travels. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
   id: string
   time: string
@@ -23,7 +23,7 @@ export const newShipment = ({ world }: Pick<Context, 'world'>, info: ShipmentInf
   time,
 })
 
-/** What is sent or received for a document: a sale, a return, an item on its way to the shop. Whether that is done, both say alike. */
+/** What is sent or received for a document: a sale, a return, an item on its way to the shop. The document and its parcel share `done`. */
 export interface Parcel {
   id: string
   side: LogisticsSide
@@ -84,7 +84,7 @@ export function noteParcel(
   )
 }
 const steps = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
-/** Sent or received; or that is taken back. */
+/** Marks a parcel as sent or received, or undoes that. */
 export function settleParcel(
   context: Pick<Context, 'merchant' | 'user'>,
   parcel: Parcel,

@@ -15,7 +15,7 @@ import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood, need } from './rights.ts'
 
-/** Goods that went back to their provider. Where he had his money, it is claimed. */
+/** Goods that went back to their provider. If he was paid already, he owes their cost. */
 export interface PurchaseReturn {
   id: string
   showCode: string
@@ -31,7 +31,7 @@ export interface PurchaseReturn {
   /** What the provider owes. */
   due: string
   collection: Collection
-  /** Sent or not, both say alike. */
+  /** Tells whether the return was sent. */
   parcel: Parcel
   log: ChangeRecord[]
 }
@@ -117,7 +117,7 @@ export function sendReturn(context: Context, one: PurchaseReturn, shipment: Ship
   one.parcel.shipment = newShipment(context, shipment, time)
   settleReturn(context, one, true, time)
 }
-/** Its parcel has left, or has not after all. */
+/** Marks the return as sent, or undoes that. */
 export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, done: boolean, time = stamp()) {
   settleParcel(context, parcel, done, time)
   const number = parcel.shipment?.expressNo

@@ -12,7 +12,7 @@ import { hideToast, showToast } from '@/utils/toast'
 /** Whether a record was made after an attempt. Servers name minutes, and clocks differ. */
 export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
 
-/** Gives what an operation answers. Where it doesn't, nothing is known, and nothing more happens. */
+/** Gives the data of an answer. Throws where there is none: then nothing is known, and nothing is sent. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 
 interface CreateOnceOptions<Form, Answer> {
@@ -91,7 +91,8 @@ export function createOnce<Form extends object, Answer>({
   /** The subjects that were sent from open pages without an answer: who corrects even those still means the same. */
   const unanswered = new WeakMap<object, string>()
 
-  async function keep(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
+  /** Asks whether what was found is what the user means. Undefined: it is another record, so the new one is sent. */
+  async function askIfSame(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
     if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
@@ -101,29 +102,31 @@ export function createOnce<Form extends object, Answer>({
 
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
-    const text = JSON.stringify(subject(form))
-    const earlierText = unanswered.get(page) ?? text
-    const former = attemptsAt(kind, earlierText)
-    const earlier = await underway.get(`${kind} ${earlierText}`)?.catch(() => undefined) // the user was faster than the server
-    const hasArrived = earlier?.code === 200
-    const lost = await former.find()
-    const wanted = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
-    const found = hasArrived ? (earlier.data as Answer) : lost && (await find(wanted, ask, lost.time))
-    if (found === null && !hasArrived) {
+    const subjectText = JSON.stringify(subject(form))
+    // The user may have corrected even the subject since this page has sent the form.
+    const previousSubject = unanswered.get(page) ?? subjectText
+    const previousAttempt = attemptsAt(kind, previousSubject)
+    const previousAnswer = await underway.get(`${kind} ${previousSubject}`)?.catch(() => undefined)
+    const hasArrived = previousAnswer?.code === 200 // the user was faster than the server
+    const lost = await previousAttempt.find()
+    const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
+    const existing = hasArrived ? (previousAnswer.data as Answer) : lost && (await find(sentBefore, ask, lost.time))
+    if (existing === null && !hasArrived) {
+      // This user may not look for it.
       hideToast()
       if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
       showToast({ type: 'loading', message: '加载中' })
-    } else if (found !== undefined) {
-      const kept = await keep(found as Answer, JSON.stringify(form) !== lost?.sent)
-      if (kept?.code === 200) await former.forget()
-      if (kept) return kept
+    } else if (existing !== undefined) {
+      const answer = await askIfSame(existing as Answer, JSON.stringify(form) !== lost?.sent)
+      if (answer?.code === 200) await previousAttempt.forget()
+      if (answer) return answer
     }
-    if (earlierText !== text) await former.forget()
+    if (previousSubject !== subjectText) await previousAttempt.forget()
 
-    const attempt = attemptsAt(kind, text)
+    const attempt = attemptsAt(kind, subjectText)
     await attempt.remember(withoutSecrets(form))
-    unanswered.set(page, text)
-    const name = `${kind} ${text}`
+    unanswered.set(page, subjectText)
+    const name = `${kind} ${subjectText}`
     const answering = send(form as Once<Form>)
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))

@@ -35,8 +35,8 @@ interface EditedOptions<Values, Record> {
 
 interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
   /**
-   * Changes the record, which is given as it is now. What is sent goes through `merged`, since the form has what others
-   * have saved by then.
+   * Changes the record, which is given as it is now. The form has taken over by then what others have saved; `merged`
+   * only marks what is sent as such for the compiler.
    */
   edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
   /** Makes a new one. */
@@ -84,17 +84,17 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  /** Says of each row what both have changed it to, also where the values of several stand together or in a list. */
-  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields, of = ''): string[] {
+  /** Tells for each row what both have changed it to. A row's value may lie in a record of the form, or in a list of them, whose element's name is then the prefix. */
+  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields, prefix = ''): string[] {
     return disputed.flatMap((key) => {
       const row = labels.get(key)
       const [mine, was, now] = [own[key], old[key], theirs[key]]
       if (!row)
         return sameRecords(mine, was, now).flatMap(([mine, was, now]) =>
-          tellRows(merge(mine, was, now).disputed, mine, was, now, mine === own[key] ? of : `${mine.name ?? ''} `),
+          tellRows(merge(mine, was, now).disputed, mine, was, now, mine === own[key] ? prefix : `${mine.name ?? ''} `),
         )
       const [foreign, entered] = [quote(now, row), quote(mine, row)]
-      const label = of + row.label
+      const label = prefix + row.label
       return foreign && entered ? [label, `对方：${foreign}`, `您：${entered}`] : [label]
     })
   }

@@ -30,10 +30,10 @@ export function useDepositCustomer(values: { customer?: CustomerPickItem; collec
   return { noticeOpen, showNotice, setCustomer }
 }
 
-/** What the form of an order collects. Whoever enters it confirms by how much it misses what is due; once that has changed, saving asks again. */
+/** What the form of an order collects. Where that differs from what is due, saving asks, unless the user has accepted the same difference before. */
 export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => string) {
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
-  /** As far as the user knows; nothing where there is no collection. */
+  /** The difference that the user has accepted; nothing where nothing is collected. */
   const confirmedDifference = ref<string>()
   /** The collection has just been entered, or has come with its order. */
   const rememberDifference = () =>

@@ -18,15 +18,15 @@ export const signInWays = [
 ]
 
 /** Asks again when no answer came: with nine loads, poor reception would keep nearly everybody out. */
-const patiently = async (load: () => Promise<ApiResponse | undefined | void>) =>
+const withRetries = async (load: () => Promise<ApiResponse | undefined | void>) =>
   (await load()) ?? (await load()) ?? load()
 
 /** True when all that the home page needs has come. */
 async function loadSharedData() {
   const { rights, needed, others } = sharedData()
   for (const load of others) void load()
-  const answers = await Promise.all([rights, ...needed].map(patiently))
-  // Of an answer with nothing in it nobody has told yet.
+  const answers = await Promise.all([rights, ...needed].map(withRetries))
+  // The request layer says what failed, but not that an answer was empty.
   if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
   return answers.every((answer) => answer?.code === 200)
 }

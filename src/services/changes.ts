@@ -100,7 +100,7 @@ const kinds = {
     details: ['maintain-refresh-detail'],
     affects: ['good', 'customerPage', 'wallet'],
   },
-  /** Work on a customer's item that has just begun: the list turns to those. */
+  /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
   maintenanceProject: { lists: ['project-refresh-list'] },
@@ -179,6 +179,9 @@ const refreshing =
  * that row only.
  */
 export const changes = refreshing(false)
+/** The same for one that deletes a record: its own page doesn't ask for it again. */
+export const removes = refreshing(true)
+
 declare const merged: unique symbol
 /** What a user has entered, together with what colleagues have saved meanwhile: only `useForm` makes it. */
 export type Merged<Sent> = Sent & { [merged]: true }
@@ -196,6 +199,3 @@ export const creates = changes as <Name extends KindName, Sent, Answer>(
   name: Name,
   operation: Operation<[Sent], Answer>,
 ) => (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
-
-/** The same for one that deletes a record: its own page doesn't ask for it again. */
-export const removes = refreshing(true)

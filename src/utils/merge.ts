@@ -22,12 +22,17 @@ const isUnchanged = (entered: unknown, before: unknown) =>
     : isSame(entered, before)
 
 /** What somebody has entered, with what others have saved meanwhile; `disputed` where both have changed the same. */
-interface Merged<Value> {
+interface MergeResult<Value> {
   merged: Value
   disputed: boolean
 }
 
-function mergeLists(entered: unknown[], before: unknown[], now: unknown[], preferTheirs: boolean): Merged<unknown[]> {
+function mergeLists(
+  entered: unknown[],
+  before: unknown[],
+  now: unknown[],
+  preferTheirs: boolean,
+): MergeResult<unknown[]> {
   const find = (list: unknown[], name: string) => list.find((element) => nameOf(element) === name)
   let disputed = false
   const kept = entered.flatMap((element) => {
@@ -49,7 +54,7 @@ function mergeLists(entered: unknown[], before: unknown[], now: unknown[], prefe
   return { merged: [...kept, ...added], disputed }
 }
 
-function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs: boolean): Merged<Fields> {
+function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs: boolean): MergeResult<Fields> {
   const merged = { ...entered }
   let disputed = false
   for (const key of Object.keys({ ...before, ...now })) {
@@ -60,9 +65,9 @@ function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs
   return { merged, disputed }
 }
 
-function mergeValue(entered: unknown, before: unknown, now: unknown, preferTheirs: boolean): Merged<unknown> {
+function mergeValue(entered: unknown, before: unknown, now: unknown, preferTheirs: boolean): MergeResult<unknown> {
   if (isSame(now, before) || isSame(now, entered)) return { merged: entered, disputed: false }
-  // Records of another name are another choice, not the same record with other fields.
+  // Records with another id are another choice, not the same record with other fields.
   if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
     return mergeRecords(entered, before, now, preferTheirs)
   if (isUnchanged(entered, before)) return { merged: now, disputed: false }

@@ -14,7 +14,7 @@ interface Handlers {
   sharePriceCard: () => unknown
 }
 
-/** The bar below the item. Its main button is what comes next; whoever else sells the item has to finish it there. */
+/** The bar below the item. Its main button is what comes next. If a sales channel has locked the item, a button says to go on there. */
 export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] => [
   { name: '打印', icon: 'print', run: print },
   { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
@@ -46,7 +46,7 @@ export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] =>
     shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((holds) => holds(details)),
     run: changes.putAway,
   },
-  { name: '上架', shown: ({ details }) => isOffShelf(details) },
+  { name: '上架', shown: ({ details }) => isOffShelf(details) }, // shown, but nothing can be done
 ]
 
 /** What else can be done with the item, the most pressing first. */
