@@ -6,7 +6,7 @@ import { topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
-import type { ApiResponse } from '@/utils/request/types'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
 /** Whether a record was made after an attempt. Servers name minutes, and clocks differ. */
@@ -70,7 +70,7 @@ const askBlindly = () =>
     confirmText: '仍要提交',
   })
 
-/** Passwords aren't kept on the phone. */
+/** Passwords aren't kept on the phone. So a form with one counts as changed, and the user is told to check. */
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
@@ -114,7 +114,7 @@ export function createOnce<Form extends object, Answer>({
     if (existing === null && !hasArrived) {
       // This user may not look for it.
       hideToast()
-      if ((await askBlindly()) !== 'confirm') return { code: 0, msg: '', data: null }
+      if ((await askBlindly()) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })
     } else if (existing !== undefined) {
       const answer = await askIfSame(existing as Answer, JSON.stringify(form) !== lost?.sent)

@@ -4,7 +4,7 @@ import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isRecord, merge } from '@/utils/merge'
-import type { ApiResponse } from '@/utils/request/types'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
@@ -22,7 +22,7 @@ export function useFieldLabels(fields: { [name: string]: string }) {
   for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, holdsId: () => false })
 }
 
-interface EditedOptions<Values, Record> {
+interface FormOptions<Values, Record> {
   /** Reads the record that is edited. Without it a new one is made. */
   load?: () => Promise<ApiResponse<Record>>
   /** What the form shows of it. */
@@ -33,7 +33,7 @@ interface EditedOptions<Values, Record> {
   filled?: (record: Record) => void
 }
 
-interface EditOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
+interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
   /**
    * Changes the record, which is given as it is now. The form has taken over by then what others have saved; `merged`
    * only marks what is sent as such for the compiler.
@@ -70,7 +70,7 @@ function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields
  */
 export function useEdited<Values extends object, Record extends object>(
   values: Values,
-  { load, read, isTemplate = false, filled }: EditedOptions<Values, Record>,
+  { load, read, isTemplate = false, filled }: FormOptions<Values, Record>,
 ) {
   const labels = new Map<string, RowLabel>()
   provide(rowLabels, labels)
@@ -139,14 +139,14 @@ export function useEdited<Values extends object, Record extends object>(
 
   /** Saves the form: see `useSave`. */
   function useSaving<Answer, Row = void>(
-    { edit, add, check, ...options }: EditOptions<Record, Answer, Row>,
+    { edit, add, check, ...options }: SavingOptions<Record, Answer, Row>,
     lock?: Ref<boolean>,
   ) {
     const isNew = !load || isTemplate
     async function send(row: Row): Promise<ApiResponse<Answer>> {
       if (isNew) return add!(row)
       const caughtUp = await catchUp()
-      if (!caughtUp || (caughtUp.changed && check && !(await check(row)))) return { code: 0, msg: '', data: null }
+      if (!caughtUp || (caughtUp.changed && check && !(await check(row)))) return notSent
       return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
     }
     return useSave({ ...options, check, send }, lock)
@@ -157,7 +157,7 @@ export function useEdited<Values extends object, Record extends object>(
 /** The same for a form whose values and saving stand in one place. */
 export function useForm<Values extends object, Record extends object, Answer, Row = void>(
   values: Values,
-  { load, read, isTemplate, filled, ...saving }: EditedOptions<Values, Record> & EditOptions<Record, Answer, Row>,
+  { load, read, isTemplate, filled, ...saving }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,
 ) {
   const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, filled })
   return { ...edited, ...useSaving(saving) }

@@ -6,6 +6,9 @@ export interface ApiResponse<T = unknown> {
   data: T | null
 }
 
+/** Stands for an answer where nothing was sent: the user has been told why, and the form stays open. */
+export const notSent: ApiResponse<never> = { code: 0, msg: '', data: null }
+
 export interface RequestOptions {
   /** A path of the merchant server, or a complete address. */
   url: string

@@ -3,7 +3,7 @@ import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Merged, Once } from '@/services/changes'
 import type { RefreshKey, SavedEntry } from '@/utils/refresh-event'
-import type { ApiResponse } from '@/utils/request/types'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
@@ -87,7 +87,7 @@ export async function loadEntry(dictionary: Dictionary, id: string): Promise<Api
     for await (const row of allRows((paging) => dictionary.list({ [words]: '', [key]: status, ...paging })))
       if (toEntry(dictionary, row).id === id) return { code: 200, msg: '', data: row }
   showToast({ message: `该${dictionary.what}已被删除` })
-  return { code: 0, msg: '', data: null }
+  return notSent
 }
 
 /** The id of a new entry, which is answered alone or within a record. */

@@ -14,6 +14,7 @@ import { createGood } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
+import { notSent } from '@/utils/request/types'
 
 /** The button of a new item: not yet for the shelf, still on its way, on the shelf at once. */
 export type StockInStatus = 1 | 2 | 3
@@ -99,7 +100,7 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: M
     if (takeBackFrozen()) {
       hideToast()
       await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方、买手和成本价已恢复原值，请核对后再保存')
-      return { code: 0, msg: '', data: null }
+      return notSent
     }
     const edited = record()
     const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
