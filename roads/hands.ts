@@ -142,10 +142,13 @@ export async function enterArrival(
   if (count) await field('商品数量').fill(String(count))
   await row(phone, '商品图片', form).getByText('上传中').waitFor({ state: 'detached' })
 }
-/** The same, and puts them on the shelf. */
+/** The same, puts them on the shelf, and waits until the form has forgotten them: opened again before, it would offer them as a draft. */
 export async function takeIn(phone: Page, arrival: Arrival) {
+  const form = 'good/edit/edit'
   await enterArrival(phone, arrival)
-  return saved<{ id: string; showCode: string }>(phone, 'AddProductInfo', () =>
-    press(phone, '立即上架', 'good/edit/edit'),
+  const added = await saved<{ id: string; showCode: string }>(phone, 'AddProductInfo', () =>
+    press(phone, '立即上架', form),
   )
+  await pageOnTop(phone, form).waitFor({ state: 'hidden' })
+  return added
 }
