@@ -2,14 +2,15 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
-import { type Merchant, World } from '../sandbox/store/world'
+import type { Merchant } from '../sandbox/store/merchant'
+import { seededWorld } from '../sandbox/seed/world'
 import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const {
   allocations,
   merchants: [merchant, other],
-} = new World()
+} = seededWorld()
 const list = 'pages/peer-allocation/list/list'
 const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { openSignedIn } from './phone'
 
-const { goods } = new World().merchants[0]!
+const { goods } = seededWorld().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
 const free = (status: number) =>
   goods.find(

@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, learnGoodPage, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
   ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime,
 )

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const free = goodsOf(merchant).filter(
   ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
 )

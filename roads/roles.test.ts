@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
+import type { World } from '../sandbox/store/world'
 import { askAs, openSignedIn, pageOnTop as onTop } from './phone'
 
-const [{ roles, employees, goods }] = new World().merchants as [World['merchants'][number]]
+const [{ roles, employees, goods }] = seededWorld().merchants as [World['merchants'][number]]
 const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => userLogin === 'chenhao')!.roleId)!
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 

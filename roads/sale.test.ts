@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
-import { World } from '../sandbox/store/world'
-import { day } from '../sandbox/time'
+import { seededWorld } from '../sandbox/seed/world'
+import { day } from '../sandbox/utils/time'
 import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 
-const [merchant] = new World().merchants
+const [merchant] = seededWorld().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
 const [bag] = free
 const [

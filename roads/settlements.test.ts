@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { add, subtract } from '../src/utils/money'
 import { agree, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
 /** A peer with two bags that were sold. */
 const ownerId = waiting.map(({ good }) => good.productProvider).find((id, at, all) => all.indexOf(id) !== at)!

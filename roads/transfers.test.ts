@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const home = merchant.warehouses[0]!
 const target = merchant.warehouses[1]!
 const form = 'pages/shifting-parking/edit/edit'

@@ -1,16 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
 import { saleEvent } from './areas/order'
-import type { Context } from './operations'
 import { addCase, changeCase, owedOf, payStateOf, receive, undoReceipt } from './store/after-sales'
+import type { Context } from './store/context'
 import { addDaily, changeDaily } from './store/daily'
 import { reserve } from './store/deposits'
 import { type Good, goodsOf, hold } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
-import { cancel, edit, sell, unship } from './store/sales'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
+import { cancel, edit, sell, unship } from './store/sales'
 import { cancelSettlement, settle, waitingItems } from './store/settlements'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 import { openSandbox } from './testing'
 
 let context: Context
@@ -18,7 +18,7 @@ let goods: Good[]
 let customerId: string
 const account = () => context.merchant.accounts[0]!.id
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
   goods = goodsOf(merchant).filter(

@@ -3,9 +3,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import type { UploadToken } from '@/models/upload'
 import type { ApiResponse } from '@/utils/request/types'
 import { createSandbox } from './app'
+import { catalogue } from './constants/catalogue'
+import { accounts, password, smsCode } from './constants/sign-in'
 import { drawGoods, pictureAddresses } from './pictures/goods-picture'
-import { catalogue } from './seed/catalogue'
-import { accounts, password, smsCode } from './seed/people'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {

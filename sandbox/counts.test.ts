@@ -1,16 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
-import type { Context } from './operations'
+import type { Context } from './store/context'
 import { beginCount, count, endCount, figuresOf, removeCount } from './store/counts'
 import { type Good, goodsOf } from './store/goods'
 import { refundStateOf, returnGoods } from './store/purchase-returns'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 
 let boss: Context
 let goods: Good[]
 let warehouseId: string
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   const merchant = world.merchants[0]!
   boss = { world, merchant, user: merchant.employees[0]!, token: '' }
   warehouseId = merchant.warehouses[0]!.warehouseId

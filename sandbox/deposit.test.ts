@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
-import { Refusal } from './operations'
+import { Refusal } from './store/context'
 import {
   type Deposit,
   bill,
@@ -15,14 +15,14 @@ import {
 import { type Good, goodsOf } from './store/goods'
 import { pay, walletOf } from './store/money'
 import { cancel, sell } from './store/sales'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 
 let context: Parameters<typeof reserve>[0]
 let [one, other, third]: Good[] = []
 /** He has money in his wallet. */
 let customerId: string
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
   ;[one, other, third] = goodsOf(merchant).filter(

@@ -12,19 +12,19 @@ import {
   soldOf,
   store,
 } from './store/allocations'
+import type { Context } from './store/context'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
-import { cancel, ship, unship } from './store/sales'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
+import { cancel, ship, unship } from './store/sales'
 import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
-import { World } from './store/world'
-import type { Context } from './operations'
+import { seededWorld } from './seed/world'
 
 let boss: Context
 let peer: Context
 let [one, other]: Good[] = []
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [
     Context,
     Context,

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, enterArrival, press, row } from '../hands'
 import { pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const good = merchant.goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
 const unpaid = costly.otherCosts.find(({ type, payStatus }) => type === 1 && payStatus === 1)!

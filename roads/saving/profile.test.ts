@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { password } from '../../sandbox/seed/people'
+import { password } from '../../sandbox/constants/sign-in'
 import { press, row, saved, shows, tap, tapAt } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'

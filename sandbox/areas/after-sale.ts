@@ -9,9 +9,6 @@ import {
   AfterSaleKind,
 } from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
-import { figure } from '../figures.ts'
-import { among, mentioned, within } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
 import {
   type AfterSale,
   addCase,
@@ -22,12 +19,16 @@ import {
   receive,
   visibleCases,
 } from '../store/after-sales.ts'
+import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
 import { shown, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, need, seen } from '../store/rights.ts'
-import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
+import { figure } from '../utils/figures.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
+import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
 
 interface Wanted {
   id: string

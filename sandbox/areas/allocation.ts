@@ -11,8 +11,6 @@ import {
   AllocationProductType,
 } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
-import { among, mentioned, within } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import {
   type Allocation,
   type AllocationLine,
@@ -27,7 +25,10 @@ import {
   store,
   sumOf,
 } from '../store/allocations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { goodInfo } from './order.ts'
 
 interface Wanted {

@@ -13,8 +13,7 @@ import type {
   WarehousesToCount,
 } from '@/models/count'
 import { LogType } from '@/models/search'
-import { among, mentioned } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import {
   type CountLine,
   type CountPlan,
@@ -32,6 +31,8 @@ import {
 import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
 import { need, seen, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
+import { among, mentioned } from '../utils/filters.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { employeeOf, goodInfo } from './order.ts'
 
 interface Wanted {

@@ -2,10 +2,8 @@ import Big from 'big.js'
 import { isByCode } from '@/models/collection'
 import type { BookedOrderListRow, BookedOrderStatistics } from '@/models/reservation'
 import { type DepositMatchFigures, type DepositMatchRow, daysLeft } from '@/models/sourcing'
-import { figure } from '../figures.ts'
-import { among } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
-import { categories } from '../seed/dictionaries.ts'
+import { categories } from '../constants/dictionaries.ts'
+import type { Context } from '../store/context.ts'
 import {
   type Deposit,
   bookingsOf,
@@ -15,9 +13,12 @@ import {
   matchesOf,
   stateOf,
 } from '../store/deposits.ts'
-import { stamp } from '../time.ts'
-import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { figure } from '../utils/figures.ts'
+import { among } from '../utils/filters.ts'
+import { stamp } from '../utils/time.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
+import { customerOf, employeeOf, goodInfo } from './order.ts'
 import { wantedGood } from './sourcing.ts'
 
 type Category = { parentId: string; children?: string[] }[]

@@ -1,6 +1,6 @@
 import type { FenAdRegInfo } from '@/models/fen'
-import type { Operations } from '../operations.ts'
 import { seen, visibleGoods } from '../store/rights.ts'
+import type { Operations } from './operations.ts'
 import { customerOf, goodInfo } from './order.ts'
 
 export const operations: Operations = {

@@ -10,11 +10,9 @@ import {
   LogisticsBusinessType,
 } from '@/models/logistics'
 import { getDicName } from '@/models/source-item'
-import { among, mentioned, within } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
 import { receive, undoReceipt } from '../store/after-sales.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
-import { ship, unship } from '../store/sales.ts'
 import {
   type Parcel,
   type Shipment,
@@ -30,7 +28,10 @@ import {
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
+import { ship, unship } from '../store/sales.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 

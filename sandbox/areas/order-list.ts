@@ -4,10 +4,7 @@ import { ReceiptType } from '@/models/finance'
 import type { SaleOrderSelect as Select } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
-import { figure } from '../figures.ts'
-import { among, mentioned, within } from '../filters.ts'
-import { grouped } from '../grouped.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import {
@@ -22,6 +19,10 @@ import {
   visibleOrders,
 } from '../store/orders.ts'
 import { may } from '../store/rights.ts'
+import { figure } from '../utils/figures.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { grouped } from '../utils/grouped.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
 
 /** Whoever asks for less means all. */

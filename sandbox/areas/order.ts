@@ -6,9 +6,9 @@ import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
+import { optionName } from '../constants/dictionaries.ts'
 import { payStateOf } from '../store/after-sales.ts'
+import type { Context } from '../store/context.ts'
 import { levelOf } from '../store/customer-business.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf, refundState, shown } from '../store/money.ts'
@@ -24,9 +24,10 @@ import {
   isCancelled,
   sumsOf,
 } from '../store/orders.ts'
-import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
 import { changesDocument, may, need, seen } from '../store/rights.ts'
-import { stamp } from '../time.ts'
+import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
+import { stamp } from '../utils/time.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
   id: string

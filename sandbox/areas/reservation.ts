@@ -1,5 +1,5 @@
 import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import {
   type Deposit,
   type DepositLine,
@@ -17,6 +17,7 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 
 interface Wanted {

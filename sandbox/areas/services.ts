@@ -1,9 +1,8 @@
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
-import { among, mentioned, within } from '../filters.ts'
-import type { Context } from '../operations.ts'
-import { brands } from '../seed/brands.ts'
-import { parentOf } from '../seed/dictionaries.ts'
+import { brands } from '../constants/brands.ts'
+import { parentOf } from '../constants/dictionaries.ts'
+import type { Context } from '../store/context.ts'
 import type { EntryKind } from '../store/entries.ts'
 import { shown } from '../store/money.ts'
 import {
@@ -16,6 +15,7 @@ import {
   receiptOf,
   servicesOf,
 } from '../store/services.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './order.ts'
 
 // What the answers about appraisals and maintenance have in common.

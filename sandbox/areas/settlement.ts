@@ -12,13 +12,11 @@ import {
   isTakenOut,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
-import { figure } from '../figures.ts'
-import { among, mentioned, within } from '../filters.ts'
-import { grouped } from '../grouped.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
+import { optionName } from '../constants/dictionaries.ts'
+import type { Context } from '../store/context.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
+import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -31,7 +29,10 @@ import {
   stateOf,
   waitingItems,
 } from '../store/settlements.ts'
-import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
+import { figure } from '../utils/figures.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { grouped } from '../utils/grouped.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
 
 interface Wanted {

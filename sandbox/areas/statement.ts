@@ -1,8 +1,7 @@
 import Big from 'big.js'
 import { HIDDEN } from '@/models/rights'
-import { figure } from '../figures.ts'
-import { grouped } from '../grouped.ts'
-import type { Context, Operations } from '../operations.ts'
+import { returnedOn } from '../store/after-sales.ts'
+import type { Context } from '../store/context.ts'
 import {
   type SoldItem,
   channelOf,
@@ -11,9 +10,11 @@ import {
   soldItems,
   visibleOrders,
 } from '../store/orders.ts'
-import { returnedOn } from '../store/after-sales.ts'
 import { may, need, seesGood } from '../store/rights.ts'
-import { day, dayBefore } from '../time.ts'
+import { figure } from '../utils/figures.ts'
+import { grouped } from '../utils/grouped.ts'
+import { day, dayBefore } from '../utils/time.ts'
+import type { Operations } from './operations.ts'
 import { CustomerType } from '@/models/customer/record'
 
 interface Query {

@@ -7,14 +7,15 @@ import type {
   TransferSummary,
   TransferredGood,
 } from '@/models/transfer'
-import { among, mentioned, within } from '../filters.ts'
-import { grouped } from '../grouped.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
 import { ownPeople } from '../store/organisation.ts'
 import { lastTrack } from '../store/parcels.ts'
 import { need, pricesFor, seesGood } from '../store/rights.ts'
 import { type Transfer, arrive, findTransfer, isArrived, move, moveBack } from '../store/transfers.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { grouped } from '../utils/grouped.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 

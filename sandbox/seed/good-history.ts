@@ -1,7 +1,8 @@
 import type { BusinessRecord } from '@/models/good/record'
 import { type Good, noteHistory } from '../store/goods.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { Merchant } from '../store/merchant.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 /** The business, its code and how its money and its order stand. */
 const events: [string, number, Partial<BusinessRecord>][] = [

@@ -3,12 +3,13 @@ import { bySF, pickUp } from '@/models/logistics'
 import { type Allocation, fetch, send, store } from '../store/allocations.ts'
 import { beginCount, count, endCount } from '../store/counts.ts'
 import type { Good } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
 import { returnGoods } from '../store/purchase-returns.ts'
 import { arrive, move, moveBack } from '../store/transfers.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 const waybill = (number: number) => ({
   ...bySF(),

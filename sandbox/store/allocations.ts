@@ -11,12 +11,13 @@ import {
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
 import { type Good, stockIn } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { addRecord } from './records.ts'
 import { check, findGood, seesPrice } from './rights.ts'
-import type { Merchant, World } from './world.ts'
+import type { World } from './world.ts'
 
 /** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */
 export interface AllocationLine {

@@ -1,11 +1,11 @@
 import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { addRecord } from './records.ts'
 import { need } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 /** `quantity` pieces should be there. Where `outside` is set the item was found in a place that the plan doesn't cover. */
 export interface CountLine {
@@ -26,7 +26,6 @@ export interface CountPlan {
   time: string
   done: boolean
 }
-type Asker = Pick<Context, 'merchant' | 'user'>
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)

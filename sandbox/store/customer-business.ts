@@ -1,10 +1,10 @@
 import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
 import type { Customer } from './customers.ts'
+import type { Merchant } from './merchant.ts'
 import { type Order, changeOf, isActiveOrder, sumsOf } from './orders.ts'
-import type { Merchant } from './world.ts'
 
 // What customers have done follows from orders, goods and follow-ups; nothing of it is written down a second time.
 

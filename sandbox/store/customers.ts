@@ -1,11 +1,11 @@
 import { type CustomerFollow, type CustomerOperateEntry, type Customers, emptyCustomer } from '@/models/customer/record'
 import type { NewOtherConsumption, OtherConsumption } from '@/models/customer/ledger'
 import type { ChangeRecord } from '@/models/operate-log'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
 import { noteChange } from './records.ts'
 import { changesCustomer, check, seesCustomer } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> {
   remindDate: string
@@ -48,8 +48,6 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
   outsideLog: [],
   log: [],
 })
-
-type Asker = Pick<Context, 'merchant' | 'user'>
 
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 

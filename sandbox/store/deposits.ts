@@ -5,10 +5,11 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { ChangedBooking, NewBooking } from '@/models/reservation'
 import { type DepositMatchPayload, type WantedGood, type WantedMedium, cancelReasons } from '@/models/sourcing'
 import { getDicName } from '@/models/source-item'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Good, checkFree, checkUnheld, noteHistory, hold, release } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -23,7 +24,6 @@ import {
 } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 // Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
 
@@ -106,7 +106,6 @@ const depositKinds = {
   },
 } as const
 
-type Asker = Pick<Context, 'merchant' | 'user'>
 const visible = (asker: Asker, kind: Deposit['kind']) =>
   asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
 export const bookingsOf = (asker: Asker) => visible(asker, 'booked')

@@ -1,7 +1,8 @@
-import { refuse } from '../operations.ts'
+import { refuse } from './context.ts'
 import { isInUse } from './customers.ts'
+import type { Merchant } from './merchant.ts'
 import { usesEntry } from './services.ts'
-import type { Merchant, World } from './world.ts'
+import type { World } from './world.ts'
 
 /** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
 export interface Entry {

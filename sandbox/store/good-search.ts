@@ -1,8 +1,8 @@
 import { type GoodConditions, type GoodListQuery, priceDownKeys } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
-import { type Context, refuse } from '../operations.ts'
-import { day } from '../time.ts'
+import { day } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import type { Good, Hold } from './goods.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
@@ -71,7 +71,7 @@ export const foundBefore = (context: Context, resultId = '') => keptResult(conte
 
 /** One table and one filter stand behind every list, scan and figure. */
 export function search(
-  context: Pick<Context, 'merchant' | 'user'>,
+  context: Asker,
   { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
   goods = visibleGoods(context),
 ): Good[] {

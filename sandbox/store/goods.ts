@@ -4,8 +4,8 @@ import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
 import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
 import { addRecord } from './records.ts'
@@ -109,8 +109,6 @@ const blank: GoodValues = {
   showimgUrlList: [],
   isExternalShow: 2,
 }
-
-type Asker = Pick<Context, 'merchant' | 'user'>
 
 /** Writes down who did what to an item, and that others must load it anew. */
 export function changed(

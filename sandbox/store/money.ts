@@ -1,9 +1,10 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
-import type { Merchant, World } from './world.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
+import type { World } from './world.ts'
 
 // Money that customers pay, their wallets and their points. A balance is the sum of its entries, and changes nowhere else.
 

@@ -1,12 +1,12 @@
 import Big from 'big.js'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
-import { type Context, refuse } from '../operations.ts'
 import type { AfterSale } from './after-sales.ts'
+import { type Asker, refuse } from './context.ts'
 import type { Good } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, worthOf } from './money.ts'
 import type { Parcel } from './parcels.ts'
 import { changesDocument, check, seesDocument } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 export interface OrderLine {
   good: Good
@@ -74,15 +74,14 @@ export function costOf(order: Order) {
 /** What its own collection has to bring in: a return first lowers what is still unpaid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
 
-export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) =>
-  asker.merchant.orders.filter(seesDocument(asker))
-export function findOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+export const visibleOrders = (asker: Asker) => asker.merchant.orders.filter(seesDocument(asker))
+export function findOrder(asker: Asker, id: string) {
   const order = asker.merchant.orders.find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(order))
   return order
 }
 /** One that the user may change. */
-export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+export function changeableOrder(asker: Asker, id: string) {
   const order = findOrder(asker, id)
   check(changesDocument(asker)(order))
   return order

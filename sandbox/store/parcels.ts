@@ -6,11 +6,11 @@ import {
   isBySF,
   isSignedFor,
 } from '@/models/logistics'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { addRecord } from './records.ts'
-import type { Merchant } from './world.ts'
 
 /** How something travels. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
@@ -63,12 +63,7 @@ export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   )
 
 /** Its goods remember it, and so does the log. */
-export function noteParcel(
-  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
-  parcel: Parcel,
-  name: string,
-  time = stamp(),
-) {
+export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: string, time = stamp()) {
   for (const { good } of parcel.lines)
     noteHistory(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
   addRecord(
@@ -85,12 +80,7 @@ export function noteParcel(
 }
 const steps = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
 /** Marks a parcel as sent or received, or undoes that. */
-export function settleParcel(
-  context: Pick<Context, 'merchant' | 'user'>,
-  parcel: Parcel,
-  done: boolean,
-  time = stamp(),
-) {
+export function settleParcel(context: Asker, parcel: Parcel, done: boolean, time = stamp()) {
   Object.assign(parcel, {
     done,
     operatorId: done ? context.user.userId : undefined,

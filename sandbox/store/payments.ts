@@ -1,9 +1,9 @@
-import type { Context } from '../operations.ts'
+import type { Context } from './context.ts'
 import { collectionsOf } from './deposits.ts'
+import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
 import { markServicePaid } from './services.ts'
 import { markPaid } from './settlements.ts'
-import type { Merchant } from './world.ts'
 
 /** What the shop pays, and for what. */
 export interface Payment extends Source {

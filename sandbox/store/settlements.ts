@@ -3,13 +3,13 @@ import { sources } from '@/models/customer/business'
 import type { NewSettlement, SettlementForm } from '@/models/settlement'
 import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
 import { addRecord, noteChange } from './records.ts'
-import type { Merchant } from './world.ts'
 
 /** `cost` is that of one piece when it was settled. */
 interface SettlementLine {
@@ -48,7 +48,7 @@ const ownPieces = ({ settlements }: Merchant, good: Good) =>
     .filter(({ order, line }) => line.good === good && (isCancelled(order) || !isStillSold(line)))
     .reduce((sum, { line }) => sum + line.count, 0)
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
-export function waitingItems(context: Pick<Context, 'merchant' | 'user'>) {
+export function waitingItems(context: Asker) {
   const own = new Map<Good, number>()
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
     if (!sources.consigned.includes(good.productSource) || line.settled) return false

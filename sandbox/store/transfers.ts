@@ -1,12 +1,12 @@
 import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, noteHistory, shelve } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord } from './records.ts'
 import { findGood } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 /** An item moves with all its pieces. */
 interface TransferLine {
@@ -39,7 +39,7 @@ function put(merchant: Merchant, good: Good, warehouseId: string) {
   Object.assign(good, { wareHouseId: warehouseId, shopId: place(merchant, warehouseId)?.shopId ?? good.shopId })
 }
 function note(
-  context: Pick<Context, 'merchant' | 'user'>,
+  context: Asker,
   { id, showCode, to }: Transfer,
   type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer',
   goods: Good[],
@@ -102,7 +102,7 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
 }
 
 /** Takes an item into stock that was on its way: where it was sent, whichever page says so. */
-export function takeIn(context: Pick<Context, 'merchant' | 'user'>, good: Good, status: 1 | 3, time = stamp()) {
+export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()) {
   const { merchant } = context
   const transfer = transferOf(merchant, good)
   if (transfer) {
@@ -114,12 +114,12 @@ export function takeIn(context: Pick<Context, 'merchant' | 'user'>, good: Good, 
   shelve(good, status, context)
   if (parcel?.lines.every((line) => !isInTransit(line.good))) settleParcel(context, parcel, true, time)
 }
-export function arrive(context: Pick<Context, 'merchant' | 'user'>, transfer: Transfer, status: 1 | 3, time = stamp()) {
+export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
   for (const { good } of transfer.lines.filter(({ arrived }) => !arrived)) takeIn(context, good, status, time)
 }
 /** What was received in a parcel is on its way again, unless something has happened to it since. */
-export function sendOff(context: Pick<Context, 'merchant' | 'user'>, parcel: Parcel) {
+export function sendOff(context: Asker, parcel: Parcel) {
   for (const { good } of parcel.lines) {
     if (isOffShelf(good)) refuse(`「${good.name}」已售出，不可取消收货`)
     if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)

@@ -9,9 +9,9 @@ import {
 } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
-import { type Context, type Operations, refuse } from '../../operations.ts'
-import { brands } from '../../seed/brands.ts'
-import { parentOf } from '../../seed/dictionaries.ts'
+import { brands } from '../../constants/brands.ts'
+import { parentOf } from '../../constants/dictionaries.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { habitsOf, levelOf, marksOf, ordersOf, suppliesOf } from '../../store/customer-business.ts'
 import { fieldsInWords } from '../../store/customer-fields.ts'
 import { changeableCustomer, findCustomer, noteCustomer } from '../../store/customers.ts'
@@ -19,7 +19,8 @@ import type { Good } from '../../store/goods.ts'
 import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
 import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
-import { day } from '../../time.ts'
+import { day } from '../../utils/time.ts'
+import type { Operations } from '../operations.ts'
 
 interface Known {
   id: string

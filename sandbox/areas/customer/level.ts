@@ -1,12 +1,13 @@
 import Big from 'big.js'
 import type { CustomersGrade } from '@/models/customer/level'
-import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { refuse } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { customersOf } from '../../store/customers.ts'
 import { noteLevel } from '../../store/member-rules.ts'
+import type { Merchant } from '../../store/merchant.ts'
 import { noteChange } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
-import type { Merchant } from '../../store/world.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted {
   id: string

@@ -2,12 +2,13 @@ import type { CustomerListQuery } from '@/models/customer/list'
 import { type CustomerListRow, type CustomerListSummary, CustomerType } from '@/models/customer/record'
 import { LogType } from '@/models/search'
 import { getDicName } from '@/models/source-item'
-import { among, mentioned, within } from '../../filters.ts'
-import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
+import type { Context } from '../../store/context.ts'
 import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
 import { rememberSearch } from '../../store/searches.ts'
+import { among, mentioned, within } from '../../utils/filters.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Known {
   customer: Customer

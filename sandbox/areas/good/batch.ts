@@ -1,10 +1,11 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { isInTransit, isOffShelf } from '@/models/good/states'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { foundBefore, search } from '../../store/good-search.ts'
 import { changed, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
-import { takeIn } from '../../store/transfers.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
+import { takeIn } from '../../store/transfers.ts'
+import type { Operations } from '../operations.ts'
 
 /** The goods with these ids or, with `selectAll` 1, all that a list had found. */
 interface Choice {

@@ -13,14 +13,15 @@ import type {
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
-import { figure } from '../../figures.ts'
-import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
-import { optionName } from '../../seed/dictionaries.ts'
+import { optionName } from '../../constants/dictionaries.ts'
+import type { Context } from '../../store/context.ts'
 import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, isOnMarketplace, marksOf } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
+import { figure } from '../../utils/figures.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 import { shopOf, warehouseOf } from '../order.ts'
 
 export type Query = GoodListQuery & Paging & { resultId?: string }

@@ -1,9 +1,10 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { changed, type Good, type OtherCost } from '../../store/goods.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
-import { stamp } from '../../time.ts'
+import { stamp } from '../../utils/time.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted {
   id: string

@@ -15,9 +15,9 @@ import type {
 } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
-import { type Context, type Operations, refuse } from '../../operations.ts'
-import { brands } from '../../seed/brands.ts'
-import { categories, materials, optionName, parentOf } from '../../seed/dictionaries.ts'
+import { brands } from '../../constants/brands.ts'
+import { categories, materials, optionName, parentOf } from '../../constants/dictionaries.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
 import {
@@ -36,7 +36,6 @@ import {
 } from '../../store/goods.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
-import { checkCount, transferOf } from '../../store/transfers.ts'
 import {
   changesGood,
   check,
@@ -49,6 +48,8 @@ import {
   withHiddenTags,
 } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
+import { checkCount, transferOf } from '../../store/transfers.ts'
+import type { Operations } from '../operations.ts'
 import { saleEvent, shopOf, warehouseOf } from '../order.ts'
 
 interface Wanted {

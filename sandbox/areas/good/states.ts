@@ -1,8 +1,9 @@
-import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
-import { optionName } from '../../seed/dictionaries.ts'
+import { optionName } from '../../constants/dictionaries.ts'
+import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
 import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
-import { daysAgo } from '../../time.ts'
+import { daysAgo } from '../../utils/time.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 import { shopOf, warehouseOf } from '../order.ts'
 
 export const operations: Operations = {
