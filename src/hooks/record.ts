@@ -57,8 +57,11 @@ export function useRecord<T>(
 
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 
-/** One state for all that a page needs before it can be used, and one retry for what did not come. */
+/** One state for all that a page needs before it can be used, and one retry: for what did not come, or for all where something is wrong in what came. */
 export const joinRecords = (...parts: Part[]) => ({
   state: computed(() => worstFirst.find((state) => parts.some((part) => part.state.value === state)) ?? 'ready'),
-  reload: () => parts.forEach(({ state, reload }) => ['failed', 'outdated'].includes(state.value) && void reload()),
+  reload() {
+    const missing = parts.filter(({ state }) => ['failed', 'outdated'].includes(state.value))
+    for (const { reload } of missing.length ? missing : parts) void reload()
+  },
 })

@@ -199,8 +199,10 @@ export function createStack(options: StackOptions) {
       if (view) fill(after, view)
       else await Promise.race([load(after), wait(SCRIPT_TIMEOUT)])
     }
-    ;(document.activeElement as HTMLElement | null)?.blur?.()
-    if (before !== after) setShown(before, false)
+    if (before !== after) {
+      ;(document.activeElement as HTMLElement | null)?.blur?.()
+      setShown(before, false)
+    }
     for (const page of covered.toReversed()) run(page.hooks.unload)
     const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
@@ -276,8 +278,16 @@ export function createStack(options: StackOptions) {
         return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
-    /** Closes the page, if it is still on top by then. */
-    close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
+    /** Closes the page, if it is still on top by then. A dialog under another page goes, too: nobody would see it there, and it would take every tap. */
+    close: (page: Page, count = 1) =>
+      inTurn(async () => {
+        if (top() === page) return close(count)
+        if (page.route.transparent && state.stack.includes(page))
+          return change(
+            state.stack.filter((other) => other !== page),
+            { moving: false },
+          )
+      }),
     /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()

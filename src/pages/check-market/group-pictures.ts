@@ -1,12 +1,7 @@
 import type { ChatImageSearch } from '@/models/check-market'
 import { imService } from '@/services/im'
-import { dayOf, today } from '@/utils/day'
+import { inDays, today } from '@/utils/day'
 
-function monthAgo() {
-  const day = new Date()
-  day.setDate(day.getDate() - 30)
-  return dayOf(day)
-}
 /** What dealers have lately sent to their group that looks like this picture, with the words beside or in it. */
 export const findGroupPictures = (imgUrl: string, words: Pick<ChatImageSearch, 'KeyWords' | 'keyWords'>) =>
   imService.searchAliCloudImages({
@@ -14,6 +9,6 @@ export const findGroupPictures = (imgUrl: string, words: Pick<ChatImageSearch, '
     imgUrl,
     ...words,
     intAttr2Operator: 4,
-    startTime: monthAgo(),
+    startTime: inDays(-30),
     endTime: today(),
   })
