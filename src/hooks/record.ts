@@ -1,7 +1,8 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
-import { type RefreshKey, useRefreshEvent } from './refresh-event'
+import type { RefreshKey } from './refresh-event'
+import { useRefreshWhenShown } from './refresh-when-shown'
 
 /** "renewing" and "outdated" show a record whose successor is on its way or did not come: it can be read, not acted upon. */
 export type LoadState = 'failed' | 'loading' | 'outdated' | 'renewing' | 'ready'
@@ -51,7 +52,7 @@ export function useRecord<T>(
   }
 
   if (!lazy) onBeforeMount(reload) // the server works while the page is drawn
-  useRefreshEvent(refreshOn, reload)
+  if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
   return { record, state, reload }
 }
 

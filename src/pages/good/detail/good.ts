@@ -49,7 +49,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     const known = { ...details.data, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } }
     return { ...details, data: { id, details: known, base: shown } }
   }
-  const whole = useRecord(load)
+  const whole = useRecord(load, { refreshOn: ['good-detail'] })
   const { record: good } = whole
 
   const preview = shallowRef<ProductDetails>()
@@ -67,7 +67,6 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   }
   useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
     if (type === 'update-good' && detail?.id === id) takePrices({ ...detail.item })
-    void whole.reload()
   })
 
   const settings = useRecord(goodService.getGoodConfigs)

@@ -1,7 +1,7 @@
 import { type Ref, computed, reactive, ref } from 'vue'
 import { usePermission } from '@/hooks/permission'
 import { useRecord } from '@/hooks/record'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { useRefreshWhenShown } from '@/hooks/refresh-when-shown'
 import type { WholeGood } from '@/models/good/product-param'
 import { isConsigned } from '@/models/good/record'
 import { goodService } from '@/services/good'
@@ -32,12 +32,21 @@ export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefi
   )
 
   const section = ref(1)
+  /** Asked for since the item last changed. */
+  const current = new Set<object>()
   function openSection(id: number) {
     section.value = id
-    for (const part of sections.value.find((opened) => opened.id === id)!.parts)
-      if (part.state !== 'ready') void part.reload()
+    for (const part of sections.value.find((opened) => opened.id === id)!.parts) {
+      if (part.state === 'ready' && current.has(part)) continue
+      current.add(part)
+      void part.reload()
+    }
   }
-  useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
+  function renew() {
+    current.clear()
+    openSection(section.value)
+  }
+  useRefreshWhenShown('good-detail', renew, { below: true })
 
   return { sections, section, openSection, business, payment, operations }
 }
