@@ -180,6 +180,9 @@ export function formatTime(time: number, now = new Date(serverNow())) {
 }
 
 const RECALL_SECONDS = 120
+/** The sender can still take it back by himself. */
+export const isFresh = ({ sentTime }: Pick<VnxMessage, 'sentTime'>, now = serverNow()) =>
+  Math.floor((now - sentTime) / 1000) <= RECALL_SECONDS
 export type MessageAction = 'copy' | 'ban' | 'rollback'
 /** What a long press offers. */
 export function actionsOn(
@@ -187,7 +190,7 @@ export function actionsOn(
   { isSelf, manages }: { isSelf: boolean; manages: boolean },
   now = serverNow(),
 ): MessageAction[] {
-  const fresh = isSelf && Math.floor((now - message.sentTime) / 1000) <= RECALL_SECONDS
+  const fresh = isSelf && isFresh(message, now)
   return [
     ...(wordsOf(message) ? ['copy' as const] : []),
     ...(manages ? ['ban' as const] : []),

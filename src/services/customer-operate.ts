@@ -57,7 +57,7 @@ export const customerOperateService = {
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
   addAdjustWalletInfo: creates('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
-  getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
+  getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance', { ignoreError: true }),
   getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: query<PageData<OtherConsumption>, Paging & OfCustomer>(

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
@@ -33,6 +33,8 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
  */
 export function useGood(question: GoodQuestion, row?: GoodListItem) {
   const { id } = question
+  /** What the server says of an item that somebody has deleted. */
+  const gone = ref('')
 
   /** Both views or none: an action needs both, and a form must not get a state of now with a source of before. */
   async function load(): Promise<ApiResponse<WholeGood>> {
@@ -41,6 +43,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
       goodService.getGoodDetail(question),
     ])
     const failed = [details, base].find(({ code, data }) => code !== 200 || !data)
+    gone.value = /删除|不存在/.test(failed?.msg ?? '') ? failed!.msg : ''
     if (failed || !details.data || !base.data) return { ...(failed ?? details), data: null }
     const complete = withLists(base.data)
     const shown = { ...complete, tagList: complete.tagList.toReversed() }
@@ -76,6 +79,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     good,
     details,
     state,
+    gone,
     retry: joinRecords(whole, settings, cost).reload,
     settings: reactive(settings),
     cost: reactive(cost),
