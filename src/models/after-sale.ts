@@ -49,6 +49,7 @@ export const DepositType = { Is: 1, Not: 2 } as const
 
 /** How an order is taken back: where the money goes that came in, and why. */
 export interface Cancellation {
+  /** `DepositType`: into the customer's wallet, or to his `account`. */
   isDeposit: number
   account?: string
   cancelReason?: number

@@ -56,7 +56,8 @@ export function useCustomerForm(id?: string) {
     },
     /** What the merchant asks for besides; none for who may not see it. */
     fields,
-    needed: joinRecords(customer, setting, shops),
+    /** What holds up the saving, with a retry for what didn't come. */
+    records: joinRecords(customer, setting, shops),
   }
 }
 export type CustomerForm = ReturnType<typeof useCustomerForm>

@@ -87,7 +87,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
       () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(loading, detail, shops),
+    records: joinRecords(loading, detail, shops),
   }
 }
 export type SourcingForm = ReturnType<typeof useSourcingForm>

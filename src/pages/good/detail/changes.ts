@@ -6,10 +6,10 @@ import { goodService } from '@/services/good'
 import type { ApiResponse } from '@/utils/request/types'
 
 const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'
-const onShelf = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
-const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
+const onShelfNote = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
+const offShelfNote = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
-/** What is done with the item here and now. One change runs at a time, its question included. */
+/** The changes that need no page of their own. One runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
     useSave({ question: { title, message }, send: () => send([good().id]), stays: true }, busy).save
@@ -21,13 +21,13 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
     unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) =>
       goodService.setGoodLockStatus({ ids, status: 2 }),
     ),
-    putAway: change('确认上架？', onShelf, (ids) =>
+    putOnShelf: change('确认上架？', onShelfNote, (ids) =>
       goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.ON_SHELF }),
     ),
-    putDown: change('取消上架？', waiting, (ids) =>
+    takeOffShelf: change('取消上架？', offShelfNote, (ids) =>
       goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
     ),
-    keepInStore: change('暂不上架？', waiting, (ids) =>
+    keepInStore: change('暂不上架？', offShelfNote, (ids) =>
       goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
     ),
     remove: useSave(
