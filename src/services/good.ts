@@ -135,7 +135,7 @@ export const goodService = {
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
   setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
-  changeGoodPrice: changes('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
+  changeGoodPrice: edits('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
   updateGoodOutPicture: edits(
     'goodPage',
     post<unknown, WithId & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),

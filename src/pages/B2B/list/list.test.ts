@@ -4,6 +4,7 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
 import ConfirmPage from '@/pages/modal/confirm.vue'
+import type { ProductDetails } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
 import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
@@ -24,6 +25,9 @@ const savePrice = vi.fn(async (_: Parameters<typeof goodService.changeGoodPrice>
 vi.spyOn(b2bService, 'batchUploadProduct').mockImplementation(changes('good', upload))
 vi.spyOn(b2bService, 'offShelfProduct').mockImplementation(changes('good', takeDown))
 vi.spyOn(goodService, 'changeGoodPrice').mockImplementation(changes('good', savePrice))
+vi.spyOn(goodService, 'getGoodBaseDetail').mockImplementation(async ({ id }) =>
+  ok({ name: `包${id}`, priceInfo: { peerPrice: '100' } } as ProductDetails),
+)
 const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
 beforeEach(() => {
   vi.clearAllMocks()

@@ -1,7 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { type LoadState, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { type PriceChange, changedPrices, chosenPrices, otherPriceType } from '@/models/good/price'
+import { savePrices } from '@/layout-components/goods/save-prices'
+import { type EnteredPrice, changedPrices, chosenPrices, otherPriceType } from '@/models/good/price'
 import type { FormConfig } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
@@ -25,11 +26,8 @@ export function usePriceEditor(
 
   const { save } = useSave({
     loadingText: '保存中',
-    send: (changes: PriceChange[]) =>
-      goodService.changeGoodPrice(changes, () => ({
-        type: 'update-good',
-        detail: { id: good().id, item: changedPrices(changes, ownPrices.value, priceKinds.value) },
-      })),
+    send: (entered: EnteredPrice[]) =>
+      savePrices(entered, (prices) => changedPrices(prices, ownPrices.value, priceKinds.value)),
     stays: true,
     done() {
       editing.value = false
@@ -41,8 +39,8 @@ export function usePriceEditor(
     editing,
     ownPrices,
     priceKinds,
-    save(changes: PriceChange[]) {
-      if (changes.length) void save(changes)
+    save(entered: EnteredPrice[]) {
+      if (entered.length) void save(entered)
       else editing.value = false
     },
   }
