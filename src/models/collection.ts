@@ -96,7 +96,7 @@ export function asSaved(lines: readonly CollectionLine[], saved: readonly Collec
   })
 }
 
-/** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
+/** The sums of a collection. An amount counts once it has an account. */
 export function collectionSums(
   accounts: readonly CollectionLine[],
   wallet: string | number | null | undefined,
