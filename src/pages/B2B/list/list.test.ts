@@ -71,8 +71,8 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   await vi.waitFor(() => expect(savePrice).toHaveBeenCalledWith([{ id: '1', price: '5000', priceType: 3, remark: '' }]))
   await tap('包1')
   expect(await sent()).toEqual([
-    ['2', '100.01'],
     ['1', '5000'],
+    ['2', '100.01'],
   ])
   await vi.waitFor(() => expect(chosen()).toEqual([]))
 })
@@ -84,10 +84,10 @@ test('who may not see what peers pay is not offered to choose', async () => {
   expect(all('.chosen-bar')).toEqual([])
 })
 
-test('what was chosen goes out at the price that it has by now, or stays if it got too cheap', async () => {
-  server(good('1', 900), good('2', 900), good('3', 900))
+test('what was chosen goes out at the price that it has by now, unless it got too cheap or is gone', async () => {
+  server(good('1', 900), good('2', 900), good('3', 900), good('4', 900))
   await open()
-  for (const name of ['包1', '包2', '包3']) await tap(name)
+  for (const name of ['包1', '包2', '包3', '包4']) await tap(name)
   dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
   dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
   expect(load).toHaveBeenCalledTimes(1)
