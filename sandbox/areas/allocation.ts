@@ -28,8 +28,8 @@ import {
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { goodInfo } from './order.ts'
 
 interface Wanted {
   id: string

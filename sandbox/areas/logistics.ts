@@ -31,8 +31,8 @@ import { check, findGood, need, seesDocument, seesGood } from '../store/rights.t
 import { ship, unship } from '../store/sales.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {

@@ -22,8 +22,9 @@ import { may } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { customerOf, employeeOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
+import { amountFor, productOf, receiptOf } from './order.ts'
 
 /** Whoever asks for less means all. */
 export type SaleOrderSelect = Partial<Select>

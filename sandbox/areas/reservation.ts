@@ -17,8 +17,8 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
+import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 
 interface Wanted {
   id: string

@@ -16,7 +16,7 @@ import {
   servicesOf,
 } from '../store/services.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 
 // What the answers about appraisals and maintenance have in common.
 

@@ -32,8 +32,8 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
 
 interface Wanted {
   id: string

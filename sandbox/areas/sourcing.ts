@@ -17,9 +17,8 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
-import { brandOf } from './good/record.ts'
+import { brandOf, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
 
 interface Wanted {

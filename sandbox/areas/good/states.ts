@@ -3,8 +3,8 @@ import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
 import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
+import { shopOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { shopOf, warehouseOf } from '../order.ts'
 
 export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
