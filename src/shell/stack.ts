@@ -64,7 +64,7 @@ interface StackOptions {
   load: (path: string) => Promise<Component>
   /** Where going back ends when nothing lies below. */
   home: string
-  /** Called after each change with the addresses that a reload should bring back. */
+  /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
   changed?: (urls: string[]) => void
 }
 
@@ -215,12 +215,13 @@ export function createStack(options: StackOptions) {
     ]
     await nextTick()
     setShown(after, true)
-    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     if (moving && appears) await animate(after, 'in')
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
     state.busy = false
+    // Browsers take longer to note an address than a frame has time.
+    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     return after
   }
 
