@@ -7,8 +7,7 @@ const { goods } = seededWorld().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
 const free = (status: number) =>
   goods.find(
-    (good) =>
-      good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size,
+    (good) => good.status === status && !good.deleteTime && !good.locked && !good.paidCount && !good.holds.size,
   )!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')

@@ -12,9 +12,9 @@ const free = merchant.goods.filter(
 )
 /** A peer has his money for one watch, and not yet for the other. */
 const paid = free.find(
-  (good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider),
+  (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
 )!
-const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
+const unpaid = free.find((good) => !good.paidCount && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
 const form = 'purchase-return/create'

@@ -215,8 +215,8 @@ it('pays the owner of an item once, however often it is sold', () => {
     context,
     openPayments(context.merchant).find(({ id }) => id === paid.id)!,
   )
-  expect([goods[0]!.paid, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
-    true,
+  expect([goods[0]!.paidCount, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
+    1,
     expect.any(Number),
   ])
   expect(() => cancelSettlement(context, paid, [goods[0]!.id])).toThrow('已付款')

@@ -173,7 +173,9 @@ it('hands goods to a peer, who sells one and returns another', () => {
     products: [{ id: back!.received!.id, count: '1' }],
     shipmentStatus: 2,
   })
-  expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
+  expect([soldOf(batch, sold!), soldOf(batch, back!), sendState(batch), extractState(batch), one!.status]).toEqual([
+    1, 0, 4, 3, 3,
+  ])
 })
 
 it('lets a code expire, and blocks who guesses', () => {

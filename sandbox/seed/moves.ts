@@ -76,7 +76,7 @@ const returnOf = ({ id, productProvider }: Good, days: number) => ({
 export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
   const owner = ownerOf(world, merchant)
   const account = merchant.accounts[0]!.id
-  first!.paid = second!.paid = true
+  first!.paidCount = second!.paidCount = 1
   returnGoods(
     owner,
     {

@@ -188,7 +188,7 @@ export function seededWorld() {
     remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
-  third!.paid = true
+  third!.paidCount = 1
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)

@@ -7,13 +7,13 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
 import { stamp } from '../utils/time.ts'
-import { noteSentBack } from './allocations.ts'
+import { isLent, noteSentBack } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, noteHistory, takeOut } from './goods.ts'
+import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
-import { findGood, need } from './rights.ts'
+import { knownGood, need } from './rights.ts'
 
 /** The `type` under which an item's history tells of its return to the supplier. */
 const RETURN_EVENT = 15
@@ -60,12 +60,13 @@ export function returnGoods(
   if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
-    const good = findGood(context, id)
+    const good = knownGood(context, id)
+    if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // what others have lent goes back all the same
     const pieces = Number(count)
     if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
     if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
-    if (!Number.isInteger(pieces) || pieces < 1 || pieces > good.productCount) refuse(`「${good.name}」库存不足`)
-    return { good: checkUnheld(good), count: pieces, cost: good.costPrice || '0', paid: good.paid }
+    if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
+    return { good: checkUnheld(good, pieces), count: pieces, cost: good.costPrice || '0', paid: isPaidFor(good) }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 

@@ -40,20 +40,20 @@ export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
-/** Pieces that came back after their owner was paid: they are the shop's own. */
-const ownPieces = ({ settlements }: Merchant, good: Good) =>
+/** Pieces of an item that came back after their owner was paid: they are the shop's own, wherever they lie. */
+const ownPieces = ({ settlements }: Merchant, { showCode }: Good) =>
   settlements
     .filter(isPaid)
     .flatMap(activeLines)
-    .filter(({ order, line }) => line.good === good && (isCancelled(order) || !isStillSold(line)))
+    .filter(({ order, line }) => line.good.showCode === showCode && (isCancelled(order) || !isStillSold(line)))
     .reduce((sum, { line }) => sum + line.count, 0)
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
 export function waitingItems(context: Asker) {
-  const own = new Map<Good, number>()
+  const own = new Map<string, number>()
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
     if (!sources.consigned.includes(good.productSource) || line.settled) return false
-    const left = own.get(good) ?? ownPieces(context.merchant, good)
-    if (left >= line.count) own.set(good, left - line.count)
+    const left = own.get(good.showCode) ?? ownPieces(context.merchant, good)
+    if (left >= line.count) own.set(good.showCode, left - line.count)
     return left < line.count
   })
 }
@@ -80,9 +80,9 @@ export function dropReturned({ settlements }: Merchant, line: OrderLine) {
       activeLines(settlement).filter((one) => one.line === line),
     )
 }
-/** The owner has his money: nothing more is due for these goods. */
+/** The owner has his money: nothing more is due for these pieces. */
 export function markPaid(settlement: Settlement) {
-  for (const { line } of activeLines(settlement)) Object.assign(line.good, { paid: true, settled: true })
+  for (const { line } of activeLines(settlement)) line.good.paidCount += line.count
 }
 
 export function settle(

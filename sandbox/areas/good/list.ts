@@ -16,7 +16,7 @@ import { LogType } from '@/models/search'
 import { optionName } from '../../constants/dictionaries.ts'
 import type { Context } from '../../store/context.ts'
 import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf } from '../../store/goods.ts'
+import { type Good, isOnMarketplace, marksOf, pieces } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
@@ -75,7 +75,6 @@ function page(query: Query, context: Context) {
   }
 }
 
-export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 /** All warehouses, with how many of these goods lie in each. */
 export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
   merchant.warehouses.map(({ warehouseId, name, status }) => ({
@@ -156,7 +155,7 @@ export const operations: Operations = {
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
-    const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
+    const book = stock.reduce((sum, { holds }) => sum + (holds.get('booked') ?? 0), 0)
     return {
       totalHistory: found.length,
       stock: pieces(stock) - book,

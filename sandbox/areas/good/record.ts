@@ -26,6 +26,8 @@ import {
   type GoodValues,
   goodsOf,
   isOnMarketplace,
+  isPaidFor,
+  isSettled,
   marksOf,
   offerToPeers,
   putTags,
@@ -121,8 +123,8 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   stockInDate: good.stockInDate.slice(0, 10),
   productCount: String(good.productCount),
   lockStatus: good.locked ? 1 : 2,
-  costPaymentStatus: good.paid ? 2 : 1,
-  settlemenStauts: good.settled ? 1 : 2,
+  costPaymentStatus: isPaidFor(good) ? 2 : 1,
+  settlemenStauts: isSettled(good) ? 1 : 2,
 })
 
 function trends(context: Context, good: Good) {
@@ -152,7 +154,7 @@ function details(context: Context, good: Good): ProductDetails {
       value: seen(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
-    settlemenStauts: good.settled ? 1 : 2,
+    settlemenStauts: isSettled(good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
     qualityRemark: good.quality?.remark,
@@ -300,7 +302,7 @@ function setPrice(
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
   check(seesPrice(context)(good, key ?? 'otherPrice'))
-  if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
+  if (key === 'costPrice' && (good.locked || good.paidCount)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
   else if (kind)
@@ -444,7 +446,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
+    if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
     remove(good)
   },

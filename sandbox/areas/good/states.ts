@@ -1,3 +1,4 @@
+import { isOnShelf } from '@/models/good/states'
 import { optionName } from '../../constants/dictionaries.ts'
 import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
@@ -17,6 +18,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,
