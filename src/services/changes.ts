@@ -54,7 +54,7 @@ const kinds = {
   afterSale: {
     lists: ['after-sale-list'],
     details: ['after-sale-detail'],
-    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement'],
+    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
   },
   settlement: { lists: ['settle-list', 'add-success-list'], details: ['settle-refresh-detail'], affects: ['good'] },
 
@@ -103,7 +103,7 @@ const kinds = {
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
-  maintenanceProject: { lists: ['project-refresh-list'] },
+  maintenanceProject: { lists: ['project-refresh-list'], affects: ['maintenance'] },
 
   // Money
   /** Of a sale, a reservation or a search. */
@@ -111,7 +111,7 @@ const kinds = {
   account: { lists: ['settlement-account-list'], details: ['settlement-account-detail'] },
   accountType: { lists: ['account-type-list'], affects: ['account'] },
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
-  dailyCategory: { lists: ['daily-category-list'] },
+  dailyCategory: { lists: ['daily-category-list'], affects: ['dailyEntry'] },
 
   /** Asked of the official-price service, which lists none. */
   officialPurchase: { lists: [] },

@@ -94,7 +94,8 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: M
   function newValues(saved: GoodRecord): GoodRefreshPayload | undefined {
     if (saved.isB2BSync !== (good.value?.isB2BSync ?? 0)) return
     const source = getDicOptionById('ProductSource', values.productSource).name
-    return { type: 'update-good', detail: { id: saved.id!, item: listItemOf(saved, values, source, fields.value) } }
+    const item = listItemOf(saved, values, source, fields.value)
+    return { type: 'update-good', detail: { id: saved.id!, item, more: true } }
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     if (takeBackFrozen()) {
