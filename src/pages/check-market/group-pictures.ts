@@ -2,7 +2,7 @@ import type { ChatImageSearch } from '@/models/check-market'
 import { imService } from '@/services/im'
 import { inDays, today } from '@/utils/day'
 
-/** What dealers have lately sent to their group that looks like this picture, with the words beside or in it. */
+/** Similar pictures that dealers have lately sent to their group, and the words that belong to them. */
 export const findGroupPictures = (imgUrl: string, words: Pick<ChatImageSearch, 'KeyWords' | 'keyWords'>) =>
   imService.searchAliCloudImages({
     score: 70,

@@ -14,9 +14,9 @@ import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 
 interface Move {
   parcel: ParcelStates & { id: string }
-  /** 1: it is sent, or received. 2: it isn't after all. */
+  /** 1: mark as sent or received; 2: undo that. */
   to: 1 | 2
-  /** How the goods in it are taken in. */
+  /** How the goods are taken into stock: 2 puts them on the shelf right away. */
   type?: 1 | 2
   question?: ConfirmOptions
 }
@@ -30,9 +30,9 @@ function submit(change: Change) {
     : inventoryService.saveLogisticsStatus(change, moved)
 }
 
-/** Moves parcels of one side on, and back. */
+/** Marks parcels as sent or received, and undoes that. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
-  /** One for each parcel and direction: an answer that got lost concerns that parcel only. */
+  /** Each parcel and direction has its own `useChangeOnce`, because a lost answer concerns one parcel only. */
   const attempts: Record<string, (change: Change) => Promise<ApiResponse>> = {}
 
   async function send({ parcel, to, type }: Move) {
@@ -40,7 +40,7 @@ export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays =
     const { id, sendStatus, receiveStatus } = change
     const attempt = (attempts[`${id} ${to}`] ??= useChangeOnce(
       () => inventoryService.getLogisticsDetails({ id }),
-      ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus,
+      ({ receiveInfo: current }) => current.sendStatus === sendStatus && current.receiveStatus === receiveStatus,
       submit,
     ))
     return attempt(change)

@@ -7,7 +7,10 @@ import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
-/** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
+/**
+ * Offers own goods to peers, takes them back and changes their peer price. `uploaded` is called once all chosen goods
+ * are offered.
+ */
 export function useOwnActions(uploaded: () => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })

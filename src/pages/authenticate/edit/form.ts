@@ -41,7 +41,7 @@ export const valuesOf = ({
   items: products.map(toFormItem),
 })
 
-/** What the forms of an appraisal have in common, whether it begins, is edited or ends: its items, their money and where they go. */
+/** What the forms for beginning, editing and finishing an appraisal have in common: items, money and warehouses. */
 export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
   const values = reactive<AppraisalForm>({
     type,
@@ -65,7 +65,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
       Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
   }
 
-  /** Where the organisation is paid. */
+  /** The appraising organisation's account. */
   const organizationAccount = ref('')
   const isByOthers = () => values.serverType === ServerType.ORGANIZATION
   /** Where the shop would pay to. */
@@ -96,7 +96,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     otherAccount = entered
   }
 
-  /** Where goods are moved to. Without these settings each warehouse is chosen by hand. */
+  /** The warehouses that the settings name for appraised goods. Without them each is chosen by hand. */
   const moves = useRecord(
     async () => {
       const answer = await authenticateService.getTransferSetting().catch(console.error)

@@ -15,7 +15,7 @@ interface Pressed {
 export function useMessageActions(isGroup: boolean) {
   const user = useUserStore()
   const menu = shallowRef<Pressed & { actions: MessageAction[] }>()
-  /** The user who is to be silent, while a dialog asks for how long. */
+  /** The user to be muted, while a dialog asks for how long. */
   const bannedUser = ref('')
 
   const manages = () => isGroup && user.hasPermission('peer_group_manager')

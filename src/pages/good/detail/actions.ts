@@ -17,7 +17,10 @@ interface Handlers {
   sharePriceCard: () => unknown
 }
 
-/** The bar below the item. Its main button is what comes next. If a sales channel has locked the item, a button says to go on there. */
+/**
+ * The bar below the item, whose main button is the next step. If a sales channel has locked the item, a button says to
+ * continue there.
+ */
 export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] => [
   { name: '打印', icon: 'print', run: print },
   { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
@@ -52,7 +55,7 @@ export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] =>
   { name: '上架', shown: ({ details }) => isOffShelf(details) }, // the button of an item that has left the stock does nothing
 ]
 
-/** What else can be done with the item, the most pressing first. */
+/** The further actions, the most urgent first. */
 export const moreActions = ({ changes, sharePriceCard }: Handlers): Action<WholeGood>[] => [
   {
     name: '分享给客户确认价格',

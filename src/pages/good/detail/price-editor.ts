@@ -8,18 +8,21 @@ import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 
-/** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */
+/**
+ * The drawer that changes several prices. It closes only when the server has accepted them, so that nothing entered is
+ * lost.
+ */
 export function usePriceEditor(
   good: () => Pick<WholeGood, 'id' | 'details'>,
   settings: () => { record?: FormConfig; state: LoadState },
 ) {
   const editing = ref(false)
-  /** The merchant's own price kinds, as far as they are in use. */
+  /** The merchant's own price kinds that are in use. */
   const ownPrices = computed(() =>
     settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record),
   )
 
-  /** Price kinds that got another name: only the stock-in form's settings know their keys. */
+  /** Price kinds that were renamed. Only the settings of the stock-in form have their keys. */
   const { record: form, reload: loadKinds } = useRecord(goodService.getGoodConfigsInEdit, { lazy: true })
   const priceKinds = computed(() => form.value?.priceList ?? [])
   watch(editing, (open) => open && ownPrices.value.some(({ key }) => !otherPriceType(key)) && loadKinds())

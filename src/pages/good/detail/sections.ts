@@ -7,7 +7,7 @@ import { isConsigned } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import type { GoodQuestion } from './good'
 
-/** The sections below the item's prices. What happened to it is loaded when the user first looks. */
+/** The tabs below the item's prices. Each loads its data when it is first opened. */
 export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefined>) {
   const { hasPermission } = usePermission()
 

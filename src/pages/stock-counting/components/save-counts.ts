@@ -34,18 +34,18 @@ export async function saveCounts(
   const { data, ...answer } = await inventoryService.getRFIDCheckList({ id: planId, productIds })
   if (answer.code !== 200 || !data) return notSent
 
-  const found = entries.map((entry) => {
-    const now = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
-    return { ...entry, now, theirs: isCounted(now.productInfo) ? countShown(now) : entry.before }
+  const compared = entries.map((entry) => {
+    const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
+    return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
-  const disputed = found.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
-  const lines = disputed.map(({ now }) => tellCount(now))
+  const disputed = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
+  const lines = disputed.map(({ current }) => tellCount(current))
   const whose = lines.length ? await askWhose(lines, '该商品已盘点过') : 'mine'
   if (!whose) return notSent
 
-  const rest = found.flatMap(({ line, before, count: entered, now, theirs }) => {
+  const rest = compared.flatMap(({ line, before, count: entered, current, theirs }) => {
     const count = merge(entered, before, theirs, whose === 'theirs').merged
-    const { operator } = now.productInfo
+    const { operator } = current.productInfo
     const isNew = !!operator && (!isCounted(line.productInfo) || !isSame(theirs, before))
     if (!isNew || !isSame(theirs, count)) return { line, before, count }
     Object.assign(line.productInfo, counted(theirs, operator))
