@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { FileChooser, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import { answerTo, pageOnTop } from './phone'
@@ -27,12 +27,26 @@ export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', 
 export const row = (phone: Page, label: string, path = '') =>
   pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
-/** Takes a photo from the phone's album into a form, which may have several places for some. */
+/** Does what a short message follows, and reads that: it may be gone before a slow machine looks for it. */
+export const reads = (phone: Page, message: string | RegExp, act: () => Promise<unknown>) =>
+  Promise.all([phone.getByText(message).first().waitFor(), act()])
+
+/** Does what opens the phone's album, and takes pictures from there. */
+export async function choosePictures(
+  phone: Page,
+  pictures: Parameters<FileChooser['setFiles']>[0],
+  act: () => Promise<unknown>,
+) {
+  const [album] = await Promise.all([phone.waitForEvent('filechooser'), act()])
+  await album.setFiles(pictures)
+}
+/** Takes a photo from the album into a form, which may have several places for some. */
 export async function addPhoto(phone: Page, path = '', at = 0) {
-  const chooser = phone.waitForEvent('filechooser')
-  await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
-  await tapAt(phone, path, '从手机相册选择')
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+  const photo = { name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() }
+  await choosePictures(phone, photo, async () => {
+    await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
+    await tapAt(phone, path, '从手机相册选择')
+  })
 }
 
 /** An item's own page is explained on the first visit, and so is a count. */

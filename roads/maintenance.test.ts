@@ -46,9 +46,7 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await press(phone, '保存进度', work)
   await pass(phone, 400)
   expect(saves).toEqual([]) // the picture would be missing
-  const uploaded = phone.waitForResponse('**/storage/upload')
-  arrive()
-  await uploaded
+  await Promise.all([phone.waitForResponse('**/storage/upload'), arrive()])
   await choosePerson(phone, 0)
   await press(phone, '完成养护', work)
   await pass(phone, 400)

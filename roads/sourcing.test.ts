@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { World } from '../sandbox/store/world'
-import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap } from './hands'
+import { addPhoto, back, chooseChannel, learnGoodPage, reads, row, shows, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = new World().merchants[0]!
@@ -49,8 +49,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
 
   await top(phone).getByRole('article', { name: wanted }).tap()
   await learnGoodPage(phone)
-  await tap(phone, '去开单', '预订')
-  await phone.getByText('商品已关联定金找货').waitFor()
+  await reads(phone, '商品已关联定金找货', () => tap(phone, '去开单', '预订'))
   await back(phone)
 
   await tap(phone, '重新找货', '确认取消')

@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { addPhoto, atTop, press, row, saved, tap } from './hands'
+import { addPhoto, atTop, press, reads, row, saved, tap } from './hands'
 import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -51,8 +51,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await row(phone, '销售价').getByRole('textbox').fill('15888.50')
   await row(phone, '销售价').getByText('58.89%').waitFor()
 
-  await press(phone, '立即上架')
-  await phone.getByText('图片上传中，请稍后').waitFor()
+  await reads(phone, '图片上传中，请稍后', () => press(phone, '立即上架'))
   expect(sent).toEqual([])
   upload()
   await row(phone, '商品图片').waitFor()
