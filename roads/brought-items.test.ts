@@ -35,7 +35,7 @@ async function cash(phone: Page) {
 }
 async function describe(phone: Page, watch: string) {
   await tapAt(phone, form, '添加外部商品')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
+  await addPhoto(phone, editor)
   await row(phone, '名称', editor).getByRole('textbox').fill(watch)
   await row(phone, '品牌', editor).locator('.picker-layout').tap()
   await pageOnTop(phone, 'picker-pages/brand').getByText('劳力士').first().tap()

@@ -41,13 +41,19 @@ export async function choosePictures(
   await album.setFiles(pictures)
 }
 /** Takes a photo from the album into a form, which may have several places for some. */
-export async function addPhoto(phone: Page, path = '', at = 0) {
+export async function takePhoto(phone: Page, path = '', at = 0) {
   const photo = { name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() }
   await choosePictures(phone, photo, async () => {
     await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
     await tapAt(phone, path, '从手机相册选择')
   })
 }
+/** Does what uploads a picture, and waits until the form has it: sent before, the form would stay where it is. */
+export async function uploads(phone: Page, act: () => unknown) {
+  await Promise.all([phone.waitForResponse('**/storage/upload'), act()])
+  await phone.locator('.media-tile.uploading').first().waitFor({ state: 'detached' })
+}
+export const addPhoto = (phone: Page, path?: string, at?: number) => uploads(phone, () => takePhoto(phone, path, at))
 
 /** An item's own page is explained on the first visit, and so is a count. */
 export async function learnGoodPage(phone: Page) {
@@ -154,7 +160,6 @@ export async function enterArrival(
   await field('成本价').fill(String(cost))
   await field('销售价').fill(String(price))
   if (count) await field('商品数量').fill(String(count))
-  await row(phone, '商品图片', form).getByText('上传中').waitFor({ state: 'detached' })
 }
 /** The same, puts them on the shelf, and waits until the form has forgotten them: opened again before, it would offer them as a draft. */
 export async function takeIn(phone: Page, arrival: Arrival) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atTop, back, choosePictures, learnGoodPage, open, press, row, saved, showsAt, tapAt } from './hands'
+import { addPhoto, atTop, back, choosePictures, learnGoodPage, open, press, row, saved, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
 const TOOL = 'pages/official-price/index'
@@ -10,12 +10,10 @@ const EDIT = 'good/edit/edit'
 test('a photo of a bag leads to its official price, and the bag into stock', async () => {
   const phone = await openSignedIn('boss', TOOL)
   const bag = await (await phone.request.get('/storage/goods/flap-black-gold/0.jpg')).body()
-  const photograph = (button: string, path: string) =>
-    choosePictures(phone, { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: bag }, async () => {
-      await pageOnTop(phone, path).getByRole('button', { name: button }).first().tap()
-      await phone.getByText('从手机相册选择').tap()
-    })
-  await photograph('查价', TOOL)
+  await choosePictures(phone, { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: bag }, async () => {
+    await pageOnTop(phone, TOOL).getByRole('button', { name: '查价' }).first().tap()
+    await phone.getByText('从手机相册选择').tap()
+  })
   await pageOnTop(phone, 'cropper/cropper').locator('cropper-image').waitFor()
   await press(phone, '完成', 'cropper/cropper')
 
@@ -62,8 +60,7 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   }
   await row(phone, '成本价').getByRole('textbox').fill('10000')
   await row(phone, '销售价').getByRole('textbox').fill('15888')
-  await photograph('添加图片', EDIT)
-  await row(phone, '商品图片').getByText('上传中').waitFor({ state: 'detached' })
+  await addPhoto(phone, EDIT)
   const { id } = await saved<{ id: string }>(phone, 'AddProductInfo', () => press(phone, '立即上架', EDIT))
   await open(phone, 'good/detail/detail', { id })
   await learnGoodPage(phone)

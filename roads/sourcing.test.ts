@@ -17,7 +17,6 @@ async function pick(phone: Page, label: string, name: string | RegExp) {
   await top(phone).getByText(name).first().tap()
   await row(phone, label).locator('.picker-layout').getByText(name).waitFor()
 }
-const photograph = (phone: Page) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)])
 
 test('what a customer waits for is taken in and held for her; another item is found, and sold', async () => {
   const phone = await openSignedIn('boss', 'pages/find-goods/list/list')
@@ -26,7 +25,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await fill(phone, '客户预算', '60000')
   await fill(phone, '定金', '1000')
   await fill(phone, '找货周期(天)', '30')
-  await photograph(phone)
+  await addPhoto(phone)
   await fill(phone, '名称', wanted)
   await pick(phone, '成色', /^SA/)
   await row(phone, '品牌').getByText('香奈儿').waitFor()
@@ -35,7 +34,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
 
   await tap(phone, '找到商品')
   await top(phone).getByText('新增商品').tap()
-  await photograph(phone)
+  await addPhoto(phone)
   await fill(phone, '商品名称', wanted)
   await pick(phone, '成色', /^SA/)
   await row(phone, '品牌').getByText('香奈儿').waitFor()

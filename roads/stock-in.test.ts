@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import type { GoodRecord } from '../src/models/good/record'
 import { World } from '../sandbox/store/world'
 import { password } from '../sandbox/seed/people'
-import { addPhoto, atTop, press, reads, row, saved, tap } from './hands'
+import { takePhoto, atTop, press, reads, row, saved, tap } from './hands'
 import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -38,7 +38,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   const sent = sentTo(phone, '/AddProductInfo')
   let upload = () => {}
   await phone.route('**/storage/upload', (route) => void (upload = () => route.continue()))
-  await addPhoto(phone)
+  await takePhoto(phone)
   await row(phone, '商品名称').getByRole('textbox').fill('Chanel 方胖子 手提包 小羊皮 2019')
   await pick(phone, '成色', 'SA')
   await row(phone, '品牌').getByText('香奈儿').waitFor()
