@@ -14,7 +14,7 @@ const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
 /** After it there are so many. */
 const newPhoto = (count: number): Change => ({
-  make: (phone) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)]),
+  make: (phone) => addPhoto(phone),
   shown: (phone) =>
     pageOnTop(phone, 'out-picture')
       .locator('.upload-list img')

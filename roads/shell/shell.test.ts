@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { OwnShell } from '@/shell/testing'
+import { reads } from '../hands'
 import { openPhone, pass, swipe } from '../phone'
 
 declare global {
@@ -262,8 +263,7 @@ describe('leaving', () => {
   })
 
   test('a root page needs two presses', async () => {
-    await phone.goBack()
-    await phone.getByText('再按一次退出应用').waitFor()
+    await reads(phone, '再按一次退出应用', () => phone.goBack())
     expect(await opened()).toEqual(['home'])
   })
 
@@ -306,8 +306,7 @@ describe('leaving', () => {
 
 describe('trouble', () => {
   test('an unknown page is told in a sentence', async () => {
-    await phone.evaluate(() => shell.openPage('nowhere'))
-    await phone.getByText('页面不存在或已下线').waitFor()
+    await reads(phone, '页面不存在或已下线', () => phone.evaluate(() => shell.openPage('nowhere')))
     await open('list')
   })
 
