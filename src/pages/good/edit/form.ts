@@ -1,5 +1,5 @@
 import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
-import { nextPaint } from '@/hooks/after-paint'
+import { afterPaint } from '@/hooks/after-paint'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -90,13 +90,12 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
   const trades = ref(true)
   async function loadSetting() {
-    await nextPaint()
     const { code, data } = await b2bService.getB2BSetting()
     if (code !== 200 || !data) return
     trades.value = data.syncInformation !== 2
     if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
   }
-  loadSetting().catch(console.error)
+  afterPaint(() => loadSetting().catch(console.error))
   return trades
 }
 
