@@ -88,10 +88,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await showsAt(phone, detail, /移库完成(?!.*移回原库)/)
   expect(await places()).toEqual([target.name, home.name])
 
-  const refused = other.getByText('该移库单已移回原库').waitFor()
   await moveBack(other)
-  await refused
-  await showsAt(other, form, '共2件')
+  await showsAt(other, 'modal/confirm', '该操作已经完成')
+  expect(await places()).toEqual([target.name, home.name])
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {
