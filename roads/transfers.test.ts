@@ -88,8 +88,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await showsAt(phone, detail, /移库完成(?!.*移回原库)/)
   expect(await places()).toEqual([target.name, home.name])
 
-  await reads(other, '该移库单已移回原库', () => moveBack(other))
-  await showsAt(other, form, '共2件')
+  await moveBack(other)
+  await showsAt(other, 'modal/confirm', '该操作已经完成')
+  expect(await places()).toEqual([target.name, home.name])
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {

@@ -128,7 +128,7 @@ const kinds = {
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },
 } as const satisfies Record<string, Kind>
-type KindName = keyof typeof kinds
+export type KindName = keyof typeof kinds
 
 /** What the lists and details of a kind can be told, so that they needn't load again. */
 type Patch<Name extends KindName> = RefreshEvents[(typeof kinds)[Name]['lists'][number]][0]

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { useChangeOnce } from '@/hooks/change-once'
+import { changeOnce } from '@/hooks/change-once'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -127,24 +127,26 @@ export function useCaseSaving(
     customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
   })
 
-  let sent: NewAfterSale
-  function hasHappened({ products, afterSales }: SaleOrder) {
+  function hasHappened({ products, afterSales }: SaleOrder, { returnProducts }: NewAfterSale) {
     // An order has no more than one refund.
     if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
     const isBack = ({ id }: { id: string }) =>
       products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-    return sent.returnProducts.every(isBack)
+    return returnProducts.every(isBack)
   }
-  const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
-    afterSaleService.addAfterSale((sent = added)),
-  )
 
   return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
     add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
-      return add(toNew(order.value!, form(), receipt))
+      const added = toNew(order.value!, form(), receipt)
+      return changeOnce({
+        kind: 'afterSale',
+        load: loadOrder,
+        isDone: (now) => hasHappened(now, added),
+        send: () => afterSaleService.addAfterSale(added),
+      })
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
   })

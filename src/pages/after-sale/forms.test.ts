@@ -284,7 +284,7 @@ test('what is collected for a saved exchange counts once, though the answer got 
 
 test('goods arrive once', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockRejectedValueOnce(new Error('no reception'))
-  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 1 })))
+  const read = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 2 })))
   const shell = await open(Logistics, `orderId=s1&value=${encodeURIComponent('{"mode":0,"imgUrl":"","id":"p1"}')}`)
   type(field('请输入快递单号'), 'YT1')
   await tap('确认收货')
@@ -295,6 +295,7 @@ test('goods arrive once', async () => {
       shipment: { mode: 2, expressNo: 'YT1', tailNumber: '', imgUrl: '', memo: '' },
     }),
   )
+  read.mockResolvedValue(ok(saved({ shipmentStatus: 1 })))
   await tap('确认收货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(receive).toHaveBeenCalledOnce()

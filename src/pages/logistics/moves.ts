@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useChangeOnce } from '@/hooks/change-once'
+import { changeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import {
   type GoodsReceiptChoice,
@@ -9,7 +9,6 @@ import {
   toStateChange,
 } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
-import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 
 interface Move {
@@ -21,8 +20,7 @@ interface Move {
   question?: ConfirmOptions
 }
 
-type Change = LogisticsStateChange | GoodsReceiptChoice
-function submit(change: Change) {
+function submit(change: LogisticsStateChange | GoodsReceiptChoice) {
   const { id, sendStatus, receiveStatus } = change
   const moved = () => ({ id, sendStatus, receiveStatus })
   return 'type' in change
@@ -32,18 +30,15 @@ function submit(change: Change) {
 
 /** Marks parcels as sent or received, and undoes that. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
-  /** Each parcel and direction has its own `useChangeOnce`, because a lost answer concerns one parcel only. */
-  const attempts: Record<string, (change: Change) => Promise<ApiResponse>> = {}
-
-  async function send({ parcel, to, type }: Move) {
+  function send({ parcel, to, type }: Move) {
+    const { id } = parcel
     const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
-    const { id, sendStatus, receiveStatus } = change
-    const attempt = (attempts[`${id} ${to}`] ??= useChangeOnce(
-      () => inventoryService.getLogisticsDetails({ id }),
-      ({ receiveInfo: current }) => current.sendStatus === sendStatus && current.receiveStatus === receiveStatus,
-      submit,
-    ))
-    return attempt(change)
+    return changeOnce({
+      kind: 'parcel',
+      load: () => inventoryService.getLogisticsDetails({ id }),
+      isDone: ({ receiveInfo: current }) => (side === 1 ? current.sendStatus : current.receiveStatus) === to,
+      send: () => submit(change),
+    })
   }
 
   return useSave(

@@ -81,6 +81,10 @@ async function pick(label: string, name: string) {
     .click()
   await expect.element(row(label).getByText(name)).toBeVisible()
 }
+const waiting = (...ids: string[]) =>
+  vi
+    .spyOn(allocationService, 'getAllocationList')
+    .mockResolvedValue(ok({ list: ids.map((id) => ({ id }) as PeerAllocation), total: ids.length }))
 /** The form of a batch, filled in but for how it is saved. */
 async function fillSetting() {
   const suppliers = [
@@ -109,6 +113,7 @@ test('the money goes to who brings the goods, also where accounts come late', as
     ({ ids }) => new Promise((resolve) => (answers[ids[0]!] = resolve as never)),
   )
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
+  waiting('7')
   await fillSetting()
   await pick('商品来源方', '壹藏')
   await tapText('立即上架')
@@ -132,10 +137,11 @@ test('the money goes to who brings the goods, also where accounts come late', as
 test('goods whose stock-in got no answer come in once', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [], total: 0 })) // none waits
+  waiting('7')
   const shell = await fillSetting()
   await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
+  waiting()
   await tapText('暂不上架')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()
