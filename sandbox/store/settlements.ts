@@ -33,7 +33,7 @@ export interface Settlement {
   log: ChangeRecord[]
 }
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
-export const owedFor = (lines: SettlementLine[]) =>
+export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'line'>[]) =>
   lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
 /** 2: nothing is left in it. */
 export const stateOf = (settlement: Settlement) =>
@@ -41,18 +41,18 @@ export const stateOf = (settlement: Settlement) =>
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
 /** Pieces that came back after their owner was paid: they are the shop's own. */
-const ownPieces = ({ settlements }: Merchant, good: Good) =>
-  settlements
-    .filter(isPaid)
-    .flatMap(activeLines)
-    .filter(({ order, line }) => line.good === good && (isCancelled(order) || !isStillSold(line)))
-    .reduce((sum, { line }) => sum + line.count, 0)
+function ownPieces({ settlements }: Merchant) {
+  const own = new Map<Good, number>()
+  for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines))
+    if (isCancelled(order) || !isStillSold(line)) own.set(line.good, (own.get(line.good) ?? 0) + line.count)
+  return own
+}
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
 export function waitingItems(context: Asker) {
-  const own = new Map<Good, number>()
+  const own = ownPieces(context.merchant)
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
     if (!sources.consigned.includes(good.productSource) || line.settled) return false
-    const left = own.get(good) ?? ownPieces(context.merchant, good)
+    const left = own.get(good) ?? 0
     if (left >= line.count) own.set(good, left - line.count)
     return left < line.count
   })
