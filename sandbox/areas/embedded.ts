@@ -7,12 +7,17 @@ import { pointsOf } from '../store/money.ts'
 
 // Records as the answers about others name them.
 
-export const customerOf = ({ merchant }: Context, id: string) => {
+/** Whoever has only supplied bought goods can be deleted. */
+export function customerNamed({ merchant }: Context, wanted?: string) {
+  const customer = merchant.customers.find(({ customerId }) => customerId === wanted)
+  return customer && { id: customer.customerId, name: customer.name, codeName: customer.codeName }
+}
+/** The same with what he has come to, for who sells to him. */
+export function customerOf(context: Context, id: string) {
+  const { merchant } = context
   const customer = merchant.customers.find(({ customerId }) => customerId === id)!
   return {
-    id,
-    name: customer.name,
-    codeName: customer.codeName,
+    ...customerNamed(context, id)!,
     customerGrade: levelOf(merchant, customer)?.name,
     points: pointsOf(merchant, id),
   }

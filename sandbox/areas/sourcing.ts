@@ -17,7 +17,7 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
-import { brandOf, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
+import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
 
@@ -86,7 +86,7 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
 
 function edited(context: Context, deposit: Deposit): EditedMatch {
   const { customerId, mainSellerId, collection, wish } = deposit
-  const { id, name, codeName } = customerOf(context, customerId)
+  const { id, name, codeName } = customerNamed(context, customerId)!
   return {
     customer: { id, name, showCode: codeName },
     budgetAmount: Number(wish!.budget),

@@ -2,7 +2,7 @@ import type { CustomerListQuery } from '@/models/customer/list'
 import type { CustomerListSummary } from '@/models/customer/record'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
-import { type Habits, habitsOf, levelOf } from '../../store/customer-business.ts'
+import { type Habits, businessOfAll, habitsOf, levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { among, mentioned, within } from '../../utils/filters.ts'
@@ -12,6 +12,7 @@ import { fieldsOf } from './fields.ts'
 interface Known {
   customer: Customer
   habits: Habits
+  level: ReturnType<typeof levelOf>
 }
 
 /** What words are looked for in. */
@@ -36,12 +37,20 @@ function search(
   { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery,
 ): Known[] {
   const { merchant } = context
-  const all = customersOf(context).map((customer) => ({ customer, habits: habitsOf(merchant, customer) }))
+  const businessOf = businessOfAll(merchant)
+  const all = customersOf(context).map((customer) => {
+    const business = businessOf(customer)
+    return {
+      customer,
+      habits: habitsOf(merchant, customer, business),
+      level: levelOf(merchant, customer, business.orders),
+    }
+  })
   const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
   const suppliers = new Set(ranked(all, select.recycleRanking, ({ brought }) => brought))
 
   return all.filter((known) => {
-    const { customer, habits } = known
+    const { customer, habits, level } = known
     return (
       mentioned(keyWords, ...texts[type]!(customer)) &&
       buyers.has(known) &&
@@ -50,7 +59,7 @@ function search(
       within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness) &&
       among(select.customerSource, customer.customerSource) &&
       among(select.customerTag, ...customer.tagList) &&
-      among(select.customerGrade, levelOf(merchant, customer)?.id) &&
+      among(select.customerGrade, level?.id) &&
       among(select.buyActivation, habits.buyActivation) &&
       among(select.sellActivation, habits.sellActivation) &&
       among(select.followWarning, ...habits.followWarning) &&
