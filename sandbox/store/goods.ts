@@ -15,6 +15,7 @@ import {
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
 import { addRecord } from './records.ts'
@@ -32,7 +33,7 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   id: string
   type: 1 | 2 | 3
   name: string
-  payStatus: 1 | 2
+  payment: Refund
   creator: string
   records: ChangeRecord[]
 }

@@ -2,7 +2,6 @@ import type { Context } from './context.ts'
 import { collectionsOf } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
-import { markServicePaid } from './services.ts'
 import { markPaid } from './settlements.ts'
 
 /** What the shop pays, and for what. */
@@ -12,19 +11,18 @@ export interface Payment extends Source {
 }
 
 /** All documents by which money leaves the shop. */
-function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
+function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services, goods }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(
     ({ id, showCode, payment }) => ({ id, showCode, payment }),
   )
   const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
-  const worked = services.map((order) => ({
-    id: order.id,
-    showCode: order.showCode,
-    payment: order.payment,
-    done: () => markServicePaid(order),
-  }))
-  return [...refunded, ...cases, ...settled, ...worked].flatMap(({ payment, ...rest }) =>
+  const worked = services.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const spent = goods
+    .flatMap(({ otherCosts }) => otherCosts)
+    .filter(({ type }) => type === 1) // all others are those of services
+    .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
+  return [...refunded, ...cases, ...settled, ...worked, ...spent].flatMap(({ payment, ...rest }) =>
     payment ? [{ ...rest, payment }] : [],
   )
 }
