@@ -7,7 +7,8 @@ import { pictureAddresses } from '../pictures/goods-picture.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
-import { type Employee, newEmployee, newWarehouse, roleOf } from '../store/organisation.ts'
+import { type Employee, newEmployee, newWarehouse, ownerOf, roleOf } from '../store/organisation.ts'
+import { payFor } from '../store/payments.ts'
 import { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 import { seedAfterSales } from './after-sales.ts'
@@ -188,7 +189,7 @@ export function seededWorld() {
     remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
-  third!.paidCount = 1
+  payFor(ownerOf(world, own), third!, third!.stockInDate)
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)

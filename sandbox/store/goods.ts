@@ -51,6 +51,8 @@ export interface Good extends GoodValues {
   productCount: number
   stockInCount: number
   paidCount: number
+  /** How the shop paid for what it has bought. Goods on consignment have settlements. */
+  payment?: Refund
   locked: boolean
   /** How many pieces each keeps. */
   holds: Map<Hold, number>
@@ -265,6 +267,7 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
     productCount: count,
     stockInCount: count,
     paidCount,
+    payment: undefined,
     holds: new Map(),
     counted: undefined,
     otherCosts: [],

@@ -1,7 +1,10 @@
+import Big from 'big.js'
+import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
 import { collectionsOf } from './deposits.ts'
+import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
+import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
 
 /** What the shop pays, and for what. */
@@ -22,7 +25,8 @@ function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, s
     .flatMap(({ otherCosts }) => otherCosts)
     .filter(({ type }) => type === 1) // all others are those of services
     .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
-  return [...refunded, ...cases, ...settled, ...worked, ...spent].flatMap(({ payment, ...rest }) =>
+  const bought = goods.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  return [...refunded, ...cases, ...settled, ...worked, ...spent, ...bought].flatMap(({ payment, ...rest }) =>
     payment ? [{ ...rest, payment }] : [],
   )
 }
@@ -31,6 +35,14 @@ export const openPayments = (merchant: Merchant) =>
 export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { payment, done }: Payment) {
   payOut(context, payment)
   done?.()
+}
+
+/** Its provider gets his money for an item that the shop has bought. */
+export function payFor(context: Context, good: Good, time = stamp()) {
+  const amount = Big(good.costPrice).times(good.stockInCount)
+  good.payment = { ...giveBack(context, amount, Big(0), good.payAccount), operatorDate: time }
+  payOut(context, good.payment)
+  good.paidCount = good.stockInCount
 }
 
 /** What has come into an account and gone out of it, whatever for. */
