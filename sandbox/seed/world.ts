@@ -163,6 +163,7 @@ export function seededWorld() {
     ],
     { userLogin: login, userName: ownerName, mobile, password },
   )
+  for (const warehouse of own.warehouses) warehouse.createTime = daysAgo(200, 10)
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
@@ -215,7 +216,7 @@ export function seededWorld() {
     ['浦东旧仓', 2],
   ] as const)
     own.warehouses.push({
-      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName),
+      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName, daysAgo(200, 10)),
       status,
       ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
     })
