@@ -50,7 +50,8 @@ export function habitsOf(merchant: Merchant, customer: Customer) {
   const bought = ordersOf(merchant, customer)
     .filter(isActiveOrder)
     .map(({ time }) => time)
-  const brought = suppliesOf(merchant, customer).map(({ stockInDate }) => stockInDate)
+  const supplies = suppliesOf(merchant, customer).map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
+  const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),
     latest(brought),

@@ -1,3 +1,4 @@
+import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
@@ -320,8 +321,12 @@ export function marksOf(good: Good): GoodMarks {
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export const restore = (good: Good) => void delete good.deleteTime
 
-/** Pieces that are left of some goods. */
+/** Pieces that are left of some goods, and those that came in. */
 export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+/** What those that came in have cost. */
+export const costIn = (goods: Good[]) =>
+  goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
 /** What an item is searched by. */
 export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** What the merchant has, the recycle bin left out. */

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
 import { collectionsOf } from './deposits.ts'
-import type { Good } from './goods.ts'
+import { type Good, costIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
@@ -39,8 +39,7 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** Its provider gets his money for an item that the shop has bought. */
 export function payFor(context: Context, good: Good, time = stamp()) {
-  const amount = Big(good.costPrice).times(good.stockInCount)
-  good.payment = { ...giveBack(context, amount, Big(0), good.payAccount), operatorDate: time }
+  good.payment = { ...giveBack(context, costIn([good]), Big(0), good.payAccount), operatorDate: time }
   payOut(context, good.payment)
   good.paidCount = good.stockInCount
 }
