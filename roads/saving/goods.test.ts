@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
+import { refundState } from '../../sandbox/store/money'
 import { addPhoto, agree, enterArrival, learnGoodPage, open, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
@@ -8,7 +9,7 @@ import { type Change, keepsBoth, makesOnce } from './saving'
 const merchant = seededWorld().merchants[0]!
 const good = merchant.goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
-const unpaid = costly.otherCosts.find(({ type, payStatus }) => type === 1 && payStatus === 1)!
+const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
 const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 

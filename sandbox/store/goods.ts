@@ -1,3 +1,4 @@
+import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
@@ -15,6 +16,7 @@ import {
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
 import { addRecord } from './records.ts'
@@ -32,7 +34,7 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   id: string
   type: 1 | 2 | 3
   name: string
-  payStatus: 1 | 2
+  payment: Refund
   creator: string
   records: ChangeRecord[]
 }
@@ -50,6 +52,8 @@ export interface Good extends GoodValues {
   productCount: number
   stockInCount: number
   paidCount: number
+  /** How the shop paid for what it has bought. Goods on consignment have settlements. */
+  payment?: Refund
   locked: boolean
   /** How many pieces each keeps. */
   holds: Map<Hold, number>
@@ -264,6 +268,7 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
     productCount: count,
     stockInCount: count,
     paidCount,
+    payment: undefined,
     holds: new Map(),
     counted: undefined,
     otherCosts: [],
@@ -316,8 +321,12 @@ export function marksOf(good: Good): GoodMarks {
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export const restore = (good: Good) => void delete good.deleteTime
 
-/** Pieces that are left of some goods. */
+/** Pieces that are left of some goods, and those that came in. */
 export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+/** What those that came in have cost. */
+export const costIn = (goods: Good[]) =>
+  goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
 /** What an item is searched by. */
 export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** What the merchant has, the recycle bin left out. */

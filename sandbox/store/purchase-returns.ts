@@ -10,6 +10,7 @@ import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
@@ -45,6 +46,12 @@ export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
 }
+
+/** Pieces that went back to their providers: of which goods, and when? */
+export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, time: string) => boolean) =>
+  purchaseReturns
+    .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
+    .reduce((sum, { count }) => sum + count, 0)
 
 /** Returns all of the goods or none: each has to be in stock, free and from this provider. */
 export function returnGoods(

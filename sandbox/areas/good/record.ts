@@ -36,6 +36,7 @@ import {
   sharesGoods,
   stockIn,
 } from '../../store/goods.ts'
+import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import {
@@ -211,11 +212,11 @@ function costs(context: Context, good: Good): ComprehensiveCost {
     productCost: costPrice,
     otherCost: other.toFixed(),
     comprehensiveCost: other.plus(costPrice || 0).toFixed(),
-    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({
+    otherCostData: good.otherCosts.map(({ id, name, type, payment, amount }) => ({
       id,
       name,
       type,
-      payStatus,
+      payStatus: refundState(payment),
       amount,
     })),
   }
