@@ -66,6 +66,7 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)
   await chooseChannel(peer)
+  await pageOnTop(peer, sale).getByPlaceholder('成交价').fill('5000') // only its cost is known yet
   await tapAt(peer, sale, '确认开单')
   await pageOnTop(peer, 'pages/sell/edit/success').waitFor()
   await back(peer, 'pages/sell/edit/success')

@@ -10,7 +10,7 @@ import {
   type StoredSetting,
   AllocationProductType,
 } from '@/models/allocation'
-import { isOffShelf } from '@/models/good/states'
+import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
   type AllocationLine,
@@ -171,7 +171,7 @@ export const operations: Operations = {
       list: list.map(({ good, price, count, returned }) => ({
         productCode: good.id,
         imgUrl: good.imgUrlList[0]?.url ?? '',
-        storageStatus: own ? good.status : 3,
+        storageStatus: own || isOffShelf(good) ? good.status : GoodStatusCode.ON_SHELF,
         name: good.name,
         status: returned ? 4 : 1,
         showCode: own ? good.shopGoodNo || good.showCode : '',

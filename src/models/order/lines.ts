@@ -31,8 +31,8 @@ export interface SellFormLine extends GoodLine {
 }
 
 const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
-/** The same where an item may have no price yet: it has to be typed. */
-const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
+/** The same where an item may have no price yet, or 0 for one: it has to be typed. */
+const seenOrNone = (price: Price | null | undefined) => String(strPriceFormat(price, '', true))
 const line = (
   values: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
 ): SellFormLine => ({

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { PeerAllocation } from '@/models/allocation'
+import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
@@ -10,6 +10,7 @@ import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
+import ExtractDetail from './extract-detail.vue'
 import Drawer from './receive-drawer.vue'
 import Setting from './setting.vue'
 
@@ -65,6 +66,17 @@ test('a code that was spent by an attempt without an answer still leads to its g
   await vi.waitFor(() => expect(document.querySelector('.vnx-toast')?.textContent ?? '').not.toContain('加载中'))
   await tapText('确认')
   await expect.element(page.getByText('批次7')).toBeVisible()
+})
+
+test('what its sender has sold meanwhile is marked, and can not be taken in', async () => {
+  const list = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list, total: 2 } as AllocationDetail))
+  const shell = await startPages({ home: blank, detail: ExtractDetail })
+  await openPage('detail', { id: '7' })
+  await expect.element(page.getByRole('heading', { name: /Birkin/ })).toHaveTextContent('已下架')
+  await tapText('商品入库')
+  await expect.element(page.getByText(/「Birkin」已下架，不可入库/)).toBeVisible()
+  expect(shell.top()!.route.path).toBe('detail')
 })
 
 const picks = (next: () => unknown) => ({
