@@ -10,8 +10,8 @@ async function findAlbum(): Promise<string | undefined> {
   if (system.platform !== 'android') return
   const { Media } = await import('@capacitor-community/media')
   const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === ALBUM)?.identifier
-  const known = await find()
-  if (known) return known
+  const existing = await find()
+  if (existing) return existing
   await Media.createAlbum({ name: ALBUM })
   return find()
 }

@@ -115,9 +115,9 @@ export function createStack(options: StackOptions) {
   /** A motion of its own replaces that of the route. */
   function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
-    const known = routes.get(path)
-    if (!known) throw new ShellError(`no such page: ${path}`)
-    const route = motion ? { ...known, motion } : known
+    const registered = routes.get(path)
+    if (!registered) throw new ShellError(`no such page: ${path}`)
+    const route = motion ? { ...registered, motion } : registered
     return shallowReactive<Page>({
       id: nextId++,
       route,
