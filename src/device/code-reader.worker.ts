@@ -25,7 +25,7 @@ function textOf({ format, text, extra }: ReadResult): string {
   return ['UPCA', 'EAN13'].includes(format) ? text.replace(/^0(?=\d{12}$)/, '') : text
 }
 
-/** Of several codes the one that the user aims at: the nearest to the middle. */
+/** Reads the codes in a picture. Of several the one nearest to the middle counts, at which the user aims. */
 async function read({ image, formats }: ReadRequest) {
   await ready
   const wanted = formats.flatMap((name) => formatNames[name] ?? [])

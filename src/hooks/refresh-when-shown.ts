@@ -1,7 +1,7 @@
 import { onShow, usePage } from '@/shell'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
-/** Like `useRefreshEvent`, but while the page is covered it waits: however many events have come, it runs once when the page is shown again. */
+/** Like `useRefreshEvent`, but waits while the page is covered, and then runs once. */
 export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void) {
   const page = usePage()
   let isStale = false

@@ -202,7 +202,7 @@ export function createStack(options: StackOptions) {
     ;(document.activeElement as HTMLElement | null)?.blur?.()
     if (before !== after) setShown(before, false)
     for (const page of covered.toReversed()) run(page.hooks.unload)
-    const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
+    const leaving = moving ? covered.filter(stack.painted) : [] // the page below a dialog closes with it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
     state.busy = moving
@@ -234,7 +234,7 @@ export function createStack(options: StackOptions) {
   }
 
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  /** What opened last on a page answers first. */
+  /** The hook that was registered last on a page is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
@@ -276,15 +276,15 @@ export function createStack(options: StackOptions) {
         return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
-    /** Closes the page, if it is still on top by then. */
+    /** Closes the page if it is still on top. */
     close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
-    /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
+    /** Answers to the opener. The page closes first, so that what the opener does next happens on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()
       if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
-    /** The same, unless it stays open to ask something. */
+    /** Closes the page like the back key, unless the page stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {
