@@ -4,7 +4,7 @@ import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { World } from '../sandbox/store/world'
 import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = new World().merchants[0]!
 const free = merchant.goods.filter(
@@ -99,7 +99,7 @@ test('goods that are added leave the others as they are', async () => {
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
   const customerId = peer.customerId
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })
