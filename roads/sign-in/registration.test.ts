@@ -72,8 +72,11 @@ test('a stranger registers a shop and signs in with its number', async () => {
 test('after a success only the form itself closes', async () => {
   await phone.route('**/AddRecruitmentInfo', (route) => route.fulfill({ json: { code: 200, msg: '', data: null } }))
   await fillIn('13712345679')
-  await reads(phone, '注册成功', () => button('同意并继续').tap())
-  await button('返回').tap()
+  const left = phone.evaluate(async () => {
+    while (!document.body.innerText.includes('注册成功')) await new Promise(requestAnimationFrame)
+    document.querySelector<HTMLElement>('.page.on-top [aria-label="返回"]')!.click() // before the form does it
+  })
+  await Promise.all([left, button('同意并继续').tap()])
   await openForm()
   await phone.getByText('注册成功').waitFor({ state: 'hidden' })
   await pass(phone, 1200)
