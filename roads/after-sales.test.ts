@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { openSignedIn, pageOnTop } from './phone'
 
-const { afterSales } = new World().merchants[0]!
+const { afterSales } = seededWorld().merchants[0]!
 const all = (kind: number) => afterSales.filter((one) => one.kind === kind)
 const detail = 'pages/after-sale/sale-return/detail'
 

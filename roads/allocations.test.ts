@@ -2,14 +2,15 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
-import { type Merchant, World } from '../sandbox/store/world'
-import { back, chooseBuyer, chooseChannel, learnGoodPage, reads, row, showsAt, tapAt } from './hands'
+import type { Merchant } from '../sandbox/store/merchant'
+import { seededWorld } from '../sandbox/seed/world'
+import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const {
   allocations,
   merchants: [merchant, other],
-} = new World()
+} = seededWorld()
 const list = 'pages/peer-allocation/list/list'
 const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
@@ -65,6 +66,7 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)
   await chooseChannel(peer)
+  await pageOnTop(peer, sale).getByPlaceholder('成交价').fill('5000') // only its cost is known yet
   await tapAt(peer, sale, '确认开单')
   await pageOnTop(peer, 'pages/sell/edit/success').waitFor()
   await back(peer, 'pages/sell/edit/success')

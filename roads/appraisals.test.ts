@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
-import { learnGoodPage, press, reads, row, saved, showsAt, tapAt } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { learnGoodPage, press, row, showsAt, tapAt, reads, saved } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const [form, finish, good, order] = [
@@ -9,7 +9,7 @@ const [form, finish, good, order] = [
   'pages/good/detail/detail',
   'pages/authenticate/detail/detail',
 ]
-const { goods, appraisalMoves } = new World().merchants[0]!
+const { goods, appraisalMoves } = seededWorld().merchants[0]!
 const bag = goods.find(
   ({ status, identifyStatus, deleteTime, holds, otherCosts }) =>
     status === 3 && identifyStatus === 5 && !deleteTime && !holds.size && !otherCosts.length,

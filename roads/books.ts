@@ -3,11 +3,11 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Good } from '../sandbox/store/goods'
 import type { Account, Collection, Entry, Refund } from '../sandbox/store/money'
-import { figure } from '../sandbox/figures'
-import { World } from '../sandbox/store/world'
-import { day } from '../sandbox/time'
+import { seededWorld } from '../sandbox/seed/world'
+import { figure } from '../sandbox/utils/figures'
+import { day } from '../sandbox/utils/time'
 
-const warehouses = new World().merchants[0]!.warehouses.filter(({ status }) => status === 1)
+const warehouses = seededWorld().merchants[0]!.warehouses.filter(({ status }) => status === 1)
 
 interface Line {
   good: string

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { addPhoto, atTop, back, collectCash, press, reads, row, saved, showsAt, tapAt } from './hands'
 import { answerTo, openPhone, openSignedIn, pageOnTop } from './phone'
 
@@ -14,7 +14,7 @@ const [form, editor, order, item, cancel, customer, wallet, accounts] = [
   'customer/wallet/list',
   'settlement-account/list/list',
 ]
-const { customerId, name } = new World().merchants[0]!.customers[3]!
+const { customerId, name } = seededWorld().merchants[0]!.customers[3]!
 
 async function open(phone: Page, page: string) {
   await phone.goto('about:blank')

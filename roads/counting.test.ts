@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
 import { GoodStatusCode } from '@/models/good/states'
-import { World } from '../sandbox/store/world'
-import { agree, back, choosePictures, learnGoodPage, reads, showsAt, tapAt } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { agree, back, learnGoodPage, showsAt, tapAt, choosePictures, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const [home, branch] = merchant.warehouses
 const elsewhere = merchant.goods.find(
   ({ status, holds, deleteTime, wareHouseId }) =>

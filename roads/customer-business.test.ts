@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { isActiveOrder } from '../sandbox/store/orders'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { openSignedIn, pageOnTop } from './phone'
 
 test("a customer's business: what she spent elsewhere counts at once, and her orders are all there", async () => {
-  const { customers, orders } = new World().merchants[0]!
+  const { customers, orders } = seededWorld().merchants[0]!
   const { customerId, outside } = customers[0]!
   const own = orders.filter((order) => order.customerId === customerId && isActiveOrder(order))
   const phone = await openSignedIn('boss', `pages/customer/detail/detail?id=${customerId}`)

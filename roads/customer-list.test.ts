@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { atTop, tap } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
-const { customers, employees } = new World().merchants[0]!
+const { customers, employees } = seededWorld().merchants[0]!
 const first = customers[0]!
 
 async function openList() {

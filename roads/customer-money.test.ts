@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { press } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
-const [own, client] = new World().merchants
+const [own, client] = seededWorld().merchants
 
 test('money put into the wallet is there once, pays an order, and comes back with it', async () => {
   const { customerId, name } = own!.customers[3]!

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { atTop, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
-const [merchant] = new World().merchants
+const [merchant] = seededWorld().merchants
 const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
 const DETAIL = `pages/customer/detail/detail?id=${id}`
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { stateOf } from '../sandbox/store/deposits'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import {
   back,
   chooseBuyer,
@@ -16,7 +16,7 @@ import {
 } from './hands'
 import { answerTo, openSignedIn, pageOnTop as top } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
 const waiting = reservations.filter((one) => stateOf(one) === 1)
 const bag = merchant.goods.find(

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
+import { openSignedIn, answerTo } from './phone'
 import { choosePictures } from './hands'
-import { answerTo, openSignedIn } from './phone'
 
 /** Waiting to go on the shelf. */
-const waiting = new World().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 1 && !deleteTime)
+const waiting = seededWorld().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 1 && !deleteTime)
 
 test('goods are found by words, each kind with a history of its own', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/search?from=home')

@@ -1,15 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { reads } from './hands'
 import { openSignedIn } from './phone'
 
-const { goods } = new World().merchants[0]!
+const { goods } = seededWorld().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
 const free = (status: number) =>
   goods.find(
-    (good) =>
-      good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size,
+    (good) => good.status === status && !good.deleteTime && !good.locked && !good.paidCount && !good.holds.size,
   )!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
-import { takePhoto, agree, atTop, learnGoodPage, press, row, shows, tap } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { agree, atTop, learnGoodPage, press, row, shows, tap, takePhoto } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
-const { goods, orders } = new World().merchants[0]!
+const { goods, orders } = seededWorld().merchants[0]!
 const ring = goods.find((good) => String(good.parentCategoryId) === '7' && good.status === 3 && !good.deleteTime)!
 const sale = orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
 const NONE = '当前暂无匹配模版，请创建相应模版后打印'

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { reads, tapAt } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const list = 'pages/logistics/list/list'
 const detail = 'pages/logistics/detail/detail'
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
-import { addPhoto, learnGoodPage, press, row, showsAt, takePhoto, tapAt, uploads } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { addPhoto, learnGoodPage, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
 
 const [form, work, list, order, good, quality] = [
@@ -12,7 +12,7 @@ const [form, work, list, order, good, quality] = [
   'pages/good/detail/detail',
   'pages/authenticate/fittings/detail/detail',
 ]
-const { goods } = new World().merchants[0]!
+const { goods } = seededWorld().merchants[0]!
 /** It was appraised, and has been cared for before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 

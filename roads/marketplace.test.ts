@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { isOffShelf, isOnShelf } from '@/models/good/states'
 import { marketState } from '../sandbox/store/goods'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import {
   agree,
   back,
@@ -26,7 +26,7 @@ const SHOP = 'shop/list'
 const SETTINGS = 'B2B/options/options'
 const EDITOR = 'options/edit'
 
-const { merchants } = new World()
+const { merchants } = seededWorld()
 const [merchant] = merchants
 const phoneNumber = merchant!.b2b.linkmen[0]!.tel
 const all = merchants.flatMap(({ goods }) => goods)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { accounts, password } from '../sandbox/seed/people'
+import { accounts, password } from '../sandbox/constants/sign-in'
 import { openPhone } from './phone'
 
 test('the oldest phones read the agreement and sign in', async () => {

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { openSignedIn } from './phone'
 
-const { orders, deposits } = new World().merchants[0]!
+const { orders, deposits } = seededWorld().merchants[0]!
 const reserved = deposits.flatMap(({ lines }) => lines.map(({ saleId }) => saleId))
 /** Paid at once and still in the shop. */
 const [first, second] = orders.filter(({ id, state, parcel }) => state === 1 && !parcel.done && !reserved.includes(id))

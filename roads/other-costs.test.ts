@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { atTop, reads } from './hands'
 import { openSignedIn } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
-  const good = new World().merchants[0]!.goods.find(({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length)!
+  const good = seededWorld().merchants[0]!.goods.find(
+    ({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length,
+  )!
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
   const page = (path: string) => phone.locator(`.page[data-path="pages/good/${path}"]`)
   const tap = (path: string, text: string) => page(path).getByText(text, { exact: true }).tap()
@@ -61,7 +63,9 @@ test('a cost whose types did not come can not be saved, only asked for again', a
 })
 
 test('a cost whose answer got lost is not booked a second time', async () => {
-  const good = new World().merchants[0]!.goods.find(({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length)!
+  const good = seededWorld().merchants[0]!.goods.find(
+    ({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length,
+  )!
   const phone = await openSignedIn('boss', `pages/good/other-cost/edit?productId=${good.id}`)
   let sent = 0
   await phone.route('**/AddOtherCostInfo', async (route) => {

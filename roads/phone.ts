@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
-import { password } from '../sandbox/seed/people'
+import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/browser.mjs'
 import { remember, signIn } from '../tools/sign-in.mjs'
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { LabelIds } from '../src/models/print'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { back, learnGoodPage, press, tapAt } from './hands'
 import { askAs, openPhone, pageOnTop } from './phone'
 
@@ -10,7 +10,7 @@ const open = (path: string) => openPhone(`roads/sweep/#/pages/${path}`, { user: 
 const tray = async (phone: Page) => (await phone.request.get('/sandbox/printer')).text()
 
 test("three copies of a ring's label come out turned; the printer is remembered, and its complaint is no success", async () => {
-  const ring = new World().merchants[0]!.goods.find(
+  const ring = seededWorld().merchants[0]!.goods.find(
     (good) => String(good.parentCategoryId) === '7' && !good.deleteTime,
   )!
   const phone = await open(`good/detail/detail?id=${ring.id}`)

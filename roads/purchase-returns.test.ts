@@ -2,19 +2,19 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
   ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime,
 )
 /** A peer has his money for one watch, and not yet for the other. */
 const paid = free.find(
-  (good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider),
+  (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
 )!
-const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
+const unpaid = free.find((good) => !good.paidCount && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
 const form = 'purchase-return/create'

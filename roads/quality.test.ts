@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
-import { agree, learnGoodPage, press, reads, row, showsAt, tapAt } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { agree, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
-const { entries, goods, services } = new World().merchants[0]!
+const { entries, goods, services } = seededWorld().merchants[0]!
 const item = 'pages/good/detail/detail'
 const quality = 'fittings/detail/detail'
 const form = 'fittings/edit/edit'

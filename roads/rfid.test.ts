@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { learnGoodPage, press, showsAt } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop } from './phone'
 
@@ -14,7 +14,7 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   const ask = await askAs(phone)
   await ask('StockCheck/AddCheckPlanInfo', {
     lockStatus: 1,
-    warehouseId: [new World().merchants[0]!.warehouses[0]!.warehouseId],
+    warehouseId: [seededWorld().merchants[0]!.warehouses[0]!.warehouseId],
   })
   const {
     list: [{ id }],

@@ -1,14 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
+import type { World } from '../sandbox/store/world'
 import { askAs, openSignedIn, pageOnTop as onTop } from './phone'
 
-const [{ roles, employees, goods }] = new World().merchants as [World['merchants'][number]]
+const [{ roles, employees, goods }] = seededWorld().merchants as [World['merchants'][number]]
 const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => userLogin === 'chenhao')!.roleId)!
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 
 test('a right that is taken away or given holds at once, also for who has the app open', async () => {
-  const good = goods.find((one) => one.status === 3 && !one.deleteTime && !one.paid && !one.holds.size)!
+  const good = goods.find((one) => one.status === 3 && !one.deleteTime && !one.paidCount && !one.holds.size)!
   const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
   await button(manager, '下一步').tap()
   await button(manager, '知道啦').tap()

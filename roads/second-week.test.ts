@@ -1,5 +1,6 @@
 import { test } from 'vitest'
-import { type Merchant, World } from '../sandbox/store/world'
+import type { Merchant } from '../sandbox/store/merchant'
+import { seededWorld } from '../sandbox/seed/world'
 import { compareBooks } from './books'
 import {
   agree,
@@ -20,7 +21,7 @@ import {
 } from './hands'
 import { openSignedIn, pageOnTop as at } from './phone'
 
-const [merchant] = new World().merchants as [Merchant]
+const [merchant] = seededWorld().merchants as [Merchant]
 const buyer = merchant.customers[3]!
 const owner = merchant.customers[0]!
 const [shop] = merchant.shops
@@ -30,7 +31,7 @@ const room = merchant.warehouses.find(({ warehouseId }) =>
 )!
 /** Its provider has his money, and it is in nobody's way. */
 const watch = merchant.goods.find(
-  ({ paid, status, holds, deleteTime }) => paid && status === 3 && !holds.size && !deleteTime,
+  ({ paidCount, status, holds, deleteTime }) => paidCount && status === 3 && !holds.size && !deleteTime,
 )!
 
 const item = 'good/detail/detail'

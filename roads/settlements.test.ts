@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { add, subtract } from '../src/utils/money'
 import { agree, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
 /** A peer with two bags that were sold. */
 const ownerId = waiting.map(({ good }) => good.productProvider).find((id, at, all) => all.indexOf(id) !== at)!
@@ -80,5 +80,6 @@ test('a settlement and its cancelling whose answers got lost are not done twice'
   await loseAnswer(phone, 'CancelSettlementOrder', () => agree(phone))
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
+  await agree(phone, '知道了')
   await card(phone).getByText('共0件').waitFor()
 })

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { World } from '../sandbox/store/world'
-import { addPhoto, back, chooseChannel, learnGoodPage, reads, row, shows, tap } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap, reads } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.find(
   ({ status, holds, deleteTime, productCount, sellPrice }) =>
     status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,

@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { unfinishedGoodKey } from '@/configs/storage-keys'
+import { password } from '../sandbox/constants/sign-in'
+import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { World } from '../sandbox/store/world'
-import { password } from '../sandbox/seed/people'
-import { takePhoto, atTop, press, reads, row, saved, tap } from './hands'
+import { atTop, press, row, saved, tap, takePhoto, reads } from './hands'
 import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const [good, other] = merchant.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
 async function pick(phone: Page, label: string, name: string) {

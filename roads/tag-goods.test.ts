@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { back, learnGoodPage, press, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const { id, name } = merchant.entries.goodTags[0]!
 const tagged = merchant.goods.filter((good) => id in good.tagged && !good.deleteTime)
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, press, row, showsAt, tapAt } from './hands'
 import { answerTo, openSignedIn, pageOnTop } from './phone'
 
@@ -50,7 +50,7 @@ test('a tag gets into a group, and deleted there it is gone from the group, the 
   await tapAt(phone, list, '按标签')
   await showsAt(phone, list, /^(?!.*特价).*新到/)
 
-  const [merchant] = new World().merchants
+  const [merchant] = seededWorld().merchants
   const { id } = merchant!.entries.goodTags.find((tag) => tag.name === '特价')!
   const good = merchant!.goods.find(({ tagList, deleteTime }) => !deleteTime && tagList.includes(id))!
   const { data } = await answerTo<{ tagList: unknown[] }>(phone, 'GetProductBase', () =>

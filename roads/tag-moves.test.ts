@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { World } from '../sandbox/store/world'
+import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, press, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const { id, name } = merchant.entries.goodTags[2]!
 const before = merchant.goods.filter((good) => id in good.tagged && !good.deleteTime).length
 

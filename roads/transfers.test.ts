@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
-import { World } from '../sandbox/store/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, reads, showsAt, tapAt } from './hands'
+import { seededWorld } from '../sandbox/seed/world'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt, reads } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const home = merchant.warehouses[0]!
 const target = merchant.warehouses[1]!
 const form = 'pages/shifting-parking/edit/edit'
@@ -88,8 +88,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await showsAt(phone, detail, /移库完成(?!.*移回原库)/)
   expect(await places()).toEqual([target.name, home.name])
 
-  await reads(other, '该移库单已移回原库', () => moveBack(other))
-  await showsAt(other, form, '共2件')
+  await moveBack(other)
+  await showsAt(other, 'modal/confirm', '该操作已经完成')
+  expect(await places()).toEqual([target.name, home.name])
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {

@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { GoodListItem } from '../src/models/good/list'
-import { AllocationType } from '../src/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
-import { type Merchant, World } from '../sandbox/store/world'
+import type { Merchant } from '../sandbox/store/merchant'
+import { seededWorld } from '../sandbox/seed/world'
+import type { World } from '../sandbox/store/world'
+import { AllocationType } from '../src/models/allocation'
+import type { GoodListItem } from '../src/models/good/list'
 import { compareBooks } from './books'
 import {
   type Payment,
@@ -23,7 +25,7 @@ import { askAs, openSignedIn, pageOnTop as at } from './phone'
 const {
   allocations,
   merchants: [merchant, other],
-} = new World() as World & { merchants: [Merchant, Merchant] }
+} = seededWorld() as World & { merchants: [Merchant, Merchant] }
 const [home, branch] = merchant.warehouses
 /** Has 4,000 yuan in the wallet, and points. */
 const regular = merchant.customers[3]!

@@ -1,13 +1,14 @@
 import { setTimeout } from 'node:timers/promises'
 import { Hono, type Context as Request } from 'hono'
+import { listen } from './areas/chat-engine.ts'
+import { joined, type OpenOperations, type Operations } from './areas/operations.ts'
 import { checkSent, cutAnswer } from './contract.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
-import { joined, Refusal, refuse, type OpenOperations, type Operations } from './operations.ts'
 import { drawFlag } from './pictures/flags.ts'
 import { storage } from './storage.ts'
-import { World } from './store/world.ts'
-import { listen } from './areas/chat-engine.ts'
-import { holderOf } from './tokens.ts'
+import { Refusal, refuse } from './store/context.ts'
+import { holderOf } from './store/tokens.ts'
+import { seededWorld } from './seed/world.ts'
 import { webPages } from './web-pages.ts'
 
 /** Every file in there is an area of the servers: its `operations` need a sign-in, those that it calls `open` don't. */
@@ -59,7 +60,7 @@ async function fail({ delay = 0, status, broken, drop, code, msg }: Fault, c: Re
  * them where it isn't strict, otherwise with the header "In-Short".
  */
 export function createSandbox({ isStrict = true } = {}) {
-  const fresh = (): State => ({ world: new World(), faults: [], unknown: new Set(), chatCutUntil: 0 })
+  const fresh = (): State => ({ world: seededWorld(), faults: [], unknown: new Set(), chatCutUntil: 0 })
   const state = fresh()
   const app = new Hono()
   app.onError((error) => {
@@ -82,10 +83,9 @@ export function createSandbox({ isStrict = true } = {}) {
     '/storage',
     storage(() => state.world),
   )
-  app.route(
-    '/embed',
-    webPages(() => state.world),
-  )
+  const pages = webPages(() => state.world)
+  app.route('/embed', pages)
+  app.route('/market/public', pages)
   app.get('/price/flags/:country', (c) =>
     c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }),
   )

@@ -1,5 +1,5 @@
 import type { World } from './store/world.ts'
-import { stamp } from './time.ts'
+import { stamp } from './utils/time.ts'
 
 const photo = (name: string) => `location.origin + '/storage/goods/${name}/0.jpg'`
 const product = photo('flap-black-gold')

@@ -4,8 +4,8 @@ import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 
 import { WebSocket } from 'ws'
 import { type VnxMessage, ConnectState, ConversationType, SuperTargetId, joined, placeOf } from '@/models/chat'
 import { MessagingWeb } from '@/device/messaging.web'
+import { password } from './constants/sign-in'
 import { sandbox } from './plugin'
-import { password } from './seed/people'
 
 /** Like a browser's, it says nothing when it is closed before it was open. */
 class Socket extends WebSocket {

@@ -1,6 +1,6 @@
 import contract from 'virtual:contract'
 import type { Shape } from '../tools/contract.ts'
-import { refuse } from './operations.ts'
+import { refuse } from './store/context.ts'
 
 const typeNames = { text: 'string', number: 'number', boolean: 'boolean' }
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null

@@ -1,16 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
-import type { Context } from './operations'
+import type { Context } from './store/context'
 import { beginCount, count, endCount, figuresOf, removeCount } from './store/counts'
 import { type Good, goodsOf } from './store/goods'
 import { refundStateOf, returnGoods } from './store/purchase-returns'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 
 let boss: Context
 let goods: Good[]
 let warehouseId: string
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   const merchant = world.merchants[0]!
   boss = { world, merchant, user: merchant.employees[0]!, token: '' }
   warehouseId = merchant.warehouses[0]!.warehouseId
@@ -77,7 +77,7 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
   expect(() => returnGoods(boss, given(one!, other))).toThrow(`「${other.name}」不属于该来源方`)
   expect(one!.productCount).toBe(1)
 
-  one!.paid = true
+  one!.paidCount = 1
   const returned = returnGoods(boss, given(...own))
   expect([one!.status, returned.due, refundStateOf(returned), returned.parcel.done]).toEqual([
     4,

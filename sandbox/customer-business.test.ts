@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 import { answersTo, openSandbox } from './testing'
 
 let as: (userName: string) => Promise<ReturnType<typeof answersTo>>
@@ -8,7 +8,7 @@ beforeEach(() => {
   as = async (userName) => answersTo(await signIn(userName))
 })
 
-const { customers, orders } = new World().merchants[0]!
+const { customers, orders } = seededWorld().merchants[0]!
 const sold = 3,
   outside = 6,
   consigned = 7,
@@ -28,7 +28,7 @@ it.each(['boss', 'sales'])('counts for %s what the lists behind the figures show
       [consigned, ['3', '4']],
     ] as const)
       expect((await figure(2, type)).count).toBe(
-        (await ask('Product/GetProductListStats', { select: { provider: [id], source } })).totalHistory,
+        `${(await ask('Product/GetHistoryStats', { select: { provider: [id], source } })).historyStock}/件`,
       )
   }
 })

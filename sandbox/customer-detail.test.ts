@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 import { openSandbox } from './testing'
 
 let signIn: ReturnType<typeof openSandbox>
@@ -7,7 +7,7 @@ beforeEach(() => {
   signIn = openSandbox()
 })
 
-const { customers, orders, entries, shops } = new World().merchants[0]!
+const { customers, orders, entries, shops } = seededWorld().merchants[0]!
 const buyer = customers.find(
   ({ customerId, mobile, account }) => mobile && account && orders.some((order) => order.customerId === customerId),
 )!

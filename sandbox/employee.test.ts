@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { LetterSection } from '@/models/lettered-list'
 import type { Employee, ShopUser, ShopUserDetail } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
-import { password } from './seed/people'
+import { password } from './constants/sign-in'
 import { type Ask, openSandbox } from './testing'
 
 let ask: ReturnType<typeof openSandbox>

@@ -12,19 +12,19 @@ import {
   soldOf,
   store,
 } from './store/allocations'
+import type { Context } from './store/context'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
-import { cancel, ship, unship } from './store/sales'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
+import { cancel, ship, unship } from './store/sales'
 import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
-import { World } from './store/world'
-import type { Context } from './operations'
+import { seededWorld } from './seed/world'
 
 let boss: Context
 let peer: Context
 let [one, other]: Good[] = []
 beforeEach(() => {
-  const world = new World()
+  const world = seededWorld()
   ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [
     Context,
     Context,
@@ -153,6 +153,9 @@ it('hands goods to a peer, who sells one and returns another', () => {
     remark: '',
     storageStatus: 1 as const,
   }
+  other!.status = 4
+  expect(() => store(peer, batch, setting)).toThrow(`「${other!.name}」已下架`)
+  other!.status = 3
   store(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => store(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
@@ -173,7 +176,9 @@ it('hands goods to a peer, who sells one and returns another', () => {
     products: [{ id: back!.received!.id, count: '1' }],
     shipmentStatus: 2,
   })
-  expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
+  expect([soldOf(batch, sold!), soldOf(batch, back!), sendState(batch), extractState(batch), one!.status]).toEqual([
+    1, 0, 4, 3, 3,
+  ])
 })
 
 it('lets a code expire, and blocks who guesses', () => {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { SaleOrderListRow } from '@/models/order/record'
 import type { SaleOrderSelect } from './areas/order-list'
-import { day } from './time'
 import { answersTo, openSandbox } from './testing'
+import { day } from './utils/time'
 
 let as: (userName: string) => Promise<ReturnType<typeof answersTo>>
 beforeEach(() => {

@@ -3,10 +3,10 @@ import type { ReceivablesInfo } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
 import { createSandbox } from './app'
-import { World } from './store/world'
+import { seededWorld } from './seed/world'
 import { type Ask, openSandbox } from './testing'
 
-const [bookId] = new World().merchants[0]!.deposits.map(({ id }) => id)
+const [bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
 
 let ask: Ask
 let good: GoodListItem

@@ -3,7 +3,7 @@ import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
 import { contract } from '../tools/contract.ts'
-import { accounts, password, smsCode } from './seed/people.ts'
+import { accounts, password, smsCode } from './constants/sign-in.ts'
 
 type Sandbox = typeof import('./app.ts')
 

@@ -1,29 +1,13 @@
 import { readFileSync } from 'node:fs'
 import { Hono } from 'hono'
 import sharp from 'sharp'
-import { renderSVG } from 'uqr'
-import { drawBanner } from './pictures/banner.ts'
-import { drawGoods } from './pictures/goods-picture.ts'
-import { drawLabel } from './pictures/label.ts'
-import { drawSheet } from './pictures/receipt.ts'
+import { draw } from './pictures/draw.ts'
+import { mayUpload } from './store/tokens.ts'
 import type { World } from './store/world.ts'
-import { mayUpload } from './tokens.ts'
 
-const drawings: Record<string, (name: string, view: number) => string | undefined> = {
-  goods: drawGoods,
-  banners: drawBanner,
-  codes: (text) => renderSVG(text),
-  labels: drawLabel,
-  sheets: drawSheet,
-}
 /** An item that is turned before the camera; its first frame is its picture. */
 const turning = readFileSync(new URL('./pictures/turn.webm', import.meta.url))
 const filmed = (key: string) => /^videos\/([^/.]+)\.webm$/.exec(key)?.[1]
-
-function draw(key: string) {
-  const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []
-  return Object.hasOwn(drawings, folder) ? drawings[folder]!(name, Number(view)) : undefined
-}
 
 /** The picture as "?imageView2/…" asks for it: mode 0 fits it into a square, mode 1 fills the given size and cuts off the rest. */
 function sized(picture: Uint8Array, wish: string) {
@@ -33,13 +17,6 @@ function sized(picture: Uint8Array, wish: string) {
     image.resize({ width: Number(width), height: Number(width), fit: 'inside', withoutEnlargement: true })
   if (mode === '1') image.resize({ width: Number(width), height: Number(height ?? width), fit: 'cover' })
   return image.flatten({ background: '#fff' }).jpeg({ quality: 84 }).toBuffer()
-}
-
-/** A picture by the address that it is shown under. */
-export function pictureAt({ objects }: World, address: string): Uint8Array | undefined {
-  const key = decodeURIComponent(new URL(address, 'http://sandbox').pathname.replace(/^\/storage\//, ''))
-  const drawing = draw(key)
-  return objects.get(key)?.bytes ?? (drawing ? Buffer.from(drawing) : undefined)
 }
 
 /** Drawn pictures never change: each is drawn once, when it is first asked for. */

@@ -1,5 +1,5 @@
 import { createSandbox } from './app'
-import { password } from './seed/people'
+import { password } from './constants/sign-in'
 
 /** An operation as somebody who has signed in asks it. Each answers something else. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { password, smsCode } from '../../sandbox/seed/people'
+import { password, smsCode } from '../../sandbox/constants/sign-in'
 import { choosePictures, reads, saved } from '../hands'
 import { openSignedIn } from '../phone'
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { atTop, choosePictures, reads } from '../hands'
 import { openPhone, openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
@@ -122,7 +122,7 @@ test('tiles without their right say so', async () => {
 })
 
 test('a scan finds a good, or starts its sale', async () => {
-  const { goods } = new World().merchants[0]!
+  const { goods } = seededWorld().merchants[0]!
   const sold = goods.find(({ status, deleteTime }) => status === 4 && !deleteTime)!
   const onShelf = goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
   const phone = await openSignedIn('sales')

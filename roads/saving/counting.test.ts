@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
 
-const [home] = new World().merchants[0]!.warehouses
+const [home] = seededWorld().merchants[0]!.warehouses
 const detail = 'stock-counting/detail'
 const confirm = 'modal/confirm'
 

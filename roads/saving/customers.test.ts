@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
 import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const quiet = ({ followStatus }: { followStatus: number }) => followStatus !== 1
 const { customerId: id, follows } = merchant.customers.find((one) => one.follows.some(quiet))!
 const follow = follows.find(quiet)

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { stateOf } from '../../sandbox/store/deposits'
 import { addPhoto, chooseBuyer, chooseChannel, chooseShop, row } from '../hands'
 import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const openOrder = (kind: string) => merchant.deposits.find((one) => one.kind === kind && stateOf(one) === 1)!
 const bag = merchant.goods.find(
   ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { row } from '../hands'
 import { pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
 
-const { entries } = new World().merchants[0]!
+const { entries } = seededWorld().merchants[0]!
 /** The operations that change and add an entry of each small dictionary. */
 const dictionaries = [
   ['good/accessory/edit', 'accessories', 'SaveProductAccessoryInfo', 'AddProductAccessoryInfo'],

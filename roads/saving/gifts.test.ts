@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const page = 'gift/gift-add'
-const [item] = new World().merchants[0]!.gifts
+const [item] = seededWorld().merchants[0]!.gifts
 
 keepsBoth([
   {

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
 import { keepsBoth, makesOnce } from './saving'
 
-const [linkman] = new World().merchants[0]!.b2b.linkmen
+const [linkman] = seededWorld().merchants[0]!.b2b.linkmen
 const editor = 'B2B/options/edit'
 const uploads = (phone: Page) => row(phone, '开启VornexB2B上传')
 const uploadsNew = (phone: Page) => row(phone, '入库默认开启上传开关')

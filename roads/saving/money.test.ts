@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { isDone } from '../../sandbox/store/daily'
 import { isPaid, waitingItems } from '../../sandbox/store/settlements'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { press, row, tapAt } from '../hands'
 import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const [account] = merchant.accounts
 const entry = merchant.dailyEntries.find((one) => !isDone(one))!
 const settlement = merchant.settlements.find((one) => !isPaid(one))!

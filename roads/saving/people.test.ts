@@ -1,10 +1,10 @@
 import { test } from 'vitest'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { press, row, shows } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const [shop] = merchant.shops
 const department = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
 const { deptId, deptName } = department

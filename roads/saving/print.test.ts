@@ -1,9 +1,9 @@
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { toTemplate } from '../../sandbox/store/labels'
 import { addPhoto, press, row, tapAt } from '../hands'
 import { keepsBoth, makesOnce } from './saving'
 
-const { labelTemplates, orderTemplates } = new World().merchants[0]!
+const { labelTemplates, orderTemplates } = seededWorld().merchants[0]!
 const label = { page: 'setting/print/print-createPrint', button: '保存配置' }
 const sheet = 'setting/sale-print/add'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { password } from '../../sandbox/seed/people'
-import { choosePictures, press, row, saved, shows, tap, tapAt } from '../hands'
+import { password } from '../../sandbox/constants/sign-in'
+import { press, row, saved, shows, tap, tapAt, choosePictures } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 

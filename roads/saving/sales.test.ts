@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { paidOf } from '../../sandbox/store/money'
 import { agree, chooseBuyer, chooseChannel, chooseShop, collect, enterReceipt, open, press, row, saved } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
 import { makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const unpaid = merchant.orders.find(({ collection }) => paidOf(collection).eq(0))!
 const due = unpaid.lines[0]!.dealPrice
 

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, atTop, collectCash, open, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const customer = merchant.customers[3]!
 const orderOf = (kind: string, type: number) =>
   merchant.services.find((one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state))!

@@ -1,11 +1,11 @@
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { allFields } from '../../sandbox/store/customer-fields'
 import { allAttributes } from '../../sandbox/store/good-form'
 import { press, row } from '../hands'
 import { pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 
-const { customerFields, goodForm, warehouses } = new World().merchants[0]!
+const { customerFields, goodForm, warehouses } = seededWorld().merchants[0]!
 const [, store] = warehouses
 
 /** A field that a form asks for no longer, or from now on. */

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { isOpen } from '@/models/purchase-return'
-import { World } from '../../sandbox/store/world'
+import { seededWorld } from '../../sandbox/seed/world'
 import { open, press, row, saved, tapAt } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
-const merchant = new World().merchants[0]!
+const merchant = seededWorld().merchants[0]!
 const parcel = merchant.parcels.find(({ side, shipment }) => side === 1 && shipment?.mode === 2)!
 const transfer = merchant.transfers.find(({ shipment }) => shipment?.mode === 2)!
 const bag = merchant.goods.find(

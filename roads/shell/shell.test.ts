@@ -148,6 +148,20 @@ describe('pages', () => {
     ])
   })
 
+  test('a dialog that closes under another page is gone when that one closes', async () => {
+    await phone.evaluate(() => void shell.openForAnswer('dialog'))
+    await expect.poll(opened).toHaveLength(2)
+    await open('list')
+    await seen('list').locator('input').focus()
+    await seen('dialog')
+      .locator('.leave')
+      .evaluate((button: HTMLElement) => button.click())
+    await expect.poll(opened).toEqual(['home', 'list'])
+    expect(await seen('list').locator('input:focus').count()).toBe(1)
+    await phone.goBack()
+    await seen('home').locator('.list').tap()
+  })
+
   test('a page and the dialog on it leave together', async () => {
     await open('list')
     await open('dialog')
@@ -298,6 +312,14 @@ describe('trouble', () => {
 
   test('a page that breaks while it opens can be left', async () => {
     await phone.evaluate(() => shell.openPage('broken'))
+    await phone.getByText('页面出错了，请返回后重试').waitFor()
+    await phone.getByRole('button', { name: '返回' }).tap()
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('a page that can no longer be drawn says so and can be left', async () => {
+    await open('breaking')
+    await phone.getByRole('button', { name: 'whole' }).tap()
     await phone.getByText('页面出错了，请返回后重试').waitFor()
     await phone.getByRole('button', { name: '返回' }).tap()
     await expect.poll(opened).toEqual(['home'])

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { accounts, smsCode } from '../../sandbox/seed/people'
+import { accounts, smsCode } from '../../sandbox/constants/sign-in'
 import { reads } from '../hands'
 import { openPhone, pass } from '../phone'
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { accounts, password, smsCode } from '../../sandbox/seed/people'
+import { accounts, password, smsCode } from '../../sandbox/constants/sign-in'
 import { reads } from '../hands'
 import { openPhone } from '../phone'
 

@@ -1,6 +1,6 @@
 import { inject } from 'vitest'
-import { numberOf, styles } from '../../sandbox/seed/styles'
-import { World } from '../../sandbox/store/world'
+import { numberOf, styles } from '../../sandbox/constants/styles'
+import { seededWorld } from '../../sandbox/seed/world'
 
 const {
   accountGroups,
@@ -21,7 +21,7 @@ const {
   settlements,
   shops: [shop],
   warehouses: [warehouse],
-} = new World().merchants[0]!
+} = seededWorld().merchants[0]!
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
@@ -46,7 +46,7 @@ const cancelled = {
 const {
   allocations,
   merchants: [own, peer],
-} = new World()
+} = seededWorld()
 const offered = { id: peer!.goods.find(({ isB2BSync }) => isB2BSync === 1)!.id }
 const [fetched, stocked] = [false, true].map((taken) => ({
   id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id,

@@ -1,9 +1,10 @@
 import type { ApplyInRequest, RegisterRequest } from '@/models/registration'
-import { refuse, type Context, type OpenOperations } from '../operations.ts'
-import { newMerchant } from '../seed/merchants.ts'
-import { smsCode } from '../seed/people.ts'
+import { password, smsCode } from '../constants/sign-in.ts'
+import { refuse, type Context } from '../store/context.ts'
+import { newMerchant } from '../store/new-merchant.ts'
+import { holderOf, startSession } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
-import { holderOf, startSession } from '../tokens.ts'
+import type { OpenOperations } from './operations.ts'
 
 /** What an SMS code is asked for. */
 const purposes = { signIn: 1, newMobile: 2, registration: 5 } as const
@@ -50,7 +51,12 @@ export const open: OpenOperations = {
   '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }: RegisterRequest, { world }) => {
     if (!shop.shopName || !shop.address) refuse('请填写店铺名称和地址')
     useCode(world, 'registration', mobile, verificationCode)
-    newMerchant(world, shop.shopName, [{ ...shop, mobile }], { userName: shop.shopName, userLogin: mobile, mobile })
+    newMerchant(world, shop.shopName, [{ ...shop, mobile }], {
+      userName: shop.shopName,
+      userLogin: mobile,
+      mobile,
+      password,
+    })
   },
 
   // The application goes to the maker's staff, who call back.

@@ -13,9 +13,8 @@ import {
   AppraisalStatus,
 } from '@/models/authenticate'
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
-import { among } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { qualityChecks } from '../seed/services.ts'
+import { type Context, refuse } from '../store/context.ts'
+import { qualityChecks } from '../constants/quality-checks.ts'
 import { inspect } from '../store/quality.ts'
 import { findGood, may, need } from '../store/rights.ts'
 import {
@@ -33,13 +32,15 @@ import {
   incomeOf,
   servicesOf,
 } from '../store/services.ts'
+import { among } from '../utils/filters.ts'
+import { customerNamed } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import {
   type GivenBrought,
   brandNamed,
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

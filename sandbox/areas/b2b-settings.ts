@@ -1,7 +1,8 @@
 import type { AnsweredLinkman, B2BSetting, LinkmanInfo } from '@/models/b2b'
-import { type Context, type Operations, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { goodsOf, offerToPeers } from '../store/goods.ts'
 import { need } from '../store/rights.ts'
+import type { Operations } from './operations.ts'
 
 interface Named {
   id: string

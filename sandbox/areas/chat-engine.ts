@@ -1,5 +1,4 @@
 import { type ChatConversation, type VnxMessage, ConversationType, SuperChannelId, SuperTargetId } from '@/models/chat'
-import { type OpenOperations, refuse } from '../operations.ts'
 import {
   type Sent,
   asSeen,
@@ -14,8 +13,10 @@ import {
   sees,
   unreadOf,
 } from '../store/chat.ts'
+import { refuse } from '../store/context.ts'
+import { holderOf } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
-import { holderOf } from '../tokens.ts'
+import type { OpenOperations } from './operations.ts'
 
 interface Known {
   token: string

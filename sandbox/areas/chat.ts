@@ -15,8 +15,6 @@ import {
   wordsOf,
 } from '@/models/chat'
 import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
-import { mentioned } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, Refusal, refuse } from '../operations.ts'
 import {
   type Sent,
   announce,
@@ -30,10 +28,13 @@ import {
   recall,
   sees,
 } from '../store/chat.ts'
+import { type Context, Refusal, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
 import { need } from '../store/rights.ts'
-import { chatToken } from '../tokens.ts'
-import { day } from '../time.ts'
+import { chatToken } from '../store/tokens.ts'
+import { mentioned } from '../utils/filters.ts'
+import { day } from '../utils/time.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 const DAY = 86_400_000
 /** So often may somebody look at others' details in a day. */

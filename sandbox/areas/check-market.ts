@@ -1,11 +1,12 @@
 import type { MarketAnalysis, MarketShowcaseItem, MarketSku, MarketSkuArchive } from '@/models/check-market'
 import { shownPrice } from '@/models/check-price'
-import { type Operations, type Paging, paged, refuse } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
-import { type Style, numberOf, pictureOf, styleHas, styles } from '../seed/styles.ts'
+import { optionName } from '../constants/dictionaries.ts'
+import { type Style, numberOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
+import { refuse } from '../store/context.ts'
 import { goodsOf, isOnMarketplace } from '../store/goods.ts'
 import { shownIn } from '../store/photos.ts'
 import { latest, lookedUp, ranking } from '../store/price-checks.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 /** What each condition fetches of a used one's price. */
 const conditions: [name: string, share: number][] = [

@@ -11,11 +11,12 @@ import {
   shownPrice,
 } from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
-import { type Context, type Operations, paged, refuse } from '../operations.ts'
-import { type Style, brandsOf, pictureOf, styleHas, styles } from '../seed/styles.ts'
+import { type Style, brandsOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
 import { type Look, latest, lookedUp, ranking } from '../store/price-checks.ts'
-import { day } from '../time.ts'
+import { day } from '../utils/time.ts'
+import { type Operations, paged } from './operations.ts'
 
 /** Everything in a GET is text. */
 type Texts<Name extends string> = Partial<Record<Name, string>>

@@ -1,11 +1,11 @@
 import { version } from '@/configs/version'
 import type { SystemConfig } from '@/models/dictionary'
-import { grouped } from '../grouped.ts'
-import { type OpenOperations, type Operations, type Paging, paged } from '../operations.ts'
-import { brands } from '../seed/brands.ts'
-import { categories, dictionaries, materials } from '../seed/dictionaries.ts'
-import { regions } from '../seed/regions.ts'
-import { uploadToken } from '../tokens.ts'
+import { brands } from '../constants/brands.ts'
+import { categories, dictionaries, materials } from '../constants/dictionaries.ts'
+import { regions } from '../constants/regions.ts'
+import { uploadToken } from '../store/tokens.ts'
+import { grouped } from '../utils/grouped.ts'
+import { type OpenOperations, type Operations, type Paging, paged } from './operations.ts'
 
 type Brand = (typeof brands)[number]
 const matches = (brand: Brand, word: string) => Object.values(brand).some((text) => text.toLowerCase().includes(word))

@@ -1,5 +1,6 @@
-import { type Context, type Operations, type Paging, joined, paged, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { type EntryKind, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
+import { type Operations, type Paging, joined, paged } from './operations.ts'
 
 interface Shape {
   name: EntryKind

@@ -2,10 +2,11 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import type { Context, Operations } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
+import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
   order: AdjustType.order,

@@ -1,8 +1,9 @@
 import type { Gift, GiftForm } from '@/models/order/record'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
 import { need } from '../store/rights.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
   id: string

@@ -12,8 +12,7 @@ import {
   MaintainStatus,
 } from '@/models/maintain'
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
-import { among } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { findGood, may, need } from '../store/rights.ts'
 import {
   type GivenMoney,
@@ -27,12 +26,14 @@ import {
   findService,
   incomeOf,
 } from '../store/services.ts'
+import { among } from '../utils/filters.ts'
+import { customerNamed } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import {
   brandNamed,
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

@@ -1,5 +1,5 @@
 import type { GoodSelect as Select } from '@/models/good/list'
-import type { Context } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { search } from '../store/good-search.ts'
 
 /** What lists of goods on their way ask of the goods. */

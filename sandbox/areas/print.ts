@@ -5,17 +5,18 @@ import type {
   OrderTemplate,
   OrderTemplateForm,
 } from '@/models/print'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { optionName } from '../constants/dictionaries.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
-import { optionName } from '../seed/dictionaries.ts'
-import { pictureAt } from '../storage.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { checkTemplate, contents, labelText, offered, sizes, templateOf, toTemplate } from '../store/labels.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { findOrder } from '../store/orders.ts'
+import { pictureAt } from '../store/photos.ts'
 import { findGood, pricesFor } from '../store/rights.ts'
 import { type ServiceKind, findService } from '../store/services.ts'
-import type { Merchant } from '../store/world.ts'
-import { brandOf } from './good/record.ts'
+import { brandOf } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { detailOf } from './order.ts'
 import { itemInfo } from './services.ts'
 

@@ -9,8 +9,7 @@ import {
 } from '@/models/purchase-return'
 import { HIDDEN } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
-import { among, mentioned, within } from '../filters.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
 import {
@@ -22,8 +21,10 @@ import {
   sendReturn,
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { lies } from './order-list.ts'
-import { employeeOf, goodInfo } from './order.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {

@@ -1,7 +1,7 @@
-import { grouped } from '../grouped.ts'
-import { paged, type Operations, type Paging } from '../operations.ts'
 import { recordTypes } from '../store/records.ts'
 import { need } from '../store/rights.ts'
+import { grouped } from '../utils/grouped.ts'
+import { paged, type Operations, type Paging } from './operations.ts'
 
 interface Query extends Paging {
   keyWords?: string

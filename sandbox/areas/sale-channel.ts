@@ -1,7 +1,8 @@
 import type { OptionGroups } from '@/models/collection'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
-import { type Context, type Operations, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { need } from '../store/rights.ts'
+import type { Operations } from './operations.ts'
 
 interface Wanted {
   id: string

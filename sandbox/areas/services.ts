@@ -1,9 +1,8 @@
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
-import { among, mentioned, within } from '../filters.ts'
-import type { Context } from '../operations.ts'
-import { brands } from '../seed/brands.ts'
-import { parentOf } from '../seed/dictionaries.ts'
+import { brands } from '../constants/brands.ts'
+import { parentOf } from '../constants/dictionaries.ts'
+import type { Context } from '../store/context.ts'
 import type { EntryKind } from '../store/entries.ts'
 import { shown } from '../store/money.ts'
 import {
@@ -16,7 +15,8 @@ import {
   receiptOf,
   servicesOf,
 } from '../store/services.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 
 // What the answers about appraisals and maintenance have in common.
 
@@ -32,11 +32,6 @@ export function categoryNamed(id = '') {
     children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
   }
 }
-export const customerNamed = ({ merchant }: Context, id?: string) => {
-  const customer = merchant.customers.find(({ customerId }) => customerId === id)
-  return customer && { id: customer.customerId, name: customer.name, codeName: customer.codeName }
-}
-
 /** An item, whoever it belongs to. */
 export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)

@@ -7,15 +7,16 @@ import type {
   TransferSummary,
   TransferredGood,
 } from '@/models/transfer'
-import { among, mentioned, within } from '../filters.ts'
-import { grouped } from '../grouped.ts'
-import { type Context, type Operations, type Paging, paged } from '../operations.ts'
+import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
 import { ownPeople } from '../store/organisation.ts'
 import { lastTrack } from '../store/parcels.ts'
 import { need, pricesFor, seesGood } from '../store/rights.ts'
 import { type Transfer, arrive, findTransfer, isArrived, move, moveBack } from '../store/transfers.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { among, mentioned, within } from '../utils/filters.ts'
+import { grouped } from '../utils/grouped.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -87,10 +88,10 @@ const row = (context: Context, transfer: Transfer): TransferListRow => {
 function detail(context: Context, transfer: Transfer): StockTransfer {
   const { id, showCode, to, lines, shipment, creatorId, time: operateTime, memo, isBack } = transfer
   const prices = pricesFor(context)
-  const goodOf = ({ good, count }: Transfer['lines'][0]): TransferredGood => {
+  const goodOf = ({ itemId, good, count }: Transfer['lines'][0]): TransferredGood => {
     const { imageUrl: imgUrl, ...info } = goodInfo(context, good)
     const { costPrice, sellPrice } = prices(good)
-    return { ...info, imgUrl, costPrice, sellPrice, count }
+    return { ...info, id: itemId, imgUrl, costPrice, sellPrice, count }
   }
   return {
     id,

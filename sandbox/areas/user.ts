@@ -1,12 +1,13 @@
 import type { PermissionCode } from '@/models/rights'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo } from '@/models/user'
-import { refuse, type Operations } from '../operations.ts'
-import { features, usualFeatures } from '../seed/features.ts'
-import { addRecord } from '../store/records.ts'
+import { features, usualFeatures } from '../constants/features.ts'
+import { refuse } from '../store/context.ts'
 import { departmentOf, nameOfDepartment, roleOf } from '../store/organisation.ts'
+import { addRecord } from '../store/records.ts'
 import { may, need, rightsOf } from '../store/rights.ts'
-import { changePassword } from '../tokens.ts'
+import { changePassword } from '../store/tokens.ts'
 import { useCode } from './auth.ts'
+import type { Operations } from './operations.ts'
 
 export const operations: Operations = {
   '/api/PersonalCenter/GetMyInfo': (_: object, { user, merchant }): UserInfo => {

@@ -8,13 +8,14 @@ import type {
   WarehouseRow,
   WarehouseStaff,
 } from '@/models/warehouse'
-import { byLetter } from '../letters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../operations.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
 import { addRecord } from '../store/records.ts'
 import { may, need, visibleGoods } from '../store/rights.ts'
 import { isArrived } from '../store/transfers.ts'
-import { stamp } from '../time.ts'
+import { byLetter } from '../utils/letters.ts'
+import { stamp } from '../utils/time.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
   id: string

@@ -2,11 +2,12 @@ import { bySF, pickUp } from '@/models/logistics'
 import { isStillSold } from '@/models/order/states'
 import { addCase } from '../store/after-sales.ts'
 import type { Good } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { paidOf } from '../store/money.ts'
 import { type Order, finalPricesOf, sumsOf } from '../store/orders.ts'
 import { ownerOf } from '../store/organisation.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 /** Returns, exchanges and refunds in all states; `goods` go out in exchange. */
 export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) {

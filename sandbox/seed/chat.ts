@@ -1,9 +1,9 @@
 import { ConversationType, SuperTargetId } from '@/models/chat'
+import { pictureOf, styles } from '../constants/styles.ts'
 import { type Sent, markRead, post, uidOf } from '../store/chat.ts'
 import type { Employee } from '../store/organisation.ts'
 import type { World } from '../store/world.ts'
 import { dice } from './random.ts'
-import { pictureOf, styles } from './styles.ts'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

@@ -1,9 +1,10 @@
 import { AdjustType, PointUseType, ScoreType } from '@/models/customer/ledger'
 import { type Customer, blankCustomer, noteCustomer, spendOutside } from '../store/customers.ts'
 import { noteLevel, notePointRule } from '../store/member-rules.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { type Employee, shopsOf } from '../store/organisation.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { day, daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { day, daysAgo } from '../utils/time.ts'
 import { dice } from './random.ts'
 
 const names =

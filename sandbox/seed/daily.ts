@@ -1,9 +1,10 @@
 import { type DailyKindId, DailyKind } from '@/models/finance'
 import { addDaily } from '../store/daily.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { payDocument } from '../store/payments.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 const categories: Record<DailyKindId, string> = { 1: '房租 水电费 快递费 餐饮费', 2: '鉴定费 保养费 其他收入' }
 /** The small money of a shop: some every few days, and today. */

@@ -2,11 +2,12 @@ import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
 import { type Deposit, cancelDeposit, found, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
 import type { GivenCollection } from '../store/money.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { sell } from '../store/sales.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 /** Reservations and searches in all states. The first two wait for the customer: one of each. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
@@ -148,6 +149,6 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     }),
     { isDeposit: 1, cancelReason: 1 },
   )
-  many.productCount = 3
+  many.productCount = many.stockInCount = 3
   merchant.orders.sort((before, after) => before.time.localeCompare(after.time))
 }

@@ -1,7 +1,8 @@
 import { isOnShelf } from '@/models/good/states'
-import type { Good } from '../store/goods.ts'
-import type { Merchant, World } from '../store/world.ts'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
+import type { Good } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
+import type { World } from '../store/world.ts'
 
 const years = ['2018', '2020', '2021', '2023']
 

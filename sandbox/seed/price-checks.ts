@@ -1,6 +1,7 @@
-import type { Merchant, World } from '../store/world.ts'
+import { pictureOf, styles } from '../constants/styles.ts'
+import type { Merchant } from '../store/merchant.ts'
+import type { World } from '../store/world.ts'
 import { dice } from './random.ts'
-import { pictureOf, styles } from './styles.ts'
 
 const HOUR = 3_600_000
 

@@ -1,30 +1,11 @@
-import type { QualityCheck } from '@/models/authenticate'
 import { OrderType } from '@/models/service-order'
 import { isOnShelf } from '@/models/good/states'
+import { brands } from '../constants/brands.ts'
 import { goodsOf } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
 import { type GivenMoney, type ServiceKind, type ServiceState, addService, cancelService } from '../store/services.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
-import { brands } from './brands.ts'
-
-const grades = [
-  ['0', '无'],
-  ['1', '轻微'],
-  ['2', '明显'],
-].map(([value, name]) => ({ value: value!, name: name! }))
-const simple = [
-  ['0', '无'],
-  ['10', '有'],
-].map(([value, name]) => ({ value: value!, name: name! }))
-/** What an inspection looks at. */
-export const qualityChecks: QualityCheck[] = [
-  { id: '801', name: '划痕', remark: '表面可见的划伤，轻微为一米外不可见', options: grades },
-  { id: '802', name: '磨损', options: grades },
-  { id: '803', name: '污渍', options: grades },
-  { id: '804', name: '五金氧化', remark: '金属件变色或失去光泽', options: grades },
-  { id: '805', name: '异味', options: simple },
-  { id: '806', name: '维修痕迹', remark: '换过配件或补过色', options: simple },
-]
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 const free: GivenMoney = { hasCost: 2, hasIncome: 2 }
 const costs = (cost: string): [GivenMoney, string, string] => [

@@ -1,9 +1,10 @@
 import Big from 'big.js'
+import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
 import { cancelSettlement, settle, waitingItems } from '../store/settlements.ts'
-import type { Merchant, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import type { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
 
 /** One owner has his money, another waits for it, a third settlement was given up; most sold goods still wait. */
 export function seedSettlements(world: World, merchant: Merchant) {

@@ -1,10 +1,10 @@
 import { isOffShelf } from '@/models/good/states'
 import { TagMove } from '@/models/good/tag'
 import { goodsOf, putTags } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
 import type { Employee } from '../store/organisation.ts'
 import { moveGoods } from '../store/tags.ts'
-import type { Merchant } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
+import { daysAgo } from '../utils/time.ts'
 
 const groups = { 陈列: '橱窗陈列 镇店之宝', 营销活动: '直播专场 节日礼物 特价' }
 const changes: [type: number, content: string][] = [

@@ -7,10 +7,11 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
-import { type Context, refuse } from '../operations.ts'
-import { day, stamp } from '../time.ts'
+import { day, stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { atMost, missingDeposit } from './deposits.ts'
-import { checkFree, noteHistory, takeOut } from './goods.ts'
+import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -40,7 +41,6 @@ import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
-import type { Merchant } from './world.ts'
 
 /** What comes after a sale. An exchange is two of them that know each other: what goes out with the difference, and what comes back. */
 export interface AfterSale {
@@ -72,7 +72,6 @@ export interface AfterSale {
   getPoint: number
   log: ChangeRecord[]
 }
-type Asker = Pick<Context, 'merchant' | 'user'>
 
 export const visibleCases = (asker: Asker) => {
   const sees = seesDocument(asker)
@@ -370,7 +369,7 @@ export function receive(
 export function undoReceipt(context: Asker, one: AfterSale) {
   for (const { good, count } of one.parcel!.lines) {
     if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
+    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
   }
   for (const { good, count } of one.parcel!.lines) takeOut(good, count)
   settleParcel(context, one.parcel!, false)

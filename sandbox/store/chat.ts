@@ -6,12 +6,13 @@ import {
   SuperTargetId,
   SuperUserId,
 } from '@/models/chat'
-import { type Context, refuse } from '../operations.ts'
-import { holderOf } from '../tokens.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
 import type { Employee } from './organisation.ts'
 import { may } from './rights.ts'
-import type { Merchant, World } from './world.ts'
+import { holderOf } from './tokens.ts'
+import type { World } from './world.ts'
 
 /**
  * A message as the server keeps it, with the number that the sender's phone gave it. `to` is somebody, the group, or

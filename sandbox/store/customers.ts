@@ -1,11 +1,11 @@
 import { type CustomerFollow, type CustomerOperateEntry, type Customers, emptyCustomer } from '@/models/customer/record'
 import type { NewOtherConsumption, OtherConsumption } from '@/models/customer/ledger'
 import type { ChangeRecord } from '@/models/operate-log'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
 import { noteChange } from './records.ts'
 import { changesCustomer, check, seesCustomer } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> {
   remindDate: string
@@ -49,13 +49,14 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
   log: [],
 })
 
-type Asker = Pick<Context, 'merchant' | 'user'>
-
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
 export const findCustomer = (asker: Asker, id: string) =>
   customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+/** For who names the customers of thousands of documents. */
+export const customersById = ({ customers }: Merchant) =>
+  new Map(customers.map((customer) => [customer.customerId, customer]))
 /** Frozen ones take part in nothing new. */
 export function activeCustomer(asker: Asker, id: string) {
   const customer = id ? findCustomer(asker, id) : refuse('请选择客户')

@@ -1,7 +1,6 @@
 import type { Gift, GiftLogEntry } from '@/models/order/record'
-import type { Context } from '../operations.ts'
-import { refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
 
 /** A deleted one is still named by the orders that it was given with. */
 export interface StoredGift extends Gift {

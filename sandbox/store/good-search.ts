@@ -1,9 +1,9 @@
 import { type GoodConditions, type GoodListQuery, priceDownKeys } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
-import { type Context, refuse } from '../operations.ts'
-import { day } from '../time.ts'
-import type { Good, Hold } from './goods.ts'
+import { day } from '../utils/time.ts'
+import { type Asker, type Context, refuse } from './context.ts'
+import { type Good, type Hold, isHeld, isPaidFor } from './goods.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
@@ -71,7 +71,7 @@ export const foundBefore = (context: Context, resultId = '') => keptResult(conte
 
 /** One table and one filter stand behind every list, scan and figure. */
 export function search(
-  context: Pick<Context, 'merchant' | 'user'>,
+  context: Asker,
   { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
   goods = visibleGoods(context),
 ): Good[] {
@@ -114,7 +114,7 @@ export function search(
       select.identifyStatus,
       (wanted, { identifyStatus }) => wanted === (identifyStatus === 5 ? 2 : identifyStatus === 4 ? 3 : 1),
     ),
-    listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)),
+    listed(select.payment ? [select.payment] : [], (good) => (isPaidFor(good) ? 2 : 1)),
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
@@ -140,7 +140,7 @@ export function search(
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(
       ([key, [value, holds]]) =>
-        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold))),
+        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => isHeld(good, hold))),
     ),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))

@@ -1,8 +1,8 @@
 import { type LabelContent, LabelIds, type LabelTemplate, type LabelTemplateForm } from '@/models/print'
-import { refuse } from '../operations.ts'
+import { categories } from '../constants/dictionaries.ts'
 import type { LabelText } from '../pictures/label.ts'
-import { categories } from '../seed/dictionaries.ts'
-import type { Merchant } from './world.ts'
+import { refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
 
 /** Papers by the type of their printer; a roll has any height. */
 export const sizes = [

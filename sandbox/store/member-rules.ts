@@ -1,13 +1,7 @@
 import type { CustomersGrade } from '@/models/customer/level'
 import { type PointRuleNew, PointOrderType } from '@/models/points'
+import type { Asker } from './context.ts'
 import { noteChange } from './records.ts'
-import type { Employee } from './organisation.ts'
-import type { Merchant } from './world.ts'
-
-interface Asker {
-  merchant: Merchant
-  user: Employee
-}
 
 // What was changed in levels and points rules, in words.
 

@@ -1,9 +1,10 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
-import type { Merchant, World } from './world.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
+import type { World } from './world.ts'
 
 // Money that customers pay, their wallets and their points. A balance is the sum of its entries, and changes nowhere else.
 
@@ -117,7 +118,7 @@ export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
 /** The shop pays, from the first account that it may use. */
 export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
-  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1)!
+  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1) ?? refuse('没有可用的结算账户')
   payment.accounts.push({
     accountId,
     amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(),

@@ -1,12 +1,13 @@
 import Big from 'big.js'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
-import { type Context, refuse } from '../operations.ts'
 import type { AfterSale } from './after-sales.ts'
+import { type Asker, refuse } from './context.ts'
+import { customersById } from './customers.ts'
 import type { Good } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, worthOf } from './money.ts'
 import type { Parcel } from './parcels.ts'
 import { changesDocument, check, seesDocument } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 export interface OrderLine {
   good: Good
@@ -74,15 +75,14 @@ export function costOf(order: Order) {
 /** What its own collection has to bring in: a return first lowers what is still unpaid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
 
-export const visibleOrders = (asker: Pick<Context, 'merchant' | 'user'>) =>
-  asker.merchant.orders.filter(seesDocument(asker))
-export function findOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+export const visibleOrders = (asker: Asker) => asker.merchant.orders.filter(seesDocument(asker))
+export function findOrder(asker: Asker, id: string) {
   const order = asker.merchant.orders.find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(order))
   return order
 }
 /** One that the user may change. */
-export function changeableOrder(asker: Pick<Context, 'merchant' | 'user'>, id: string) {
+export function changeableOrder(asker: Asker, id: string) {
   const order = findOrder(asker, id)
   check(changesDocument(asker)(order))
   return order
@@ -150,10 +150,11 @@ export function channelOf({ saleChannels }: Merchant, id: string) {
 }
 
 /** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
-export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
-  orders.flatMap((order) => {
+export function itemsOf(merchant: Merchant, orders: Order[]) {
+  const customers = customersById(merchant)
+  return orders.flatMap((order) => {
     const finals = finalPricesOf(order)
-    const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
+    const { customerType } = customers.get(order.customerId)!
     const item = (line: OrderLine, soldAt: string) => ({
       order,
       line,
@@ -172,6 +173,7 @@ export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
       ...order.cases.flatMap(({ outgoing, time }) => outgoing.filter(isStillSold).map((line) => item(line, time))),
     ]
   })
+}
 /** What was sold, of all orders or of those that somebody sees. */
 export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
   itemsOf(

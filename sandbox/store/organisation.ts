@@ -1,8 +1,10 @@
 import type { ChatUser } from '@/models/chat'
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
-import type { Context } from '../operations.ts'
-import type { Merchant, World } from './world.ts'
+import type { Asker, Context } from './context.ts'
+import type { Merchant } from './merchant.ts'
+import type { World } from './world.ts'
+import { stamp } from '../utils/time.ts'
 
 /** Type 1 is a shop, and called like it; the merchant's own has no parent. */
 export interface Department {
@@ -82,10 +84,23 @@ export const newEmployee = (
   ...known,
 })
 
-interface Asker {
-  merchant: Merchant
-  user: Employee
-}
+export const newWarehouse = (
+  world: World,
+  name: string,
+  shopId: string,
+  creator: string,
+  createTime = stamp(),
+): Warehouse => ({
+  warehouseId: world.newId('warehouse'),
+  name,
+  shopId,
+  status: 1,
+  remark: '',
+  creator,
+  createTime,
+  userIds: new Set(),
+  deptIds: new Set(),
+})
 
 /** The merchant's first role and employee are the owner's. */
 export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]

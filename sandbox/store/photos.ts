@@ -1,3 +1,4 @@
+import { draw } from '../pictures/draw.ts'
 import type { World } from './world.ts'
 
 /** Tells of an item whether a photo shows one like it. The seeded pictures resemble those of the same shape, a blank photo nothing, any other the bags. */
@@ -9,4 +10,11 @@ export function shownIn(
   if (shape) return (picture = '') => picture.includes(`/${shape}-`)
   const taken = [...objects].find(([key]) => photo.includes(key))?.[1]
   return taken && taken.bytes.length < 1000 ? () => false : (_, category) => String(category) === '1'
+}
+
+/** A picture by the address that it is shown under. */
+export function pictureAt({ objects }: World, address: string): Uint8Array | undefined {
+  const key = decodeURIComponent(new URL(address, 'http://sandbox').pathname.replace(/^\/storage\//, ''))
+  const drawing = draw(key)
+  return objects.get(key)?.bytes ?? (drawing ? Buffer.from(drawing) : undefined)
 }

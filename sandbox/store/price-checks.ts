@@ -1,4 +1,4 @@
-import type { Style } from '../seed/styles.ts'
+import type { Style } from '../constants/styles.ts'
 
 /** Who looked for what, the latest first. */
 interface PriceChecks {

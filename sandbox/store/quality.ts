@@ -1,7 +1,7 @@
 import type { Flaw, QualityForm } from '@/models/authenticate'
-import { type Context, refuse } from '../operations.ts'
-import { optionName } from '../seed/dictionaries.ts'
-import { stamp } from '../time.ts'
+import { optionName } from '../constants/dictionaries.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
 import type { Good } from './goods.ts'
 import type { ServiceItem, ServiceOrder } from './services.ts'
 

@@ -1,7 +1,7 @@
 import type { ChangeRecord } from '@/models/operate-log'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import type { Merchant } from './merchant.ts'
 import type { Employee } from './organisation.ts'
-import type { Merchant } from './world.ts'
 
 /** What is written down, by the module and the group under which the operation log lists it. */
 export const recordTypes = {

@@ -1,18 +1,12 @@
 import { type PriceKey, knowsPrice, priceNames, priceRights } from '@/models/good/price'
 import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
-import { refuse } from '../operations.ts'
+import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
 import { type Good, goodsOf } from './goods.ts'
-import { type Employee, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
-import type { Merchant } from './world.ts'
+import { isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // What somebody may do, and which goods, costs, customers and documents he sees and may change: all of it is decided here.
-
-interface Asker {
-  merchant: Merchant
-  user: Employee
-}
 
 /** What no role can tick comes with what it can. */
 const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
@@ -77,10 +71,15 @@ export const seesGood = (asker: Asker) => {
   ])
 }
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
-export function findGood(asker: Asker, id: string) {
-  const good = goodsOf(asker.merchant).find((one) => one.id === id) ?? refuse('该商品已被删除')
+/** Also one that lies in the recycle bin. */
+export function knownGood(asker: Asker, id: string) {
+  const good = asker.merchant.goods.find((one) => one.id === id) ?? refuse('该商品已被删除')
   check(seesGood(asker)(good))
   return good
+}
+export function findGood(asker: Asker, id: string) {
+  const good = knownGood(asker, id)
+  return good.deleteTime ? refuse(`「${good.name}」已被删除`) : good
 }
 /** Prices are seen by kind, costs also by item. */
 export function seesPrice(asker: Asker) {

@@ -3,12 +3,13 @@ import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { changed, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
   cameIn,
@@ -25,7 +26,6 @@ import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcel
 import { addRecord, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
-import type { Merchant } from './world.ts'
 
 /** What the form of a sale sends. Its sums must follow from its lines. */
 export interface GivenOrder {

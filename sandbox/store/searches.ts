@@ -1,4 +1,4 @@
-import type { Context } from '../operations.ts'
+import type { Context } from './context.ts'
 
 /** The words of each kind of search, a `LogType`, the latest first. */
 export function rememberSearch({ searches }: Context['user'], keyWords = '', type: number) {

@@ -4,9 +4,10 @@ import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
-import { type Context, refuse } from '../operations.ts'
-import { day, stamp } from '../time.ts'
+import { day, stamp } from '../utils/time.ts'
+import { type Context, refuse } from './context.ts'
 import { type Good, changed, noteHistory } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -22,7 +23,6 @@ import {
 import { noteQuality } from './quality.ts'
 import { addRecord, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
-import type { Merchant } from './world.ts'
 
 // Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
 
@@ -147,7 +147,7 @@ function noteCosts(order: ServiceOrder) {
       typeId: '',
       name: `${name}成本`,
       amount: cost,
-      payStatus: refundState(order.payment) === 2 ? 2 : 1,
+      payment: order.payment,
       account: order.account,
       date: order.day,
       remark: order.remark,
@@ -157,7 +157,6 @@ function noteCosts(order: ServiceOrder) {
     })
   }
 }
-export const markServicePaid = noteCosts
 
 /** Sums of money as a form sends them. What is settled stays. */
 export interface GivenMoney {

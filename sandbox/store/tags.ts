@@ -1,8 +1,8 @@
 import { TagMove, type TagMoveType, type TagOperationRecord } from '@/models/good/tag'
-import { type Context, refuse } from '../operations.ts'
-import { stamp } from '../time.ts'
+import { stamp } from '../utils/time.ts'
+import { type Asker, refuse } from './context.ts'
 import { type Good, putTags } from './goods.ts'
-import type { Merchant } from './world.ts'
+import type { Merchant } from './merchant.ts'
 
 export interface TagGroup {
   id: string
@@ -38,22 +38,11 @@ export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: Tag
   group?.tagIds.push(tagId)
 }
 
-export function noteTag(
-  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
-  tagRecordType: number,
-  specificContent: string,
-  tagId?: string,
-) {
+export function noteTag({ merchant, user }: Asker, tagRecordType: number, specificContent: string, tagId?: string) {
   merchant.tagChanges.unshift({ tagRecordType, specificContent, tagId, operator: user.userName, operateTime: stamp() })
 }
 
-export function moveGoods(
-  { merchant, user }: Pick<Context, 'merchant' | 'user'>,
-  tagId: string,
-  goods: Good[],
-  type: TagMoveType,
-  time = stamp(),
-) {
+export function moveGoods({ merchant, user }: Asker, tagId: string, goods: Good[], type: TagMoveType, time = stamp()) {
   const { name } = tagOf(merchant, tagId)
   const others = ({ tagList }: Good) => tagList.filter((id) => id !== tagId)
   for (const good of goods) putTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)

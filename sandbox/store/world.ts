@@ -1,110 +1,10 @@
-import type { LinkmanInfo } from '@/models/b2b'
-import type { FenAdRegInfo } from '@/models/fen'
-import type { OverdueSetting } from '@/models/good/overdue'
-import type { LabelTemplateForm, OrderTemplate } from '@/models/print'
-import type { CustomersGrade } from '@/models/customer/level'
-import type { ChangeRecord } from '@/models/operate-log'
-import type { PointRuleNew } from '@/models/points'
-import type { AppraisalTransferSetting } from '@/models/authenticate'
-import type { MaintainTransferSetting } from '@/models/maintain'
-import type { Distribution } from '@/models/user'
-import { seed } from '../seed/merchants.ts'
-import type { SaleChannel } from '../seed/sale-channels.ts'
-import type { Customer } from './customers.ts'
-import type { EntryKind, Entry } from './entries.ts'
-import type { GoodFormSettings } from './good-form.ts'
-import type { StoredGift } from './gifts.ts'
+import type { Allocation } from './allocations.ts'
 import { Chat } from './chat.ts'
 import type { Good } from './goods.ts'
-import type { OperateRecord } from './records.ts'
-import type { Deposit } from './deposits.ts'
-import type { Account, AccountGroup, Entry as MoneyEntry } from './money.ts'
-import type { Order } from './orders.ts'
-import type { Parcel } from './parcels.ts'
-import type { AfterSale } from './after-sales.ts'
-import type { Settlement } from './settlements.ts'
-import type { DailyEntry, DailyType } from './daily.ts'
-import type { Transfer } from './transfers.ts'
-import type { CountPlan } from './counts.ts'
-import type { PurchaseReturn } from './purchase-returns.ts'
-import type { Allocation } from './allocations.ts'
-import type { Department, Employee, Role, Warehouse } from './organisation.ts'
+import type { Merchant } from './merchant.ts'
+import type { Employee } from './organisation.ts'
 import { noChecks } from './price-checks.ts'
 import { Printer } from './printer.ts'
-import type { ServiceOrder } from './services.ts'
-import type { TagChange, TagGoodsMove, TagGroup } from './tags.ts'
-
-export interface Shop {
-  shopId: string
-  shopName: string
-  shopLogo: string
-  shopType: string
-  mobile: string
-  province: string
-  city: string
-  area: string
-  address: string
-}
-export interface Merchant {
-  merchantId: string
-  name: string
-  /** The merchant's number on the marketplace. */
-  shareId: number
-  /** The client firm for which the app looks different. */
-  isLumea: boolean
-  shops: Shop[]
-  departments: Department[]
-  roles: Role[]
-  employees: Employee[]
-  warehouses: Warehouse[]
-  goods: Good[]
-  orders: Order[]
-  records: OperateRecord[]
-  customers: Customer[]
-  levels: (CustomersGrade & { id: string; minAmount: string })[]
-  levelValidDays: number
-  levelLog: ChangeRecord[]
-  /** Ids of the fields that are asked of customers, in their order. */
-  customerFields: string[]
-  /** Days by `CustomerAnalysisType`. */
-  analysis: Record<number, number>
-  entries: Record<EntryKind, Entry[]>
-  labelTemplates: LabelTemplateForm[]
-  orderTemplates: OrderTemplate[]
-  accountGroups: AccountGroup[]
-  accounts: Account[]
-  wallet: MoneyEntry[]
-  points: MoneyEntry[]
-  pointRule: Required<PointRuleNew>
-  pointRuleLog: ChangeRecord[]
-  deposits: Deposit[]
-  afterSales: AfterSale[]
-  settlements: Settlement[]
-  dailyEntries: DailyEntry[]
-  dailyTypes: DailyType[]
-  parcels: Parcel[]
-  transfers: Transfer[]
-  countPlans: CountPlan[]
-  purchaseReturns: PurchaseReturn[]
-  /** When codes were entered that nobody has. */
-  wrongCodes: number[]
-  gifts: StoredGift[]
-  saleChannels: SaleChannel[]
-  services: ServiceOrder[]
-  appraisalMoves: AppraisalTransferSetting
-  maintainMoves: MaintainTransferSetting
-  tagGroups: TagGroup[]
-  tagChanges: TagChange[]
-  tagMoves: TagGoodsMove[]
-  goodForm: GoodFormSettings
-  overdue: Required<OverdueSetting>
-  channels: Distribution
-  /** Whom the 95分 channel may call; nobody until the shop signs up. */
-  fenContact?: FenAdRegInfo
-  b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2; linkmen: (LinkmanInfo & { id: string })[] }
-  /** 1: goods may be taken in while they are still in transit. */
-  transitStockIn: 0 | 1
-}
 
 /** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
 const kinds = [
@@ -145,7 +45,7 @@ const kinds = [
   'linkman',
 ] as const
 
-/** Everything that the servers remember. A new one is a fresh, always equal start. */
+/** Everything that the servers remember. A new one is empty. */
 export class World {
   merchants: Merchant[] = []
   /** Goods that merchants give to each other. */
@@ -165,9 +65,6 @@ export class World {
   tokenSeconds = 7200
   #lastIds: Partial<Record<(typeof kinds)[number], number>> = {}
 
-  constructor() {
-    seed(this)
-  }
   /** Keeps what a list has found for somebody, and names it. */
   keep({ userId }: Employee, found: Good[], resultId = this.newId('result')) {
     this.results.set(resultId, { userId, found })

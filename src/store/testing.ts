@@ -4,10 +4,10 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { authService } from '@/services/auth'
 import { useSandbox } from '@/utils/request/testing'
-import { password } from '../../sandbox/seed/people'
+import { password } from '../../sandbox/constants/sign-in'
+import { forgetStores } from './define'
 import { connectSession } from './session'
 import { useUserStore } from './user'
-import { forgetStores } from './define'
 
 /** Fresh stores, as after a start of the app. The device keeps what it has. */
 export function startAgain() {

@@ -1,6 +1,6 @@
 import type { NewOtherConsumption } from '@/models/customer/ledger'
-import { type Operations, type Paging, paged } from '../../operations.ts'
 import { findCustomer, spendOutside } from '../../store/customers.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface OfCustomer extends Paging {
   customerId: string

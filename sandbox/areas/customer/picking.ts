@@ -1,8 +1,9 @@
 import type { BuyerRow } from '@/models/customer/record'
-import { type Context, type Operations, type Paging, paged } from '../../operations.ts'
+import type { Context } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted extends Paging {
   name?: string

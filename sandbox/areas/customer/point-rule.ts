@@ -1,7 +1,8 @@
 import { type PointRuleNew, type SavedPointRule, type SavedPointRuleNew, ruleOfSales } from '@/models/points'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { notePointRule } from '../../store/member-rules.ts'
 import { need } from '../../store/rights.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 type Rule = Required<PointRuleNew>
 const SALES = 3

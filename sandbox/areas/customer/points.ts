@@ -7,10 +7,11 @@ import {
   ScoreType,
 } from '@/models/customer/ledger'
 import { getDicName } from '@/models/source-item'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changePoints, ledgerOf, pointsOf } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 const shown = ({
   id,

@@ -6,13 +6,14 @@ import {
   type SavedFollow,
   formFieldsOf,
 } from '@/models/customer/record'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { chosenFields } from '../../store/customer-fields.ts'
 import { type Customer, customersOf, findCustomer, noteCustomer, saveCustomer } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
 import { may, seen } from '../../store/rights.ts'
-import { stamp } from '../../time.ts'
+import { stamp } from '../../utils/time.ts'
+import type { Operations } from '../operations.ts'
 
 function editView(context: Context, customer: Customer): CustomerEditView {
   const { customerId: id, maintainer, shopId, customerSource, tagList, choosable } = customer

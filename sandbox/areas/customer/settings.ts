@@ -1,7 +1,8 @@
 import { CustomerAnalysisType, type CustomerAnalysisSetting, analysisError } from '@/models/customer/record'
-import { type Operations, refuse } from '../../operations.ts'
+import { refuse } from '../../store/context.ts'
 import { allFields } from '../../store/customer-fields.ts'
 import { need } from '../../store/rights.ts'
+import type { Operations } from '../operations.ts'
 
 const kinds = Object.values(CustomerAnalysisType)
 

@@ -6,10 +6,11 @@ import {
   type WalletEntry,
   WalletType,
 } from '@/models/customer/ledger'
-import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { refuse } from '../../store/context.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changeWallet, ledgerOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface OfCustomer {
   customerId: string

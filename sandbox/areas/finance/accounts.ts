@@ -1,10 +1,11 @@
 import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
-import { named } from '../../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import type { Account } from '../../store/money.ts'
 import { sumsOfAccount } from '../../store/payments.ts'
 import { addRecord } from '../../store/records.ts'
 import { need, seen } from '../../store/rights.ts'
+import { named } from '../../utils/filters.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted {
   id: string

@@ -8,14 +8,15 @@ import {
   type DailyKindId,
   DailyKind,
 } from '@/models/finance'
-import { figure } from '../../figures.ts'
-import { among, named, within } from '../../filters.ts'
-import { grouped } from '../../grouped.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { type DailyEntry, addDaily, changeDaily, findDaily, isDone, removeDaily } from '../../store/daily.ts'
 import { shown } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
-import { employeeOf, shopOf } from '../order.ts'
+import { figure } from '../../utils/figures.ts'
+import { among, named, within } from '../../utils/filters.ts'
+import { grouped } from '../../utils/grouped.ts'
+import { employeeOf, shopOf } from '../embedded.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted {
   id: string

@@ -1,10 +1,11 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { isInTransit, isOffShelf } from '@/models/good/states'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { foundBefore, search } from '../../store/good-search.ts'
 import { changed, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
-import { takeIn } from '../../store/transfers.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
+import { takeIn } from '../../store/transfers.ts'
+import type { Operations } from '../operations.ts'
 
 /** The goods with these ids or, with `selectAll` 1, all that a list had found. */
 interface Choice {
@@ -38,7 +39,7 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
 function mayChangeShelf(good: Good, wanted: number) {
   const { name, holds } = good
   if (isOffShelf(good)) refuse(`「${name}」已下架`)
-  const hold = wanted === 1 && [...holds].find((one) => keptOnShelf[one])
+  const hold = wanted === 1 && [...holds.keys()].find((one) => keptOnShelf[one])
   if (hold) refuse(`「${name}」${keptOnShelf[hold]}`)
 }
 

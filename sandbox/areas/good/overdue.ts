@@ -1,6 +1,7 @@
 import type { OverdueSetting } from '@/models/good/overdue'
-import { type Operations, refuse } from '../../operations.ts'
+import { refuse } from '../../store/context.ts'
 import { need } from '../../store/rights.ts'
+import type { Operations } from '../operations.ts'
 
 type Change = Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
 

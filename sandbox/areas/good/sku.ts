@@ -1,6 +1,7 @@
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
-import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
-import { type Style, numberOf, pictureOf, styleHas, styles } from '../../seed/styles.ts'
+import { type Style, numberOf, pictureOf, styleHas, styles } from '../../constants/styles.ts'
+import { refuse } from '../../store/context.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Search extends Paging {
   keyWords?: string

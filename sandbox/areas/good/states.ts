@@ -1,9 +1,11 @@
-import { type Operations, type Paging, paged, refuse } from '../../operations.ts'
-import { optionName } from '../../seed/dictionaries.ts'
+import { isOnShelf } from '@/models/good/states'
+import { optionName } from '../../constants/dictionaries.ts'
+import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
 import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
-import { daysAgo } from '../../time.ts'
-import { shopOf, warehouseOf } from '../order.ts'
+import { daysAgo } from '../../utils/time.ts'
+import { shopOf, warehouseOf } from '../embedded.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
@@ -16,6 +18,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,

@@ -1,6 +1,6 @@
 import { type TagGoodsMoveRecord, TagMove, type TagOperationRecord } from '@/models/good/tag'
-import { type Operations, type Paging, paged } from '../../operations.ts'
 import type { TagChange } from '../../store/tags.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 const told = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
 /** These lists call their rows "data". */

@@ -1,6 +1,5 @@
 import { type ProductTag, type ProductTagGroup, TagMove, type TagMoveType } from '@/models/good/tag'
-import { named } from '../../filters.ts'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
 import { changed, putTags } from '../../store/goods.ts'
 import {
@@ -14,6 +13,8 @@ import {
   withHiddenTags,
 } from '../../store/rights.ts'
 import { type TagGroup, groupOf, groupWith, noteTag, putIntoGroup, removeTag, tagOf } from '../../store/tags.ts'
+import { named } from '../../utils/filters.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface One {
   id: string

@@ -1,7 +1,6 @@
 import type { Department as SavedDepartment, DepartmentNode, OrgSearch, OrgSearchResult } from '@/models/organisation'
 import { LogType } from '@/models/search'
-import { mentioned } from '../../filters.ts'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import {
   type Department,
   branch,
@@ -14,6 +13,8 @@ import {
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
+import { mentioned } from '../../utils/filters.ts'
+import type { Operations } from '../operations.ts'
 
 interface Wanted {
   deptId: string

@@ -6,8 +6,7 @@ import {
   isLeader,
   leadsChosen,
 } from '@/models/organisation'
-import { byLetter } from '../../letters.ts'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Asker, type Context, refuse } from '../../store/context.ts'
 import {
   type Employee,
   type Warehouse,
@@ -22,12 +21,13 @@ import {
 } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { may, need } from '../../store/rights.ts'
-import { changePassword, givePassword } from '../../tokens.ts'
+import { changePassword, givePassword } from '../../store/tokens.ts'
+import { byLetter } from '../../utils/letters.ts'
+import type { Operations } from '../operations.ts'
 
 interface Wanted {
   userId: string
 }
-type Asker = Pick<Context, 'merchant' | 'user'>
 
 function find(context: Context, userId: string) {
   need(context, 'sysconfig_organization')

@@ -7,10 +7,11 @@ import {
   collectRolePowers,
   getCheckRoleMenus,
 } from '@/models/role'
-import { type Context, type Operations, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { type Role as StoredRole, employeeRow, nameOfDepartment } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
+import type { Operations } from '../operations.ts'
 
 /** The table of rights as a tree: functions by their areas, then the sensitive rights. */
 function modulesOf(lumea: boolean): RoleModule[] {

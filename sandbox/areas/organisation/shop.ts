@@ -1,8 +1,9 @@
 import type { ShopDetail } from '@/models/organisation'
-import { type Context, type Operations, type Paging, paged, refuse } from '../../operations.ts'
+import { type Context, refuse } from '../../store/context.ts'
 import { shopsOf } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted {
   shopId: string

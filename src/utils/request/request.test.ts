@@ -7,7 +7,7 @@ import type { UserSession } from '@/models/user'
 import { openForAnswer, relaunch } from '@/shell'
 import type { OwnPages } from '@/shell/testing'
 import { setShell } from '@/shell/navigation'
-import { password } from '../../../sandbox/seed/people'
+import { password } from '../../../sandbox/constants/sign-in'
 import { showToast } from '../toast'
 import type { RequestErrorLog } from './error-log'
 import { get, post } from './operation'
@@ -111,6 +111,31 @@ describe('an expiring token', () => {
     end()
     await expect(call).rejects.toThrow()
     expect([user.token, calls(), toasts()]).toEqual([undefined, ['GetToken'], []])
+  })
+})
+
+describe('a phone whose clock is slow', () => {
+  // It takes a token for good that the server doesn't take any more.
+  beforeEach(async () => {
+    await sandbox.settings({ tokenSeconds: -1 })
+    await signIn()
+    user.timeSpan = Math.floor(Date.now() / 1000) + 7200
+    await sandbox.settings({ tokenSeconds: 7200 })
+    sandbox.fetch.mockClear()
+  })
+
+  test('gets one new token for the calls that were refused, which are sent again', async () => {
+    expect((await Promise.all([myInfo(), myInfo()])).map(({ code }) => code)).toEqual([200, 200])
+    expect(calls().filter((call) => call === 'GetToken')).toHaveLength(1)
+    expect([toasts(), end.mock.calls]).toEqual([[], []])
+  })
+
+  test('is led to the sign-in where the new token is refused, too', async () => {
+    await sandbox.fail({ path: 'GetMyInfo', status: 401, times: 2 })
+    await expect(myInfo()).rejects.toThrow()
+    expect(calls()).toEqual(['GetMyInfo', 'GetToken', 'GetMyInfo'])
+    expect(end).toHaveBeenCalledOnce()
+    expect(toasts()).toEqual(['登录已失效，请重新登录'])
   })
 })
 

@@ -1,10 +1,10 @@
 import { createHmac, randomUUID } from 'node:crypto'
-import { refuse, type Context } from './operations.ts'
-import { type Employee, shopsOf } from './store/organisation.ts'
-import type { World } from './store/world.ts'
+import { stamp } from '../utils/time.ts'
+import { refuse, type Context } from './context.ts'
+import { type Employee, shopsOf } from './organisation.ts'
+import type { World } from './world.ts'
 import type { UploadToken } from '@/models/upload'
 import type { UserSession } from '@/models/user'
-import { stamp } from './time.ts'
 
 type Use = 'session' | 'refresh' | 'upload' | 'chat'
 const now = () => Math.floor(Date.now() / 1000)

@@ -1,176 +1,32 @@
 import { isOnShelf } from '@/models/good/states'
+import { catalogue } from '../constants/catalogue.ts'
+import { parentOf } from '../constants/dictionaries.ts'
+import { password } from '../constants/sign-in.ts'
+import { numberOf, styles } from '../constants/styles.ts'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
-import { sheetAddress } from '../pictures/receipt.ts'
-import { firstEntries, type EntryKind, type Entry } from '../store/entries.ts'
-import { firstCustomerFields } from '../store/customer-fields.ts'
-import { firstGoodForm } from '../store/good-form.ts'
 import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
-import { type Employee, type Warehouse, newEmployee, roleOf } from '../store/organisation.ts'
-import type { Merchant, Shop, World } from '../store/world.ts'
-import { daysAgo } from '../time.ts'
-import { catalogue } from './catalogue.ts'
+import type { Merchant } from '../store/merchant.ts'
+import { newMerchant } from '../store/new-merchant.ts'
+import { type Employee, newEmployee, newWarehouse, ownerOf, roleOf } from '../store/organisation.ts'
+import { payFor } from '../store/payments.ts'
+import { World } from '../store/world.ts'
+import { daysAgo } from '../utils/time.ts'
+import { seedAfterSales } from './after-sales.ts'
 import { seedChat } from './chat.ts'
 import { newCustomers, seedCustomers, seedPoints } from './customers.ts'
-import { parentOf } from './dictionaries.ts'
-import { seedHistory } from './good-history.ts'
-import { labelTemplates } from './label-templates.ts'
-import { password, staff } from './people.ts'
+import { seedDaily } from './daily.ts'
 import { seedDeposits } from './deposits.ts'
+import { seedHistory } from './good-history.ts'
+import { seedMarketplace } from './marketplace.ts'
+import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
+import { staff } from './people.ts'
+import { seedPriceChecks } from './price-checks.ts'
 import { dice } from './random.ts'
 import { powersOf, roles } from './roles.ts'
-import { saleChannels } from './sale-channels.ts'
-import { seedAfterSales } from './after-sales.ts'
-import { seedDaily } from './daily.ts'
-import { seedSettlements } from './settlements.ts'
-import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
-import { seedPriceChecks } from './price-checks.ts'
-import { seedMarketplace } from './marketplace.ts'
 import { seedServices } from './services.ts'
+import { seedSettlements } from './settlements.ts'
 import { seedTags } from './tags.ts'
-import { numberOf, styles } from './styles.ts'
-
-type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
-
-const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse => ({
-  warehouseId: world.newId('warehouse'),
-  name,
-  shopId,
-  status: 1,
-  remark: '',
-  creator,
-  createTime: daysAgo(200, 10),
-  userIds: new Set(),
-  deptIds: new Set(),
-})
-
-/** A merchant with its owner and its first shops, as a registration leaves it. */
-export function newMerchant(
-  world: World,
-  name: string,
-  shops: NewShop[],
-  owner: Pick<Employee, 'userName' | 'userLogin' | 'mobile'>,
-  isLumea = false,
-): Merchant {
-  const head = { deptId: world.newId('department'), deptName: '总部', parentId: '', deptType: 2 as const, remark: '' }
-  const role = {
-    id: world.newId('role'),
-    name: '超级管理员',
-    deptId: head.deptId,
-    remark: '拥有全部权限',
-    powers: powersOf(new Set()),
-    tagGroup: [],
-  }
-  const merchant: Merchant = {
-    merchantId: world.newId('merchant'),
-    shareId: 60 + world.merchants.length,
-    name,
-    isLumea,
-    shops: shops.map((shop) => ({
-      shopId: world.newId('shop'),
-      shopLogo: '',
-      shopType: '10001001',
-      mobile: owner.mobile,
-      province: '310000',
-      city: '310100',
-      area: '310106',
-      ...shop,
-    })),
-    departments: [head],
-    roles: [role],
-    employees: [],
-    warehouses: [],
-    goods: [],
-    orders: [],
-    records: [],
-    customers: [],
-    accountGroups: [],
-    accounts: [],
-    wallet: [],
-    points: [],
-    deposits: [],
-    parcels: [],
-    transfers: [],
-    countPlans: [],
-    purchaseReturns: [],
-    afterSales: [],
-    settlements: [],
-    dailyEntries: [],
-    dailyTypes: [],
-    wrongCodes: [],
-    gifts: [],
-    saleChannels: saleChannels(),
-    pointRule: {
-      useScore: 1,
-      getScore: 1,
-      useRule: { use: 100, deduct: 10, limit: 10 },
-      getRules: [{ expense: 100, get: 1, pointOrderTypes: [1, 2, 3] }],
-      pointValidDays: 365,
-    },
-    pointRuleLog: [],
-    levels: [],
-    levelValidDays: 365,
-    levelLog: [],
-    customerFields: [...firstCustomerFields],
-    analysis: { 1: 90, 2: 30, 3: 90, 4: 30, 5: 14, 6: 14 },
-    entries: Object.fromEntries(
-      Object.entries(firstEntries).map(([name, texts]) => [
-        name,
-        texts.split(' ').map((text): Entry => ({ id: world.newId('entry'), name: text, status: 1 })),
-      ]),
-    ) as Record<EntryKind, Entry[]>,
-    services: [],
-    appraisalMoves: {},
-    maintainMoves: {},
-    tagGroups: [],
-    tagChanges: [],
-    tagMoves: [],
-    labelTemplates: [...labelTemplates],
-    orderTemplates: [
-      { id: '950', name: '标准销售单', templateStatus: 1, logo: '', footer: '' },
-      {
-        id: '951',
-        name: '礼盒销售单',
-        templateStatus: 1,
-        logo: '/storage/goods/flap-black-gold/0.jpg',
-        footer: '七日内凭此单可免费保养一次。',
-        preview: sheetAddress('七日内凭此单可免费保养一次。'),
-      },
-    ],
-    goodForm: firstGoodForm(),
-    overdue: {
-      overDueStandard: 3,
-      list: [90, 120, 60, 45, 30, 60].map((overdueDay, type) => ({
-        id: String(770 + type),
-        overdueType: String(type),
-        overdueDay,
-      })),
-    },
-    channels: { kwai: 2 },
-    b2b: {
-      syncInformation: 1,
-      defaultUpload: 1,
-      linkmen: [
-        { id: world.newId('linkman'), name: owner.userName, tel: owner.mobile, weChat: '', duty: '店主', oRCode: '' },
-      ],
-    },
-    transitStockIn: 0,
-  }
-  for (const { shopId, shopName } of merchant.shops) {
-    merchant.departments.push({
-      deptId: world.newId('department'),
-      deptName: shopName,
-      parentId: head.deptId,
-      deptType: 1,
-      shopId,
-      remark: '',
-    })
-    merchant.warehouses.push(newWarehouse(world, `${shopName}仓`, shopId, owner.userName))
-  }
-  merchant.employees.push(newEmployee(world, { ...owner, password, roleId: role.id }))
-  world.merchants.push(merchant)
-  return merchant
-}
 
 function addStaff(world: World, merchant: Merchant) {
   const [head] = merchant.departments
@@ -293,7 +149,9 @@ export function addSales(world: World, count: number) {
   orders.sort((one, next) => one.time.localeCompare(next.time))
 }
 
-export function seed(world: World) {
+/** A fresh start, always the same. */
+export function seededWorld() {
+  const world = new World()
   const [login, ownerName, , , mobile] = staff[0]!
   const own = newMerchant(
     world,
@@ -303,8 +161,9 @@ export function seed(world: World) {
       { shopName: '徐汇门店', address: '衡山路 880 号', area: '310104' },
       { shopName: '杭州万象店', address: '富春路 701 号 L2-18', province: '330000', city: '330100', area: '330102' },
     ],
-    { userLogin: login, userName: ownerName, mobile },
+    { userLogin: login, userName: ownerName, mobile, password },
   )
+  for (const warehouse of own.warehouses) warehouse.createTime = daysAgo(200, 10)
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
@@ -331,7 +190,7 @@ export function seed(world: World) {
     remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
-  third!.paid = true
+  payFor(ownerOf(world, own), third!, third!.stockInDate)
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
@@ -357,7 +216,7 @@ export function seed(world: World) {
     ['浦东旧仓', 2],
   ] as const)
     own.warehouses.push({
-      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName),
+      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName, daysAgo(200, 10)),
       status,
       ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
     })
@@ -366,7 +225,7 @@ export function seed(world: World) {
     world,
     '臻选奢品汇',
     [{ shopName: '臻选奢品汇', address: '天河路 208 号', province: '440000', city: '440100', area: '440106' }],
-    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001' },
+    { userLogin: 'peer', userName: '梁思远', mobile: '13900000001', password },
     true,
   )
   const [owner] = peer.employees
@@ -421,7 +280,7 @@ export function seed(world: World) {
     world,
     '澄光腕表珠宝',
     [{ shopName: '澄光腕表珠宝', address: '太古里中路 8 号', province: '510000', city: '510100', area: '510104' }],
-    { userLogin: 'jeweller', userName: '沈知行', mobile: '13900000002' },
+    { userLogin: 'jeweller', userName: '沈知行', mobile: '13900000002', password },
   )
   jeweller.customers = newCustomers(
     world,
@@ -446,4 +305,5 @@ export function seed(world: World) {
   }
   seedChat(world, [own, peer, jeweller].map(({ employees }) => employees[0]!) as [Employee, Employee, Employee])
   seedPriceChecks(world, own)
+  return world
 }

@@ -1,6 +1,6 @@
 import { LabelIds, type LabelTemplateForm } from '@/models/print'
-import { contents } from '../store/labels.ts'
-import { categories } from './dictionaries.ts'
+import { categories } from '../constants/dictionaries.ts'
+import { contents } from './labels.ts'
 
 const template = (
   at: number,

@@ -1,32 +1,9 @@
-import type { Employee } from './store/organisation.ts'
-import type { Merchant, World } from './store/world.ts'
-
-/** Who asks: `merchant` and `user` are those of the token that came with the request. */
-export interface Context {
-  world: World
-  merchant: Merchant
-  user: Employee
-  token: string
-}
+import type { Context } from '../store/context.ts'
 
 /** One server area: each path with what answers it. The returned value becomes the envelope's `data`. */
 export type Operations<Knows = Context> = Record<string, (body: never, context: Knows) => unknown>
 /** Operations that need no sign-in. */
 export type OpenOperations = Operations<Pick<Context, 'world'>>
-
-/** The server says no: the client shows the message. A few refusals tell something all the same. */
-export class Refusal extends Error {
-  constructor(
-    message: string,
-    readonly code: number,
-    readonly data: unknown = null,
-  ) {
-    super(message)
-  }
-}
-export function refuse(message: string, code = 500): never {
-  throw new Refusal(message, code)
-}
 
 export interface Paging {
   pageIndex?: number
