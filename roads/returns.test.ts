@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
-import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = goodsOf(merchant).filter(
@@ -24,7 +24,7 @@ const goodShows = (phone: Page, text: string) =>
 
 /** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
 async function sellBags() {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
   const {
     order: { id },

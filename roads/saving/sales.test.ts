@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { paidOf } from '../../sandbox/store/money'
 import { agree, chooseBuyer, chooseChannel, chooseShop, collect, enterReceipt, open, press, row, saved } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { askAs, openPhone, pageOnTop } from '../phone'
 import { makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -11,8 +11,8 @@ const unpaid = merchant.orders.find(({ collection }) => paidOf(collection).eq(0)
 const due = unpaid.lines[0]!.dealPrice
 
 async function openTwice(page: string, query: { id: string }) {
-  const phone = await openSignedIn()
-  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
   for (const each of [phone, colleague]) await open(each, page, query)
   return [phone, colleague] as const
 }
