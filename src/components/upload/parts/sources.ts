@@ -1,51 +1,27 @@
-<script setup lang="ts">
-import { useTemplateRef } from 'vue'
 import { inContainer } from '@/device/container'
 import { mayUseCamera, openSetting, permissionCheck } from '@/device/permissions'
 import type { PhotoSource } from '@/device/photos'
 import { showModal } from '@/shell'
 
-/** Asks where pictures come from, album or camera, and lets the phone choose them there. */
-const { fullHeight = true, ...props } = defineProps<{
-  title?: string
-  fullHeight?: boolean
-  root?: boolean
-  /** The label for taking a new picture. */
-  camera: string
-  /** Lets the user choose; answers whether he has chosen something. */
-  choose: (source: PhotoSource) => Promise<boolean>
-}>()
-const sources: { id: PhotoSource; name: string }[] = [
+/** Where pictures and videos come from, album or camera; `camera` is what taking a new one is called. */
+export const sourcesOf = (camera: string): { id: PhotoSource; name: string }[] => [
   { id: 'album', name: '从手机相册选择' },
-  { id: 'camera', name: props.camera },
+  { id: 'camera', name: camera },
 ]
 
-async function pick(source: PhotoSource) {
+/** Lets the phone choose them there; `choose` tells whether anything came. */
+async function chooseFrom(source: PhotoSource, choose: (source: PhotoSource) => Promise<boolean>) {
   if ((await permissionCheck(source === 'camera' ? 'CAMERA' : 'EXTERNAL_STORAGE')) !== 1) return
   // Phones open camera and album only shortly after a tap, which may have passed while the user read the question.
   const late = inContainer() && navigator.userActivation?.isActive === false
   if (late && !(await showModal({ title: '提示', content: '已获得权限，是否继续？', confirmText: '继续' }))) return
-  if ((await props.choose(source)) || source === 'album') return
+  if ((await choose(source)) || source === 'album') return
   // Phones don't say why the camera brought nothing, so the permission is checked. Browsers have no settings to open.
   if (!inContainer() || (await mayUseCamera())) return
   const content = '当前暂无摄像头访问权限，建议前往系统设置，允许应用访问摄像头？'
   if (await showModal({ title: '无法访问摄像头', content, confirmText: '前往系统设置' })) await openSetting()
 }
-const change = (source: unknown) => pick(source as PhotoSource).catch(console.error)
 
-const picker = useTemplateRef('picker')
-defineExpose({ setVisible: (visible: boolean) => picker.value?.setVisible(visible) })
-</script>
-
-<template>
-  <vnx-simple-picker
-    ref="picker"
-    :title="props.title"
-    :full-height
-    :root="props.root"
-    :data-source="sources"
-    @change="change"
-  >
-    <slot />
-  </vnx-simple-picker>
-</template>
+/** What the sheet that asks for the source does with an answer. */
+export const choosing = (choose: (source: PhotoSource) => Promise<boolean>) => (source: unknown) =>
+  chooseFrom(source as PhotoSource, choose).catch(console.error)
