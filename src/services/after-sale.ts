@@ -10,7 +10,7 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, edits } from './changes'
+import { changes, creates, edits } from './changes'
 
 interface Known {
   id: string
@@ -20,7 +20,7 @@ export const afterSaleService = {
   getAfterSaleList: query<PageData<AfterSalesListItem> & AfterSalesSummary, Paging & AfterSalesQuery>(
     '/api/AfterSales/GetAfterSalesList',
   ),
-  addAfterSale: changes('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
+  addAfterSale: creates('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
   updateAfterSale: edits('afterSale', post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo')),
   getAfterSaleDetail: post<AfterSales, Known>('/api/AfterSales/GetAfterSalesDetail'),
   getAfterSaleRecord: query<PageData<ChangeRecord>, Paging & Known>('/api/AfterSales/GetOperatingRecord'),
