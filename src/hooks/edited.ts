@@ -1,8 +1,15 @@
 import { type InjectionKey, type Ref, inject, provide } from 'vue'
-import { hasMoneyMoved, isCollection, mergeCollection } from '@/models/collection'
+import {
+  type CollectionLine,
+  type ReceivablesInfo,
+  doubtfulLines,
+  hasMoneyMoved,
+  isCollection,
+  mergeCollection,
+} from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
-import { askWhose, showTipConfirm } from '@/utils/dialogs'
+import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isRecord, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
@@ -66,6 +73,23 @@ function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields
   })
 }
 
+/** Asks whether a payment that was entered is the one that stands there since. Nothing where the user leaves the question. */
+async function askWhichPayment(lines: CollectionLine[]) {
+  hideToast()
+  const answer = await confirm({
+    title: '可能重复的收款',
+    message: [
+      '刚刚已保存了相同的收款：',
+      ...lines.map(({ name, amount }) => `${name} ¥${amount}`),
+      '与您填写的是同一笔吗？',
+    ].join('\n'),
+    cancelText: '不是，另收一笔',
+    confirmText: '是同一笔',
+    tellDismissal: true,
+  })
+  return answer === 'dismiss' ? undefined : answer === 'confirm' ? 'same' : 'further'
+}
+
 /**
  * The values of a form for a new or an existing record. Colleagues may change the record while the form is open: before
  * saving it is loaded again, and only the user's changes are sent. If both have changed the same value the user
@@ -111,11 +135,13 @@ export function useEdited<Values extends object, Record extends object>(
     const now = copyOf(read(data))
     const { merged, disputed, foreign } = merge(values, before, now)
     const collections = foreign.filter((key) => isCollection(now[key]))
-    for (const key of collections)
-      merged[key] = mergeCollection(values[key] as never, before[key] as never, now[key] as never) as never
-    const hasToLook = collections.some((key) =>
-      hasMoneyMoved(values[key] as never, before[key] as never, now[key] as never),
-    )
+    const statesOf = (key: keyof Values) =>
+      [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
+    const doubtful = collections.flatMap((key) => doubtfulLines(...statesOf(key)))
+    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
+    if (!payment) return
+    for (const key of collections) merged[key] = mergeCollection(statesOf(key), payment === 'further') as never
+    const hasToLook = collections.some((key) => hasMoneyMoved(...statesOf(key)))
     const open = disputed.filter((key) => !collections.includes(key))
     if (open.length) {
       const lines = tellRows(open as string[], values as Fields, before as Fields, now as Fields)

@@ -115,13 +115,24 @@ export function collectionSums(
   }
 }
 
-/**
- * The entered collection together with what has been collected meanwhile. New lines that are already saved aren't added
- * again, and a new part from the wallet stays.
- */
-export function mergeCollection(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
+/** A collection as it was entered, and what was saved before and is now. */
+type States = [entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo]
+/** The lines that were entered, those that somebody has saved meanwhile as the server has them. */
+function linesSavedSince(...[entered, before, now]: States) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
-  const accounts = asSaved(entered.accounts, now.accounts.filter(isNew))
+  return asSaved(entered.accounts, now.accounts.filter(isNew))
+}
+/** New lines like which one has been saved meanwhile: the same payment, or another as high as that. */
+export const doubtfulLines = (...states: States) =>
+  linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line))
+
+/**
+ * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked from the
+ * wallet stays booked. Doubtful lines count once, or are `further` payments.
+ */
+export function mergeCollection(states: States, further: boolean) {
+  const [entered, before, now] = states
+  const accounts = further ? entered.accounts : linesSavedSince(...states)
   const { merged } = merge({ ...entered, accounts }, before, now)
   const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
   const { walletAmount } = isWalletMoved ? now : entered
