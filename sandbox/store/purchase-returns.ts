@@ -13,7 +13,7 @@ import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { knownGood, need } from './rights.ts'
 
 /** Goods that went back to their provider. If he was paid already, he owes their cost. */
@@ -114,7 +114,13 @@ export function returnGoods(
   }
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)
-  addRecord(merchant, 'addPurchaseReturn', user, { 采购退货单号: one.showCode, 商品: goods }, time)
+  addRecord(
+    merchant,
+    'addPurchaseReturn',
+    user,
+    { 采购退货单号: one.showCode, ...inLog(lines.map(({ good }) => good)) },
+    time,
+  )
   if (given.shipmentStatus === 1) sendReturn(context, one, given.shipment!, time)
   return one
 }
