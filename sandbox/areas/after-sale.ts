@@ -28,7 +28,8 @@ import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
-import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
+import { customerOf, employeeOf, goodInfo } from './embedded.ts'
+import { amountFor, receiptOf } from './order.ts'
 
 interface Wanted {
   id: string

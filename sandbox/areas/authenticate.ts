@@ -34,13 +34,13 @@ import {
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
+import { customerNamed } from './embedded.ts'
 import {
   type GivenBrought,
   brandNamed,
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

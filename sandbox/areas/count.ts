@@ -33,7 +33,7 @@ import { need, seen, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 
 interface Wanted {
   id: string

@@ -18,7 +18,7 @@ import { among } from '../utils/filters.ts'
 import { stamp } from '../utils/time.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
-import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { customerOf, employeeOf, goodInfo } from './embedded.ts'
 import { wantedGood } from './sourcing.ts'
 
 type Category = { parentId: string; children?: string[] }[]

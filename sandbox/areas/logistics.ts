@@ -27,12 +27,12 @@ import {
   trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
-import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
+import { check, findGood, need, seesCustomer, seesDocument, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
-import { sendOff, takeIn } from '../store/transfers.ts'
+import { sendOff, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -74,14 +74,12 @@ function stage({ side, done, shipment }: Parcel) {
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
 }
-const customer = (context: Context, { customerId }: Parcel) => {
-  // Who has only supplied bought goods can be deleted.
-  const {
-    name = '',
-    codeName = '',
-    mobile = '',
-  } = context.merchant.customers.find((one) => one.customerId === customerId) ?? {}
-  return { id: name && customerId, name, codeName, mobile }
+/** Who has only supplied bought goods can be deleted. */
+const customerWith = ({ merchant }: Context, { customerId }: Parcel) =>
+  merchant.customers.find((one) => one.customerId === customerId)
+function receiverOf(context: Context, parcel: Parcel) {
+  const customer = customerWith(context, parcel)
+  return { name: customer?.name ?? '', mobile: customer ? contactOf(context, customer).mobile : '' }
 }
 
 function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
@@ -89,7 +87,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
   const sees = seesParcel(context)
   return context.merchant.parcels
     .filter((parcel) => {
-      const { name, codeName, mobile } = customer(context, parcel)
+      const { name = '', codeName = '', mobile = '' } = customerWith(context, parcel) ?? {}
       return (
         parcel.side === side &&
         sees(parcel) &&
@@ -115,7 +113,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {
   const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
-  const { name, codeName } = customer(context, parcel)
+  const { name = '', codeName = '' } = customerNamed(context, parcel.customerId) ?? {}
   return {
     id,
     customerName: name,
@@ -135,7 +133,7 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
-  const { id, name, mobile } = customer(context, parcel)
+  const known = customerWith(context, parcel)
   return {
     id: parcel.id,
     logisticsTrack: { ...lastTrack(shipment), expressNo },
@@ -150,7 +148,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id, name, mobile },
+      customer: { id: known && seesCustomer(context)(known) ? known.customerId : '', ...receiverOf(context, parcel) },
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
@@ -166,12 +164,11 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
 }
 
 /** A shipment by its own id, whatever travels with it. */
-function findShipment({ merchant }: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
-  const parcel = merchant.parcels.find(({ shipment }) => id && shipment?.id === id)
-  const shipment =
-    parcel?.shipment ??
-    merchant.transfers.find((transfer) => id && transfer.shipment?.id === id)?.shipment ??
-    refuse('物流信息不存在')
+function findShipment(context: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
+  const isIt = ({ shipment }: { shipment?: Shipment }) => id && shipment?.id === id
+  const parcel = context.merchant.parcels.find(isIt)
+  if (parcel) check(seesParcel(context)(parcel))
+  const { shipment = refuse('物流信息不存在') } = parcel ?? visibleTransfers(context).find(isIt) ?? {}
   return { shipment, parcel }
 }
 
@@ -184,8 +181,8 @@ export const operations: Operations = {
   '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, seenParcel(context, id)),
   '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
-    const { name, mobile } = parcel ? customer(context, parcel) : { name: '', mobile: '' }
-    return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
+    const customer = parcel ? receiverOf(context, parcel) : { name: '', mobile: '' }
+    return { expressNo: shipment.expressNo ?? '', customer: { ...customer, address: '' }, details: trackOf(shipment) }
   },
 
   /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */

@@ -28,12 +28,12 @@ import {
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
+import { customerNamed } from './embedded.ts'
 import {
   brandNamed,
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

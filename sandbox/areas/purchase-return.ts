@@ -19,12 +19,13 @@ import {
   refundStateOf,
   returnGoods,
   sendReturn,
+  visibleReturns,
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { lies } from './order-list.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -36,8 +37,6 @@ interface Query {
 }
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
-const customerOf = ({ merchant }: Context, { customerId }: Saved) =>
-  merchant.customers.find((one) => one.customerId === customerId)
 function common(context: Context, one: Saved) {
   const sees = seesCost(context)
   return {
@@ -58,7 +57,7 @@ function common(context: Context, one: Saved) {
   }
 }
 const row = (context: Context, one: Saved): PurchaseReturnRow => {
-  const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+  const { name = '', codeName = '' } = customerNamed(context, one.customerId) ?? {}
   return {
     ...common(context, one),
     customerName: name,
@@ -67,7 +66,7 @@ const row = (context: Context, one: Saved): PurchaseReturnRow => {
   }
 }
 function detail(context: Context, one: Saved): PurchaseReturn {
-  const { name = '', codeName: shopCode = '' } = customerOf(context, one) ?? {}
+  const { name = '', codeName: shopCode = '' } = customerNamed(context, one.customerId) ?? {}
   return {
     ...common(context, one),
     customer: { id: one.customerId, name, shopCode },
@@ -85,9 +84,9 @@ function search(context: Context, { keywords, select = {} }: Query) {
     { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld },
     warehouse,
   )
-  return context.merchant.purchaseReturns
+  return visibleReturns(context)
     .filter((one) => {
-      const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+      const { name = '', codeName = '' } = customerNamed(context, one.customerId) ?? {}
       return (
         within(select.returnTimeRange, one.day) &&
         among(provider, one.customerId) &&

@@ -18,7 +18,7 @@ import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
+import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 
 interface Wanted {
   id: string

@@ -12,7 +12,6 @@ import {
   isTakenOut,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
-import { optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
@@ -27,13 +26,14 @@ import {
   owedFor,
   settle,
   stateOf,
+  visibleSettlements,
   waitingItems,
 } from '../store/settlements.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
+import { customerOf, employeeOf, goodInfo, providerOf, shopOf, sourceOf, warehouseOf } from './embedded.ts'
 
 interface Wanted {
   id: string
@@ -89,7 +89,7 @@ const productOf = (context: Context, good: Good, count: number, cost: string): S
   return {
     productInfo: {
       ...goodInfo(context, good),
-      resource: { name: customerOf(context, good.productProvider).name },
+      resource: { name: providerOf(context, good)!.name },
       saleType: 1,
     },
     count,
@@ -122,8 +122,8 @@ function pending(context: Context, { keyWords = '', select = {} }: ListQuery): S
     }
   })
 }
-const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuery) =>
-  merchant.settlements
+const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+  visibleSettlements(context)
     .filter(
       (one) =>
         within(select.sellTimeRange, one.day) &&
@@ -200,11 +200,7 @@ export const operations: Operations = {
         productCode: good.id,
         productShowCode: good.showCode,
         productName: good.name,
-        productSource: seen(
-          context,
-          'products_manage_products_source',
-          optionName('ProductSource', good.productSource),
-        ),
+        productSource: sourceOf(context, good).name,
         productCount: line.count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),

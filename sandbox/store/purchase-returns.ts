@@ -8,12 +8,12 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
 import { stamp } from '../utils/time.ts'
 import { noteSentBack } from './allocations.ts'
-import { type Context, refuse } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, noteHistory, takeOut } from './goods.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, noteChange } from './records.ts'
-import { findGood, need } from './rights.ts'
+import { check, findGood, need, seesMove } from './rights.ts'
 
 /** Goods that went back to their provider. If he was paid already, he owes their cost. */
 export interface PurchaseReturn {
@@ -35,8 +35,12 @@ export interface PurchaseReturn {
   parcel: Parcel
   log: ChangeRecord[]
 }
-export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
+export const visibleReturns = (asker: Asker) => asker.merchant.purchaseReturns.filter(seesMove(asker))
+export function findReturn(asker: Asker, id: string) {
+  const found = asker.merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
+  check(seesMove(asker)(found))
+  return found
+}
 /** 1 not collected, 2 collected, 3 nothing is due. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)

@@ -18,8 +18,9 @@ import { changeableCustomer, findCustomer, noteCustomer } from '../../store/cust
 import type { Good } from '../../store/goods.ts'
 import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
-import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
+import { changesCustomer, may, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../utils/time.ts'
+import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 
 interface Known {
@@ -74,7 +75,7 @@ export const operations: Operations = {
   '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
     const { merchant } = context
     const customer = findCustomer(context, id)
-    const { name, codeName, customerLogo, sex, status, customerType, mobile, wechat } = customer
+    const { name, codeName, customerLogo, sex, status, customerType } = customer
     return {
       id,
       name,
@@ -85,8 +86,7 @@ export const operations: Operations = {
       customerTypeName: getDicName(CustomerType, customerType),
       customerGrade: levelOf(merchant, customer)?.name,
       ...marksOf(habitsOf(merchant, customer)),
-      mobile: mobile && seen(context, 'sale_customer_all_info', mobile),
-      wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
+      ...contactOf(context, customer),
       integral: pointsOf(merchant, id),
       remainingSum: Number(walletOf(merchant, id)),
       editStatus: changesCustomer(context)(customer),

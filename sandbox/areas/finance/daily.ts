@@ -16,7 +16,7 @@ import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
 import { grouped } from '../../utils/grouped.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { employeeOf, shopOf } from '../order.ts'
+import { employeeOf, shopOf } from '../embedded.ts'
 
 interface Wanted {
   id: string
