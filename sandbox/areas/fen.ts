@@ -13,6 +13,7 @@ export const operations: Operations = {
     { productCodes, customerCode }: { productCodes: string[]; customerCode: string },
     context,
   ) => {
+    need(context, 'distribution_95fen')
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {
       customer: buyer && customerOf(context, buyer.customerId),

@@ -7,7 +7,7 @@ import {
   type PurchaseReturnRow,
   PurchaseReturnReason,
 } from '@/models/purchase-return'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
@@ -67,11 +67,12 @@ const row = (context: Context, one: Saved): PurchaseReturnRow => {
 }
 function detail(context: Context, one: Saved): PurchaseReturn {
   const { name = '', codeName: shopCode = '' } = customerNamed(context, one.customerId) ?? {}
+  const known = common(context, one)
   return {
-    ...common(context, one),
+    ...known,
     customer: { id: one.customerId, name, shopCode },
     reason: PurchaseReturnReason.find(({ id }) => id === one.reason),
-    receivablesInfo: shown(one.collection, one.due),
+    receivablesInfo: { ...shown(one.collection, one.due), ...(isHidden(known.returnAmount) && { receivable: HIDDEN }) },
     shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id },
     createUser: employeeOf(context, one.creatorId),
   }

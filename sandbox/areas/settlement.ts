@@ -15,7 +15,7 @@ import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
-import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
+import { findGood, need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -153,7 +153,7 @@ const row = (context: Context, one: Settlement): SettlementOrderRow => ({
   seller: { name: employeeOf(context, one.operatorId).name },
 })
 function detail(context: Context, one: Settlement): ConsignmentSettlement {
-  const active = activeLines(one)
+  const [active, settlementAmount] = [activeLines(one), amountOf(context, one)]
   return {
     id: one.id,
     showCode: one.showCode,
@@ -164,10 +164,12 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
     operate: employeeOf(context, one.operatorId),
     settlementDate: one.day,
     memo: one.memo,
-    settlementAmount: amountOf(context, one),
+    settlementAmount,
     actualQuantity: active.reduce((sum, { line }) => sum + line.count, 0),
     cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
-    payInfo: { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
+    payInfo: isHidden(settlementAmount)
+      ? undefined
+      : { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
     details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
       id,
       showCode: own[0]!.order.showCode,
@@ -222,6 +224,7 @@ export const operations: Operations = {
     return { list: list.map((one) => row(context, one)), total }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
+    need(context, 'sale_settlement')
     const rows =
       query.shortcut?.orderStatus === 2
         ? settled(context, query)
@@ -258,10 +261,12 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
-  /** How an item's owner was paid; nothing before he was. */
-  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, { merchant }) => {
-    const paid = merchant.settlements.findLast(
-      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good.id === id),
+  /** How an item's owner was paid; nothing before he was, or for who may not know the cost. */
+  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, context) => {
+    const good = findGood(context, id)
+    if (!seesCost(context)(good)) return null
+    const paid = context.merchant.settlements.findLast(
+      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
     return paid ? { ...shown(paid.payment, paid.payment.receivable), remark: paid.payment.account } : null
   },
