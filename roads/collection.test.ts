@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { reads } from './hands'
 import { askAs, openSignedIn } from './phone'
 
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
@@ -64,8 +65,7 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
     await phone.getByText('确认作废').tap()
   }
   await pay(0)
-  await voidFirst()
-  await phone.getByText('该收款码已支付，不可作废').waitFor()
+  await reads(phone, '该收款码已支付，不可作废', () => voidFirst())
   await expect.poll(() => receipt.getByText('已收款').count()).toBe(2)
   await voidFirst()
   await expect.poll(() => receipt.getByRole('button', { name: '作废' }).count()).toBe(0)

@@ -3,7 +3,7 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, showsAt, tapAt } from './hands'
+import { agree, learnGoodPage, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -12,9 +12,9 @@ const free = merchant.goods.filter(
 )
 /** A peer has his money for one watch, and not yet for the other. */
 const paid = free.find(
-  (good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider),
+  (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
 )!
-const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
+const unpaid = free.find((good) => !good.paidCount && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
 const form = 'purchase-return/create'
@@ -75,9 +75,7 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
     depositAmount: '0',
     receivables: '90000',
   })
-  const refused = phone.getByText(`「${paid.name}」已下架`).waitFor()
-  await tapAt(phone, form, '确认退货')
-  await refused
+  await reads(phone, `「${paid.name}」已下架`, () => tapAt(phone, form, '确认退货'))
   await showsAt(phone, form, /客户召回.*共1件/)
   expect(await on(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })

@@ -8,7 +8,7 @@ import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
 import type { UserInfo, UserSession } from '@/models/user'
-import { closeLaunchScreen, openAddress, openPage, relaunch, topPage } from '@/shell'
+import { closeLaunchScreen, goBack, openAddress, openPage, openPages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { sharedData } from '@/store/shared-data'
@@ -28,13 +28,17 @@ const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => voi
 let launched = false
 let pendingPath = ''
 
-/** Opens the page that a tapped push message names, unless the user is there; one that was tapped before the app stood waits for it. */
+/** Opens the page that a tapped push message names, or returns to it where it is open; one that was tapped before the app stood waits for it. */
 async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (kind === 'receive' || !path) return
   if (!launched) return void (pendingPath = path)
   if (!useUserStore().user.token) return
-  const [url, top] = [path.replace(/^\/+/, ''), topPage()]
-  if (url === top?.url || url === top?.route.path) return
+  const url = path.replace(/^\/+/, '')
+  const pages = openPages()
+  const above = pages.slice(pages.findLastIndex((page) => url === page.url || url === page.route.path) + 1)
+  // Where something may be half entered, the page opens on top instead.
+  if (above.length < pages.length && !above.some(({ hooks }) => hooks.back.size))
+    return void (above.length && (await goBack(above.length)))
   await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
 }
 

@@ -32,7 +32,7 @@ if (!complete()) {
 const vite = 'node_modules/vite/bin/vite.js'
 const cacheIn = (folder) => ['--cache', '--cache-location', `node_modules/.cache/${folder}`]
 const prettier = ['node_modules/prettier/bin/prettier.cjs', '**/*.{ts,mjs,js,vue,css,html}', '--log-level', 'warn']
-prettier.push(...cacheIn('prettier'))
+prettier.push(...cacheIn('prettier/.prettier-cache'))
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],

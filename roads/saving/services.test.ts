@@ -57,7 +57,7 @@ async function pick(phone: Page, form: string, label: string, page: string, ...o
 }
 async function describe(phone: Page, form: string, editor: string) {
   await tapAt(phone, form, '添加外部商品')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
+  await addPhoto(phone, editor)
   await row(phone, '名称', editor).getByRole('textbox').fill('日志型 36')
   await pick(phone, editor, '品牌', 'picker-pages/brand', '劳力士')
   await pick(phone, editor, '品类', editor, '腕表', '机械表')

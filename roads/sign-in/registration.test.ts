@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, smsCode } from '../../sandbox/constants/sign-in'
+import { reads } from '../hands'
 import { openPhone, pass } from '../phone'
 
 let phone: Page
@@ -37,11 +38,10 @@ async function fillIn(mobile: string) {
 }
 
 test('a stranger registers a shop and signs in with its number', async () => {
-  const sent = phone.waitForRequest('**/AddRecruitmentInfo')
   await phone.route('**/GetRegionList', (route) => route.abort(), { times: 1 }) // and is asked for again
   await fillIn('13712345678')
-  await button('同意并继续').tap()
-  expect((await sent).postDataJSON()).toEqual({
+  const [sent] = await Promise.all([phone.waitForRequest('**/AddRecruitmentInfo'), button('同意并继续').tap()])
+  expect(sent.postDataJSON()).toEqual({
     mobile: '13712345678',
     verificationCode: smsCode,
     invitationCode: '',
@@ -104,16 +104,14 @@ test('what is missing or wrong is told before anything is sent', async () => {
 
 test('an application is sent once agreed to, and leads back past its form', async () => {
   await phone.evaluate(() => (location.hash = '#/pages/apply-in/index'))
-  await button('提交入驻申请').tap()
-  await phone.getByText('请阅读并同意Vornex协议').waitFor()
+  await reads(phone, '请阅读并同意Vornex协议', () => button('提交入驻申请').tap())
   expect(await phone.getByRole('alert').count()).toBe(0)
   await phone.getByRole('checkbox').tap()
   await phone.getByPlaceholder('请输入名称').fill('拾光中古')
   await row('您的姓名').fill('沈知夏')
   await row('手机号码').fill('090-1234-5678')
-  const sent = phone.waitForRequest('**/AddApplicationInfo')
-  await button('提交入驻申请').tap()
-  expect((await sent).postDataJSON()).toEqual({
+  const [sent] = await Promise.all([phone.waitForRequest('**/AddApplicationInfo'), button('提交入驻申请').tap()])
+  expect(sent.postDataJSON()).toEqual({
     shopname: '拾光中古',
     userName: '沈知夏',
     mobile: '090-1234-5678',

@@ -11,7 +11,7 @@ import {
   AllocationProductType,
 } from '@/models/allocation'
 import type { Price } from '@/models/good/record'
-import { isOffShelf } from '@/models/good/states'
+import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
   type AllocationLine,
@@ -29,8 +29,8 @@ import {
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
   id: string
@@ -103,7 +103,7 @@ const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAll
   count: numbers(batch.lines, ({ count }) => count),
   price: pricesIn(context, batch).sum,
   returnCount: numbers(batch.lines, ({ returned }) => returned),
-  salesCount: numbers(batch.lines, soldOf),
+  salesCount: numbers(batch.lines, (line) => soldOf(batch, line)),
   merchantName: batch.sender.name,
   remark: remarkOf(batch, side),
   allocationInfoList: batch.history
@@ -111,7 +111,7 @@ const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAll
     .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function received(context: Context, line: AllocationLine, price: Price): ReceivedGoodsLine {
+function received(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine {
   const { received: own, count, returned } = line
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
@@ -125,7 +125,7 @@ function received(context: Context, line: AllocationLine, price: Price): Receive
     price,
     count,
     returnCount: returned,
-    soldCount: soldOf(line),
+    soldCount: soldOf(batch, line),
     offStatus: isOffShelf(own!) ? 1 : 2,
     returnStatus: returned ? 1 : 2,
     costShowPrice: pricesFor(context)(own!).costPrice,
@@ -169,7 +169,7 @@ export const operations: Operations = {
       list: list.map((line) => ({
         productCode: line.good.id,
         imgUrl: line.good.imgUrlList[0]?.url ?? '',
-        storageStatus: own ? line.good.status : 3,
+        storageStatus: own || isOffShelf(line.good) ? line.good.status : GoodStatusCode.ON_SHELF,
         name: line.good.name,
         status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
@@ -195,7 +195,7 @@ export const operations: Operations = {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
     const prices = pricesIn(context, batch)
-    const all = batch.lines.map((line) => received(context, line, prices.of(line)))
+    const all = batch.lines.map((line) => received(context, batch, line, prices.of(line)))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,

@@ -33,8 +33,8 @@ import {
   servicesOf,
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
 import { customerNamed } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import {
   type GivenBrought,
   brandNamed,

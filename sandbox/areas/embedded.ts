@@ -1,4 +1,5 @@
 import { HIDDEN } from '@/models/rights'
+import { brands } from '../constants/brands.ts'
 import { optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import { levelOf } from '../store/customer-business.ts'
@@ -7,11 +8,11 @@ import type { Good } from '../store/goods.ts'
 import { pointsOf } from '../store/money.ts'
 import { seen, seesCustomer } from '../store/rights.ts'
 
-// Records as others name them. Every answer that names one takes it from here, so that what the asker may not see stays hidden.
+// Records as the answers about others name them. What the asker may not see of them is hidden here, whoever names them.
 
-/** Who doesn't see a customer reads his name, but not his code. Nothing for one who was deleted. */
-export function customerNamed(context: Context, id?: string) {
-  const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
+/** Who doesn't see a customer reads his name, but not his code. Whoever has only supplied bought goods can be deleted. */
+export function customerNamed(context: Context, wanted?: string) {
+  const customer = context.merchant.customers.find(({ customerId }) => customerId === wanted)
   return (
     customer && {
       id: customer.customerId,
@@ -20,8 +21,8 @@ export function customerNamed(context: Context, id?: string) {
     }
   )
 }
-/** One who has ordered something, with what an order's form asks about him. */
-export const customerOf = (context: Context, id: string) => {
+/** The same with what he has come to, for who sells to him. */
+export function customerOf(context: Context, id: string) {
   const { merchant } = context
   const customer = merchant.customers.find(({ customerId }) => customerId === id)!
   return {
@@ -72,3 +73,4 @@ export const goodInfo = (context: Context, good: Good) => ({
   shop: { name: shopOf(context, good.shopId).name },
   warehouse: { name: warehouseOf(context, good.wareHouseId).name },
 })
+export const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })

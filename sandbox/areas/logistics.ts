@@ -9,9 +9,11 @@ import {
   type TrackRecord,
   LogisticsBusinessType,
 } from '@/models/logistics'
+import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { receive, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
+import { customersById } from '../store/customers.ts'
 import { wordsOf } from '../store/goods.ts'
 import {
   type Parcel,
@@ -27,12 +29,12 @@ import {
   trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
-import { check, findGood, need, seesCustomer, seesDocument, seesGood } from '../store/rights.ts'
+import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
 import { sendOff, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -54,11 +56,11 @@ interface Query extends Paging {
   shortcut?: { logisticsStatus?: number; businessType?: number }
 }
 
-const orderOf = ({ merchant }: Context, parcel: Parcel) => merchant.orders.find((order) => order.parcel === parcel)
 function seesParcel(context: Context) {
   const [document, good] = [seesDocument(context), seesGood(context)]
+  const orders = new Map(context.merchant.orders.map((order) => [order.parcel, order]))
   return (parcel: Parcel) => {
-    const order = orderOf(context, parcel)
+    const order = orders.get(parcel)
     return order ? document(order) : parcel.lines.some((line) => good(line.good))
   }
 }
@@ -75,19 +77,18 @@ function stage({ side, done, shipment }: Parcel) {
   return side === 1 ? 4 : status
 }
 /** Who has only supplied bought goods can be deleted. */
-const customerWith = ({ merchant }: Context, { customerId }: Parcel) =>
-  merchant.customers.find((one) => one.customerId === customerId)
-function receiverOf(context: Context, parcel: Parcel) {
-  const customer = customerWith(context, parcel)
-  return { name: customer?.name ?? '', mobile: customer ? contactOf(context, customer).mobile : '' }
+const nobody = { id: '', name: '', codeName: '', mobile: '' }
+function customerOf(context: Context, { customerId }: Parcel) {
+  const customer = context.merchant.customers.find((one) => one.customerId === customerId)
+  return customer ? { ...customerNamed(context, customerId)!, mobile: contactOf(context, customer).mobile } : nobody
 }
 
 function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
-  const sees = seesParcel(context)
+  const [sees, customers] = [seesParcel(context), customersById(context.merchant)]
   return context.merchant.parcels
     .filter((parcel) => {
-      const { name = '', codeName = '', mobile = '' } = customerWith(context, parcel) ?? {}
+      const { name, codeName, mobile } = customers.get(parcel.customerId) ?? nobody
       return (
         parcel.side === side &&
         sees(parcel) &&
@@ -113,7 +114,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {
   const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
-  const { name = '', codeName = '' } = customerNamed(context, parcel.customerId) ?? {}
+  const { name, codeName } = customerOf(context, parcel)
   return {
     id,
     customerName: name,
@@ -133,7 +134,7 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
-  const known = customerWith(context, parcel)
+  const { id, name, codeName, mobile } = customerOf(context, parcel)
   return {
     id: parcel.id,
     logisticsTrack: { ...lastTrack(shipment), expressNo },
@@ -148,7 +149,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id: known && seesCustomer(context)(known) ? known.customerId : '', ...receiverOf(context, parcel) },
+      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // nothing to open where he can't be seen
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
@@ -181,8 +182,8 @@ export const operations: Operations = {
   '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, seenParcel(context, id)),
   '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
-    const customer = parcel ? receiverOf(context, parcel) : { name: '', mobile: '' }
-    return { expressNo: shipment.expressNo ?? '', customer: { ...customer, address: '' }, details: trackOf(shipment) }
+    const { name, mobile } = parcel ? customerOf(context, parcel) : { name: '', mobile: '' }
+    return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
   },
 
   /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */
@@ -190,7 +191,7 @@ export const operations: Operations = {
     const parcel = seenParcel(context, id)
     const done = status === 1
     if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
-    const order = orderOf(context, parcel)
+    const order = context.merchant.orders.find((one) => one.parcel === parcel)
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)

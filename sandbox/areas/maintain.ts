@@ -27,8 +27,8 @@ import {
   incomeOf,
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
 import { customerNamed } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import {
   brandNamed,
   broughtOf,

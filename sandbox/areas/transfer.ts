@@ -14,8 +14,8 @@ import { need, pricesFor } from '../store/rights.ts'
 import { type Transfer, arrive, findTransfer, isArrived, move, moveBack, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
+import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -82,10 +82,10 @@ const row = (context: Context, transfer: Transfer): TransferListRow => {
 function detail(context: Context, transfer: Transfer): StockTransfer {
   const { id, showCode, to, lines, shipment, creatorId, time: operateTime, memo, isBack } = transfer
   const prices = pricesFor(context)
-  const goodOf = ({ good, count }: Transfer['lines'][0]): TransferredGood => {
+  const goodOf = ({ itemId, good, count }: Transfer['lines'][0]): TransferredGood => {
     const { imageUrl: imgUrl, ...info } = goodInfo(context, good)
     const { costPrice, sellPrice } = prices(good)
-    return { ...info, imgUrl, costPrice, sellPrice, count }
+    return { ...info, id: itemId, imgUrl, costPrice, sellPrice, count }
   }
   return {
     id,

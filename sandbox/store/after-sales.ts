@@ -10,7 +10,7 @@ import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { atMost, missingDeposit } from './deposits.ts'
-import { checkFree, noteHistory, takeOut } from './goods.ts'
+import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -368,7 +368,7 @@ export function receive(
 export function undoReceipt(context: Asker, one: AfterSale) {
   for (const { good, count } of one.parcel!.lines) {
     if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
+    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
   }
   for (const { good, count } of one.parcel!.lines) takeOut(good, count)
   settleParcel(context, one.parcel!, false)

@@ -1,11 +1,22 @@
+import Big from 'big.js'
+import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
-import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
+import {
+  type GoodMarks,
+  GoodStatusCode,
+  isAtAppraisal,
+  isAtMaintenance,
+  isInTransit,
+  isOffShelf,
+  isOnShelf,
+} from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
 import { addRecord } from './records.ts'
@@ -16,18 +27,19 @@ export type GoodValues = Required<
   Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>
 > & { productSource: string }
 
-/** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
+/** What keeps pieces from being sold or moved: a customer, a count, or a channel that has sold them: 抖店, 95分, 闲鱼. */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   id: string
   type: 1 | 2 | 3
   name: string
-  payStatus: 1 | 2
+  payment: Refund
   creator: string
   records: ChangeRecord[]
 }
 
+/** Pieces of one item that lie in one place. Those that go elsewhere are a record of their own, under the same number. */
 export interface Good extends GoodValues {
   id: string
   showCode: string
@@ -36,12 +48,15 @@ export interface Good extends GoodValues {
   creatorId: string
   /** `GoodStatus` */
   status: number
+  /** Pieces in stock, of those that once came in, and for how many of these the provider has his money. */
   productCount: number
+  stockInCount: number
+  paidCount: number
+  /** How the shop paid for what it has bought. Goods on consignment have settlements. */
+  payment?: Refund
   locked: boolean
-  /** The provider has his money. */
-  paid: boolean
-  settled: boolean
-  holds: Set<Hold>
+  /** How many pieces each keeps. */
+  holds: Map<Hold, number>
   /** A count is looking for it that lets it be sold. */
   counted?: boolean
   /** Who put each of its tags on it, and when. */
@@ -148,6 +163,7 @@ export function stockIn(
   values: Partial<GoodValues>,
   status: number,
   time = stamp(),
+  count = 1,
 ) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
@@ -160,11 +176,11 @@ export function stockIn(
     shopId,
     creatorId: user.userId,
     status,
-    productCount: 1,
+    productCount: count,
+    stockInCount: count,
+    paidCount: 0,
     locked: false,
-    paid: false,
-    settled: false,
-    holds: new Set(),
+    holds: new Map(),
     tagged: {},
     identifyStatus: 5,
     identifyCount: 0,
@@ -183,7 +199,7 @@ export function stockIn(
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
-  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
+  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: String(count) }, time)
   return good
 }
 
@@ -218,18 +234,54 @@ const obstacles: Record<Hold, string> = {
   fen: '已被95分锁定',
   xy: '已被闲鱼锁定',
 }
-export function checkUnheld(good: Good, own?: Hold) {
-  const reason = [...good.holds].find((one) => one !== own)
-  return reason ? refuse(`「${good.name}」${obstacles[reason]}`) : good
+/** Pieces that nobody keeps: `own` is a hold that doesn't count. */
+export const freePieces = ({ productCount, holds }: Good, own?: Hold) =>
+  [...holds].reduce((free, [reason, count]) => (reason === own ? free : free - count), productCount)
+/** Whether this keeps an item from being sold, and not only some pieces of it. */
+export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && freePieces(good) <= 0
+export function checkUnheld(good: Good, count = 1, own?: Hold) {
+  if (freePieces(good, own) >= count) return good
+  const [reason, kept] = [...good.holds].find(([one]) => one !== own) ?? []
+  if (!reason) refuse(`「${good.name}」库存不足`)
+  return refuse(`「${good.name}」${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
 }
 /** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
   if (!isOnShelf(good)) refuse(isOffShelf(good) ? `「${good.name}」已售出` : `「${good.name}」未上架`)
-  if (good.productCount < count) refuse(`「${good.name}」库存不足`)
-  return checkUnheld(good, own)
+  return checkUnheld(good, count, own)
 }
-export const hold = (good: Good, reason: Hold) => void good.holds.add(reason)
-export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
+/** Keeps some pieces, or all that there ever are. */
+export const hold = (good: Good, reason: Hold, count = Infinity) =>
+  void good.holds.set(reason, (good.holds.get(reason) ?? 0) + count)
+export function release(good: Good, reason: Hold, count = Infinity) {
+  const left = (good.holds.get(reason) ?? 0) - count
+  if (left > 0) good.holds.set(reason, left)
+  else good.holds.delete(reason)
+}
+
+/** Some free pieces go their own way: with their part of what was paid, and without the work and the costs that go on with the others. */
+export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
+  const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount))
+  const apart: Good = {
+    ...structuredClone(good),
+    id: world.newId('good'),
+    productCount: count,
+    stockInCount: count,
+    paidCount,
+    payment: undefined,
+    holds: new Map(),
+    counted: undefined,
+    otherCosts: [],
+    offeredOn: [],
+    ...(isAtAppraisal(good) && { identifyStatus: 5 }),
+    ...(isAtMaintenance(good) && { maintainStatus: 2 }),
+  }
+  good.productCount -= count
+  good.stockInCount -= count
+  good.paidCount -= paidCount
+  merchant.goods.push(apart)
+  return apart
+}
 
 /** Whether the merchant takes part in the marketplace. */
 export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
@@ -240,19 +292,26 @@ export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOff
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
+/** The provider has his money for all pieces. */
+export const isPaidFor = ({ paidCount, stockInCount }: Good) => paidCount >= stockInCount
+/** The owner has his money for pieces that the shop has sold for him: their cost stays. */
+export const isSettled = ({ paidCount, productSource }: Good) =>
+  paidCount > 0 && sources.consigned.includes(productSource)
+
 /** What is going on with an item, as every answer tells it. */
-export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {
+export function marksOf(good: Good): GoodMarks {
+  const { status, locked, counted, identifyStatus, maintainStatus } = good
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     status,
     lockStatus: is(locked),
-    checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
-    isMatched: is(holds.has('matched')),
-    isBooked: is(holds.has('booked')),
-    is_dd: is(holds.has('dd')),
-    is_fen: is(holds.has('fen')),
-    is_xy: is(holds.has('xy')),
-    costPaymentStatus: paid ? 2 : 1,
+    checkStatus: isHeld(good, 'counting') ? 1 : counted ? 2 : 3,
+    isMatched: is(isHeld(good, 'matched')),
+    isBooked: is(isHeld(good, 'booked')),
+    is_dd: is(isHeld(good, 'dd')),
+    is_fen: is(isHeld(good, 'fen')),
+    is_xy: is(isHeld(good, 'xy')),
+    costPaymentStatus: isPaidFor(good) ? 2 : 1,
     identifyStatus,
     maintainStatus,
   }
@@ -262,6 +321,12 @@ export function marksOf({ status, locked, paid, holds, counted, identifyStatus, 
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export const restore = (good: Good) => void delete good.deleteTime
 
+/** Pieces that are left of some goods, and those that came in. */
+export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+/** What those that came in have cost. */
+export const costIn = (goods: Good[]) =>
+  goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
 /** What an item is searched by. */
 export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** What the merchant has, the recycle bin left out. */

@@ -160,7 +160,7 @@ function noteCosts(order: ServiceOrder) {
       typeId: '',
       name: `${name}成本`,
       amount: cost,
-      payStatus: refundState(order.payment) === 2 ? 2 : 1,
+      payment: order.payment,
       account: order.account,
       date: order.day,
       remark: order.remark,
@@ -170,7 +170,6 @@ function noteCosts(order: ServiceOrder) {
     })
   }
 }
-export const markServicePaid = noteCosts
 
 /** Sums of money as a form sends them. What is settled stays. */
 export interface GivenMoney {

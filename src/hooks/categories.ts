@@ -3,6 +3,7 @@ import type { SourceItem } from '@/models/source-item'
 import { commonService } from '@/services/common'
 import { useAppStore } from '@/store/app'
 import { transferDicToSoure } from '@/utils/dictionary'
+import { afterPaint } from './after-paint'
 
 /** The categories that the shop uses most, in a group; no group without any. */
 export async function loadUsualCategories(): Promise<SourceItem[]> {
@@ -15,6 +16,6 @@ export async function loadUsualCategories(): Promise<SourceItem[]> {
 export function useCategories() {
   const app = useAppStore()
   const usual = shallowRef<SourceItem[]>([])
-  loadUsualCategories().then((groups) => (usual.value = groups), console.error)
+  afterPaint(() => loadUsualCategories().then((groups) => (usual.value = groups), console.error))
   return computed((): SourceItem[] => [...usual.value, ...app.getCategory])
 }

@@ -9,16 +9,16 @@ import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Whether a record was made after an attempt. Servers name minutes, and clocks differ. */
+/** Whether a record was made after an attempt, give or take two minutes: servers name minutes only, and clocks differ. */
 export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
 
-/** Gives the data of an answer. Throws where there is none: then nothing is known, and nothing is sent. */
+/** Gives the data of an answer, or throws, so that nothing is sent while the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 
 interface CreateOnceOptions<Form, Answer> {
   /** What is made, such as "gift": a name for the attempts that the phone remembers. */
   kind: string
-  /** What tells it from others, such as customer and goods. Whatever else was typed, the same subject is looked for first. */
+  /** What two attempts at the same record have in common, such as its customer and goods, whatever else was typed. */
   subject: (form: Form) => unknown
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
@@ -26,7 +26,7 @@ interface CreateOnceOptions<Form, Answer> {
    * user may not look.
    */
   find: (form: Form, ask: Ask, since: number) => Promise<Answer | undefined | null>
-  /** Asks whether it is the same: "确认" keeps it, "取消" sends once more. */
+  /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
 }
 

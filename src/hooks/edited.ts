@@ -2,10 +2,10 @@ import { type InjectionKey, type Ref, inject, provide } from 'vue'
 import { hasMoneyMoved, isCollection, mergeCollection } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
-import { confirm, showTipConfirm } from '@/utils/dialogs'
+import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isRecord, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
-import { hideToast, showToast } from '@/utils/toast'
+import { hideToast } from '@/utils/toast'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
@@ -98,17 +98,6 @@ export function useEdited<Values extends object, Record extends object>(
       return foreign && entered ? [label, `对方：${foreign}`, `您：${entered}`] : [label]
     })
   }
-  async function askWhose(disputed: (keyof Values)[], now: Partial<Values>) {
-    const lines = tellRows(disputed as string[], values as Fields, before as Fields, now as Fields)
-    return confirm({
-      title: '内容已被修改',
-      message: ['其他账号刚刚修改了相同的内容：', ...lines].join('\n'),
-      cancelText: '保留对方的',
-      confirmText: '以我的为准',
-      tellDismissal: true,
-    })
-  }
-
   /** Takes over what others have changed since. Nothing, where the user has to look first or the record can't be read. */
   async function catchUp(): Promise<{ changed: boolean } | undefined> {
     const { code, data } = await load!()
@@ -123,12 +112,11 @@ export function useEdited<Values extends object, Record extends object>(
     )
     const open = disputed.filter((key) => !collections.includes(key))
     if (open.length) {
-      hideToast()
-      const answer = await askWhose(open, now)
-      if (answer === 'dismiss') return
+      const lines = tellRows(open as string[], values as Fields, before as Fields, now as Fields)
+      const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
+      if (!whose) return
       const theirs = merge(values, before, now, true).merged
-      if (answer === 'cancel') for (const key of open) merged[key] = theirs[key]
-      showToast({ type: 'loading', message: '加载中' })
+      if (whose === 'theirs') for (const key of open) merged[key] = theirs[key]
     }
     record.value = data
     fill(data, merged)

@@ -1,7 +1,8 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
 import type { ApiResponse } from '@/utils/request/types'
-import { type RefreshKey, useRefreshEvent } from './refresh-event'
+import type { RefreshKey } from './refresh-event'
+import { useRefreshWhenShown } from './refresh-when-shown'
 
 /** "renewing" and "outdated" show a record whose successor is on its way or did not come: it can be read, not acted upon. */
 export type LoadState = 'failed' | 'loading' | 'outdated' | 'renewing' | 'ready'
@@ -51,14 +52,17 @@ export function useRecord<T>(
   }
 
   if (!lazy) onBeforeMount(reload) // the server works while the page is drawn
-  useRefreshEvent(refreshOn, reload)
+  if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
   return { record, state, reload }
 }
 
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 
-/** One state for all that a page needs before it can be used, and one retry for what did not come. */
+/** One state for all that a page needs before it can be used, and one retry: for what did not come, or for all where something is wrong in what came. */
 export const joinRecords = (...parts: Part[]) => ({
   state: computed(() => worstFirst.find((state) => parts.some((part) => part.state.value === state)) ?? 'ready'),
-  reload: () => parts.forEach(({ state, reload }) => ['failed', 'outdated'].includes(state.value) && void reload()),
+  reload() {
+    const missing = parts.filter(({ state }) => ['failed', 'outdated'].includes(state.value))
+    for (const { reload } of missing.length ? missing : parts) void reload()
+  },
 })

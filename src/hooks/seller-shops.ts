@@ -4,9 +4,10 @@ import { useUserStore } from '@/store/user'
 import { useRecord } from './record'
 import type { Named } from '@/models/named'
 
-/** Whoever writes an order sells it, unless he names somebody else. */
+/** Whoever writes an order sells it, unless he names somebody else. The session names him before his profile has come. */
 export function currentEmployee(): Named | undefined {
-  const { userId: id, userName: name } = useUserStore().userInfo
+  const { userInfo, user } = useUserStore()
+  const { userId: id, userName: name } = userInfo.userId ? userInfo : { ...user, userName: user.nickname }
   return id ? { id, name } : undefined
 }
 

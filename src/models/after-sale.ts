@@ -1,4 +1,4 @@
-import type { GivenCollection, ReceivablesInfo } from './collection'
+import { type GivenCollection, type ReceivablesInfo, stillDue } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
 import { ReceiptType } from './finance'
 import type { Price } from './good/record'
@@ -49,6 +49,7 @@ export const DepositType = { Is: 1, Not: 2 } as const
 
 /** How an order is taken back: where the money goes that came in, and why. */
 export interface Cancellation {
+  /** `DepositType`: into the customer's wallet, or to his `account`. */
   isDeposit: number
   account?: string
   cancelReason?: number
@@ -228,6 +229,15 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
 
 const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
+/** What the customer gets of it: a return first takes off what he hasn't paid yet. */
+export function paidBack(
+  total: string,
+  { receiptStatus, receivablesInfo }: Pick<SaleOrder, 'receiptStatus' | 'receivablesInfo'>,
+) {
+  if (receiptStatus === ReceiptType.Get) return total
+  const back = subtract(total, stillDue(receivablesInfo))
+  return compare(back, 0) > 0 ? back : '0'
+}
 /** Why the total can't be sent, for the user. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosen(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined

@@ -206,6 +206,7 @@ export const patchedAppraisal = (
   ...row,
   ...patch,
   initiator,
+  createTime: startDate,
   remainTime: daysLeft(startDate, cycle),
   products: row.products.map((item) => ({ ...item, ...products.find(({ id }) => id === item.id) })),
 })

@@ -31,7 +31,7 @@ export const B2BTargetType: SourceItem<number>[] = [
 /** What a dealer did with a peer's item. */
 export const B2BVisitDetailType = { share: 3, save: 4, contact: 5 } as const
 
-/** Where an own item stands: not offered to peers, offered but too cheap for the marketplace, seen by them. */
+/** Where an own item stands: not offered yet, its upload failed (mostly because it was too cheap), seen by peers. */
 export const B2BUploadStatus = { waiting: 1, failed: 2, uploaded: 3 } as const
 
 /** The marketplace's own option lists. */

@@ -1,4 +1,5 @@
 import type { VnxMessage } from '@/device/messages'
+import { serverNow } from '@/utils/clock'
 import { dayOf, timeOf } from '@/utils/day'
 import type { PreviewImageItem } from './check-market'
 
@@ -171,7 +172,7 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
 }
 
 /** The time of a message in a list. */
-export function formatTime(time: number, now = new Date()) {
+export function formatTime(time: number, now = new Date(serverNow())) {
   const [sent, today] = [timeOf(new Date(time)), dayOf(now)]
   if (sent.startsWith(today)) return sent.slice(11, 16)
   const isThisYear = sent.slice(0, 4) === today.slice(0, 4)
@@ -179,14 +180,17 @@ export function formatTime(time: number, now = new Date()) {
 }
 
 const RECALL_SECONDS = 120
+/** The sender can still take it back by himself. */
+export const isFresh = ({ sentTime }: Pick<VnxMessage, 'sentTime'>, now = serverNow()) =>
+  Math.floor((now - sentTime) / 1000) <= RECALL_SECONDS
 export type MessageAction = 'copy' | 'ban' | 'rollback'
 /** What a long press offers. */
 export function actionsOn(
   message: VnxMessage,
   { isSelf, manages }: { isSelf: boolean; manages: boolean },
-  now = Date.now(),
+  now = serverNow(),
 ): MessageAction[] {
-  const fresh = isSelf && Math.floor((now - message.sentTime) / 1000) <= RECALL_SECONDS
+  const fresh = isSelf && isFresh(message, now)
   return [
     ...(wordsOf(message) ? ['copy' as const] : []),
     ...(manages ? ['ban' as const] : []),

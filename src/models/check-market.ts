@@ -1,3 +1,4 @@
+import { serverNow } from '@/utils/clock'
 import type { OfficialPrice } from './check-price'
 
 /** A style of the second-hand market. */
@@ -106,7 +107,7 @@ export const previewOf = ({
 
 const MINUTE = 60_000
 /** How long ago something was sent. */
-export function sentAgo(time: number, now = Date.now()) {
+export function sentAgo(time: number, now = serverNow()) {
   const age = now - time
   if (age <= MINUTE) return '1分钟前发布'
   if (age <= 60 * MINUTE) return `${Math.floor(age / MINUTE)}分钟前发布`

@@ -96,7 +96,7 @@ export function asSaved(lines: readonly CollectionLine[], saved: readonly Collec
   })
 }
 
-/** The sums of a collection. Amounts without an account are dropped when it is saved, so they don't count. */
+/** The sums of a collection. An amount counts once it has an account. */
 export function collectionSums(
   accounts: readonly CollectionLine[],
   wallet: string | number | null | undefined,
@@ -143,6 +143,17 @@ export function hasMoneyMoved(entered: ReceivablesInfo, before: ReceivablesInfo,
 export const isCollection = (value: unknown): value is ReceivablesInfo =>
   typeof value === 'object' && value !== null && 'accounts' in value && 'totalCollectionAmount' in value
 
+/** What has come in: codes that nobody has paid yet don't count. */
+const cameIn = (accounts: readonly Partial<CollectionLine>[], wallet: string | number | null | undefined) =>
+  add(
+    wallet,
+    ...accounts.filter(({ settlementStatus = 0 }) => isCollected({ settlementStatus })).map(({ amount }) => amount),
+  )
+/** What the customer still has to pay. */
+export function stillDue({ receivable, accounts = [], walletAmount }: GivenCollection = {}) {
+  const left = subtract(receivable, cameIn(accounts, walletAmount))
+  return compare(left, 0) > 0 ? left : '0'
+}
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly CollectionLine[],
@@ -150,7 +161,7 @@ export function receiptStatusOf(
   due: string | number,
 ) {
   if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet
-  const came = add(wallet, ...accounts.filter(isCollected).map(({ amount }) => amount))
+  const came = cameIn(accounts, wallet)
   if (compare(came, 0) <= 0) return ReceiptType.UnGet
   return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
 }

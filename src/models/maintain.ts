@@ -284,7 +284,8 @@ export function toSavedMaintenance(
         warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
         projects: projects.map((project) => ({
           id: project.id,
-          maintainerIds: (project.maintainers ?? []).map((person) => person.id),
+          // Nobody of the shop has done what an organisation does.
+          maintainerIds: serverType === ServerType.IN_HOUSE ? (project.maintainers ?? []).map(({ id }) => id) : [],
         })),
         productImgList: item!.productImgList ?? [],
         imgList: before,

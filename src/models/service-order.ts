@@ -5,6 +5,7 @@ import type { Price } from './good/record'
 import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 import { add, compare, shortest } from '@/utils/money'
+import { serverNow } from '@/utils/clock'
 import { parts, today } from '@/utils/day'
 import type { Named } from './named'
 
@@ -48,7 +49,7 @@ const midnight = (day: string) => {
   return new Date(year, month - 1, date)
 }
 /** Whole days until the end of a cycle that began on a day; below 0 when it is over. */
-export function daysLeft(start: string, cycle: number | string, now = Date.now()) {
+export function daysLeft(start: string, cycle: number | string, now = serverNow()) {
   const end = midnight(start.slice(0, 10))
   end.setDate(end.getDate() + Number(cycle))
   return Math.trunc((end.getTime() - now) / DAY) || 0

@@ -3,6 +3,7 @@ import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-li
 import type { Price } from './good/record'
 import type { Days, TagChoice } from './order/list'
 import { HIDDEN, isHidden, knownOf } from './rights'
+import { serverNow } from '@/utils/clock'
 import { add, multiply } from '@/utils/money'
 import type { Named } from './named'
 
@@ -56,7 +57,7 @@ export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
 
 /** Whole days since the sale. */
 export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
-  Math.floor((Date.now() - Date.parse(sellTime)) / 86_400_000)
+  Math.floor((serverNow() - Date.parse(sellTime)) / 86_400_000)
 
 interface DayCount {
   minValue?: string

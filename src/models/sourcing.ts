@@ -6,6 +6,7 @@ import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
+import { serverNow } from '@/utils/clock'
 import { compare } from '@/utils/money'
 import type { Named } from './named'
 
@@ -256,7 +257,7 @@ export interface DepositMatchRowPatch {
 export function editedSourcingRow(
   row: DepositMatchRow,
   { seller, products: [edited] }: DepositMatchRowPatch,
-  now = Date.now(),
+  now = serverNow(),
 ): Partial<DepositMatchRow> {
   const left = daysLeft({ createTime: row.createTime, matchCycle: edited.matchCycle }, now)
   const surplusTime = left ? (left.late ? -left.days : left.days) : 0

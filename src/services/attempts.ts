@@ -1,6 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
-import { toServerTime } from '@/utils/request/clock'
+import { serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
 
 /** Something that was sent and got no answer that could be read: it may have been made all the same. */
@@ -20,7 +20,7 @@ let attempts: Promise<Attempt[]> | undefined
 const all = () => (attempts ??= storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).then((list) => list ?? []))
 
 async function change(edit: (list: Attempt[]) => Attempt[]) {
-  const list = edit(await all()).filter(({ time }) => time > Date.now() - KEPT)
+  const list = edit(await all()).filter(({ time }) => time > serverNow() - KEPT)
   attempts = Promise.resolve(list)
   await storage.setStorage(StorageTypes.VNX_ATTEMPTS, list)
 }
@@ -34,7 +34,7 @@ export function attemptsAt(kind: string, subject: string) {
     /** Of several attempts the first one's time counts: each may have arrived. */
     remember: (sent?: string) =>
       change((list) => {
-        const time = list.find(isThis)?.time ?? toServerTime(Date.now())
+        const time = list.find(isThis)?.time ?? serverNow()
         return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
       }),
     forget: () => change((list) => list.filter((one) => !isThis(one))),

@@ -54,7 +54,7 @@ const kinds = {
   afterSale: {
     lists: ['after-sale-list'],
     details: ['after-sale-detail'],
-    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement'],
+    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
   },
   settlement: { lists: ['settle-list', 'add-success-list'], details: ['settle-refresh-detail'], affects: ['good'] },
 
@@ -103,7 +103,7 @@ const kinds = {
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
   maintainer: { lists: ['organization-refresh-list'] },
-  maintenanceProject: { lists: ['project-refresh-list'] },
+  maintenanceProject: { lists: ['project-refresh-list'], affects: ['maintenance'] },
 
   // Money
   /** Of a sale, a reservation or a search. */
@@ -111,7 +111,7 @@ const kinds = {
   account: { lists: ['settlement-account-list'], details: ['settlement-account-detail'] },
   accountType: { lists: ['account-type-list'], affects: ['account'] },
   dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
-  dailyCategory: { lists: ['daily-category-list'] },
+  dailyCategory: { lists: ['daily-category-list'], affects: ['dailyEntry'] },
 
   /** Asked of the official-price service, which lists none. */
   officialPurchase: { lists: [] },
@@ -128,7 +128,7 @@ const kinds = {
   labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
   receiptTemplate: { lists: ['sale-print-list'] },
 } as const satisfies Record<string, Kind>
-type KindName = keyof typeof kinds
+export type KindName = keyof typeof kinds
 
 /** What the lists and details of a kind can be told, so that they needn't load again. */
 type Patch<Name extends KindName> = RefreshEvents[(typeof kinds)[Name]['lists'][number]][0]

@@ -64,7 +64,7 @@ interface StackOptions {
   load: (path: string) => Promise<Component>
   /** Where going back ends when nothing lies below. */
   home: string
-  /** Called after each change with the addresses that a reload should bring back. */
+  /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
   changed?: (urls: string[]) => void
 }
 
@@ -199,8 +199,10 @@ export function createStack(options: StackOptions) {
       if (view) fill(after, view)
       else await Promise.race([load(after), wait(SCRIPT_TIMEOUT)])
     }
-    ;(document.activeElement as HTMLElement | null)?.blur?.()
-    if (before !== after) setShown(before, false)
+    if (before !== after) {
+      ;(document.activeElement as HTMLElement | null)?.blur?.()
+      setShown(before, false)
+    }
     for (const page of covered.toReversed()) run(page.hooks.unload)
     const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
@@ -213,12 +215,13 @@ export function createStack(options: StackOptions) {
     ]
     await nextTick()
     setShown(after, true)
-    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     if (moving && appears) await animate(after, 'in')
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
     state.busy = false
+    // Browsers take longer to note an address than a frame has time.
+    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     return after
   }
 
@@ -276,8 +279,16 @@ export function createStack(options: StackOptions) {
         return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
-    /** Closes the page, if it is still on top by then. */
-    close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
+    /** Closes the page, if it is still on top by then. A dialog under another page goes, too: nobody would see it there, and it would take every tap. */
+    close: (page: Page, count = 1) =>
+      inTurn(async () => {
+        if (top() === page) return close(count)
+        if (page.route.transparent && state.stack.includes(page))
+          return change(
+            state.stack.filter((other) => other !== page),
+            { moving: false },
+          )
+      }),
     /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()

@@ -26,6 +26,8 @@ import {
   type GoodValues,
   goodsOf,
   isOnMarketplace,
+  isPaidFor,
+  isSettled,
   marksOf,
   offerToPeers,
   putTags,
@@ -34,6 +36,7 @@ import {
   sharesGoods,
   stockIn,
 } from '../../store/goods.ts'
+import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
 import {
@@ -49,8 +52,8 @@ import {
 } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
+import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
-import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { saleEvent } from '../order.ts'
 
 interface Wanted {
@@ -65,7 +68,6 @@ function changeable(context: Context, id: string) {
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // What each id is called.
-export const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
 const employees = ({ merchant }: Context, ids: string[]) =>
   ids.flatMap((id) => {
     const user = merchant.employees.find(({ userId }) => userId === id)
@@ -107,8 +109,8 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   stockInDate: good.stockInDate.slice(0, 10),
   productCount: String(good.productCount),
   lockStatus: good.locked ? 1 : 2,
-  costPaymentStatus: good.paid ? 2 : 1,
-  settlemenStauts: good.settled ? 1 : 2,
+  costPaymentStatus: isPaidFor(good) ? 2 : 1,
+  settlemenStauts: isSettled(good) ? 1 : 2,
 })
 
 function trends(context: Context, good: Good) {
@@ -138,7 +140,7 @@ function details(context: Context, good: Good): ProductDetails {
       value: seen(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
-    settlemenStauts: good.settled ? 1 : 2,
+    settlemenStauts: isSettled(good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
     qualityRemark: good.quality?.remark,
@@ -195,11 +197,11 @@ function costs(context: Context, good: Good): ComprehensiveCost {
     productCost: costPrice,
     otherCost: other.toFixed(),
     comprehensiveCost: other.plus(costPrice || 0).toFixed(),
-    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({
+    otherCostData: good.otherCosts.map(({ id, name, type, payment, amount }) => ({
       id,
       name,
       type,
-      payStatus,
+      payStatus: refundState(payment),
       amount,
     })),
   }
@@ -286,7 +288,7 @@ function setPrice(
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
   check(seesPrice(context)(good, key ?? 'otherPrice'))
-  if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
+  if (key === 'costPrice' && (good.locked || good.paidCount)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
   else if (kind)
@@ -430,7 +432,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
+    if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
     remove(good)
   },

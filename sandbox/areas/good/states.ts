@@ -1,9 +1,10 @@
+import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
 import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
 import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
+import { type Operations, type Paging, paged } from '../operations.ts'
 
 export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
@@ -16,6 +17,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,

@@ -17,6 +17,10 @@ const emoji = /\p{Emoji_Presentation}|[\u{1F000}-\u{1FAFF}]|\uFE0F|\u20E3/u
 
 export const emojiRule: FormRule[] = [{ validate: (text) => !emoji.test(String(text)), message: '不支持输入表情' }]
 export const blankRule: FormRule[] = [{ validate: (text) => String(text).trim() !== '', message: '不能只输入空格' }]
+/** Days and the like. */
+export const wholeRule = (label: string): FormRule[] => [
+  { validate: (text) => /^\d+$/.test(String(text)), message: `${label}需输入整数` },
+]
 export const positiveRule: FormRule[] = [
   { validate: (text) => /^[1-9]\d*$/.test(String(text)), message: '请输入正整数' },
 ]

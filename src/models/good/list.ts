@@ -139,6 +139,19 @@ export interface GoodFilterAnswer extends Bound<
   payment?: number
 }
 
+/** What a page chooses goods for. Their filter page leaves out the sections that the task has settled. */
+export const GoodTask = {
+  PUT_ON_SHELF: 1,
+  TAKE_OFF_SHELF: 2,
+  LOCK: 3,
+  UNLOCK: 4,
+  APPRAISE: 5,
+  RETURN_TO_SUPPLIER: 6,
+  SETTLE_CONSIGNMENT: 7,
+  MAINTAIN: 8,
+  MOVE: 9,
+} as const
+
 /** Goods that a page leaves out, whatever is filtered: reserved and sourced ones, those under a count, those that a channel has locked. */
 export interface GoodConditions {
   isDeposit?: 2

@@ -38,6 +38,11 @@ export interface PriceChange {
   price: string
   remark: string
 }
+/** The same with what the user saw before, and the key of the price: of `priceNames`, or the name of an own kind. */
+export interface EnteredPrice extends PriceChange {
+  key: string
+  before?: Price
+}
 
 /**
  * The server knows a merchant's own price kinds as 6 to 9: those that still have their first names by these, others by

@@ -343,5 +343,6 @@ export interface ComprehensiveCost {
 /** Goes with the refresh key "good-list", so that lists change one row instead of loading anew. */
 export interface GoodRefreshPayload {
   type: 'create-good' | 'update-good' | 'remove'
-  detail: { id: string; item?: Record<string, unknown> }
+  /** `more`: besides these values others may have changed, so the row is read again. */
+  detail: { id: string; item?: Record<string, unknown>; more?: boolean }
 }

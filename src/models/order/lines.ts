@@ -31,8 +31,8 @@ export interface SellFormLine extends GoodLine {
 }
 
 const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
-/** The same where an item may have no price yet: it has to be typed. */
-const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
+/** The same where an item may have no price yet, or 0 for one: it has to be typed. */
+const seenOrNone = (price: Price | null | undefined) => String(strPriceFormat(price, '', true))
 const line = (
   values: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
 ): SellFormLine => ({
@@ -53,15 +53,13 @@ const line = (
 })
 
 /** A row of the goods picker. */
-export const lineOfRow = (row: GoodListItem) => {
-  const sellPrice = seen(row.sellPrice)
-  return line({
+export const lineOfRow = (row: GoodListItem) =>
+  line({
     ...goodOfRow(row),
     productCount: row.productCount,
-    sellPrice,
+    sellPrice: seenOrNone(row.sellPrice),
     realSellPrice: String(knownOf(row.sellShowPrice, row.sellPrice) ?? ''),
   })
-}
 
 export const lineOfScan = (good: ScannedGood) =>
   line({ ...goodOfScan(good), productCount: good.productCount, sellPrice: seenOrNone(good.sellPrice) })
@@ -121,7 +119,7 @@ export const lineOfSourced = (
     ...goodOfDocument(productInfo),
     isMatch: 1,
     isPayDeposit,
-    sellPrice: seen(sellPrice),
+    sellPrice: seenOrNone(sellPrice),
     realSellPrice: String(knownOf(realSellPrice, sellPrice) ?? ''),
     depositPrice: seen(depositPrice),
   })

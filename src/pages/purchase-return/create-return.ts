@@ -1,6 +1,7 @@
 import { allRows } from '@/hooks/all-rows'
 import { createOnce, numberOf } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
+import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { inventoryService } from '@/services/inventory'
 import { today, yesterday } from '@/utils/day'
@@ -10,7 +11,7 @@ import { toReturnQuery } from './sections'
 export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   title: '添加商品',
   tip: '可退商品',
-  type: 6,
+  type: GoodTask.RETURN_TO_SUPPLIER,
   sellPriceHidden: true,
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })

@@ -108,7 +108,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
       () => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(stored, detail, channels, shops),
+    records: joinRecords(stored, detail, channels, shops),
   }
 }
 export type ReservationForm = ReturnType<typeof useReservationForm>

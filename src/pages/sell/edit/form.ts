@@ -76,7 +76,7 @@ export function useSaleForm(opened: SaleEditProps) {
     fixedByPoints,
     pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(loading, channels, shops),
+    records: joinRecords(loading, channels, shops),
   }
 }
 export type SaleForm = ReturnType<typeof useSaleForm>

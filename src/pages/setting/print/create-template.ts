@@ -9,7 +9,7 @@ export const createLabelTemplate = createOnce({
   send: (template) => printService.createPrintMode(template),
   async find({ templateName, templateStatus }, ask): Promise<unknown> {
     const { list = [] } = await ask(printService.loadPrintList({ templateStatus }))
-    return list.find((one) => one.templateName === templateName)
+    return list.find((existing) => existing.templateName === templateName)
   },
   question: sameName('模版'),
 })
@@ -21,7 +21,7 @@ export const createOrderTemplate = createOnce({
   send: (template) => printService.addPrintTemplate(template),
   async find({ name, templateStatus }, ask): Promise<unknown> {
     const { list = [] } = await ask(printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))
-    return list.find((one) => one.name === name)
+    return list.find((existing) => existing.name === name)
   },
   question: sameName('模版'),
 })
