@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, agree, atTop, learnGoodPage, press, row, shows, tap, takePhoto } from './hands'
+import { agree, atTop, learnGoodPage, press, row, shows, tap, takePhoto } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const { goods, orders } = seededWorld().merchants[0]!

@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { addPhoto, atTop, press, row, saved, tap, takePhoto, reads } from './hands'
+import { atTop, press, row, saved, tap, takePhoto, reads } from './hands'
 import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
