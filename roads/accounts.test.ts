@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
 import { atTop, collectCash, reads, tapAt } from './hands'
-import { openSignedIn, pageOnTop as on } from './phone'
+import { openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
@@ -25,7 +25,7 @@ async function cash(phone: Page) {
 }
 
 test('an income in cash, of a category that is added on the way, counts in its day, its month and its account', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const before = await cash(phone)
   await phone.goto('about:blank')
   await phone.goto(`#/pages/${list}`)

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, atTop, back, collectCash, press, row, saved, showsAt, tapAt, reads } from './hands'
-import { openSignedIn, pageOnTop, answerTo } from './phone'
+import { addPhoto, atTop, back, collectCash, press, reads, row, saved, showsAt, tapAt } from './hands'
+import { answerTo, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const [form, editor, order, item, cancel, customer, wallet, accounts] = [
   'authenticate/edit/edit',
@@ -46,7 +46,7 @@ async function describe(phone: Page, watch: string) {
 }
 
 test('a customer has two watches appraised and gets a label for one; when she takes them back, her money is in her wallet', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const before = await cash(phone)
   await open(phone, `${form}?type=2`)
   await tapAt(phone, form, '鉴定中')

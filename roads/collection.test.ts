@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { reads } from './hands'
-import { askAs, openSignedIn } from './phone'
+import { askAs, openPhone } from './phone'
 
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
 async function sell(phone: Page) {
@@ -48,7 +48,7 @@ async function sell(phone: Page) {
 }
 
 test('a paid code can not be voided, an open one is replaced by another, and what comes in shows at once', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const { id, codes, pay } = await sell(phone)
   await phone.goto('about:blank')
   await phone.goto(`#/pages/sell/detail/detail?id=${id}`)

@@ -1,13 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
-import { afterAll, inject, onTestFinished } from 'vitest'
+import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/browser.mjs'
 import { remember, signIn } from '../tools/sign-in.mjs'
 
-/** Each file has its own: one for all would be the busiest part of the machine. */
+/** Each worker has its own, and ends it: one for all would be the busiest part of the machine. */
 const browser = await chromium.launch(launchOptions())
-afterAll(() => browser.close())
 
 interface Options {
   /** Whose sandbox data this phone sees, too. Without it the phone has data of its own. */

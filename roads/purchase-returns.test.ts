@@ -3,8 +3,8 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, showsAt, tapAt, reads } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
+import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
@@ -99,7 +99,7 @@ test('goods that are added leave the others as they are', async () => {
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
   const customerId = peer.customerId
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })

@@ -52,7 +52,7 @@ const tasks = {
 const [task, ...given] = process.argv.slice(2)
 const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // as in "--project roads"
 const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
-const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser() : process.env.CHROMIUM }
+const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser(true) : process.env.CHROMIUM }
 
 let child
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))

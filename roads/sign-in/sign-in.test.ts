@@ -32,7 +32,7 @@ beforeEach(async () => {
 test('a stranger signs in by SMS code, agreeing on the way', async () => {
   await phone.getByPlaceholder('手机号').fill(boss.mobile)
   await button('获取验证码').tap()
-  await button('59s后重试').waitFor()
+  await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
   await phone.getByPlaceholder('验证码').fill(smsCode)
   await button('登录').tap()
   await button('拒绝').tap()
@@ -59,7 +59,7 @@ test('the iPhone page leads to the same place, without a countdown behind the ot
   await expect.poll(top).toBe('pages/nvue-login/index')
   await phone.getByPlaceholder('手机号').fill(boss.mobile)
   await button('获取验证码').tap()
-  await button('59s后重试').waitFor()
+  await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
   await phone.getByRole('tab', { name: '密码登录' }).tap()
   await phone.getByRole('tab', { name: '验证码登录' }).tap()
   await button('获取验证码').waitFor()

@@ -52,8 +52,10 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
-export const findCustomer = (asker: Asker, id: string) =>
-  customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+export function findCustomer(asker: Asker, id: string) {
+  const customer = asker.merchant.customers.find(({ customerId }) => customerId === id)
+  return customer && seesCustomer(asker)(customer) ? customer : refuse('客户不存在或已被删除')
+}
 /** For who names the customers of thousands of documents. */
 export const customersById = ({ customers }: Merchant) =>
   new Map(customers.map((customer) => [customer.customerId, customer]))

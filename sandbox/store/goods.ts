@@ -83,7 +83,8 @@ export interface Good extends GoodValues {
   deleteTime?: string
 }
 
-const blank: GoodValues = {
+/** All of its fields in one place: thousands of goods alike are looked through many times faster than goods that were put together. */
+const blankGood = (): Good => ({
   name: '',
   productCategoryId: '',
   parentCategoryId: 0,
@@ -123,7 +124,29 @@ const blank: GoodValues = {
   imgUrlList: [],
   showimgUrlList: [],
   isExternalShow: 2,
-}
+  id: '',
+  showCode: '',
+  shopId: '',
+  creatorId: '',
+  status: 0,
+  productCount: 1,
+  stockInCount: 1,
+  paidCount: 0,
+  locked: false,
+  holds: new Map(),
+  tagged: {},
+  identifyStatus: 5,
+  identifyCount: 0,
+  maintainCount: 0,
+  offeredOn: [],
+  otherCosts: [],
+  priceChanges: [],
+  onSaleDate: '',
+  offSaleDate: '',
+  changed: { time: 0, userId: '' },
+  events: [],
+  operations: [],
+})
 
 /** Writes down who did what to an item, and that others must load it anew. */
 export function changed(
@@ -167,10 +190,7 @@ export function stockIn(
 ) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
-  const good: Good = {
-    ...blank,
-    ...values,
-    ...(!sharesGoods(merchant) && { isB2BSync: 0 }),
+  const good = Object.assign(blankGood(), values, {
     id,
     showCode: `${merchant.shareId}${id}`,
     shopId,
@@ -178,22 +198,9 @@ export function stockIn(
     status,
     productCount: count,
     stockInCount: count,
-    paidCount: 0,
-    locked: false,
-    holds: new Map(),
-    tagged: {},
-    identifyStatus: 5,
-    identifyCount: 0,
-    maintainCount: 0,
-    offeredOn: [],
-    otherCosts: [],
-    priceChanges: [],
     onSaleDate: isOnShelf({ status }) ? time : '',
-    offSaleDate: '',
-    changed: { time: 0, userId: '' },
-    events: [],
-    operations: [],
-  }
+  })
+  if (!sharesGoods(merchant)) good.isB2BSync = 0
   putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'

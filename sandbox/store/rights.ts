@@ -73,7 +73,8 @@ export const seesGood = (asker: Asker) => {
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
 /** Also one that lies in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
-  const good = asker.merchant.goods.find((one) => one.id === id) ?? refuse('该商品已被删除')
+  // Whoever asks for an item has mostly just taken it in, and those stand last.
+  const good = asker.merchant.goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
   check(seesGood(asker)(good))
   return good
 }

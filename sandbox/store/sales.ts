@@ -100,7 +100,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     ['应收金额', sums.real, given.receivables],
   ] as const)
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
-  if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
+  if (usePoint && usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
   if (
     points &&
     points >

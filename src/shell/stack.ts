@@ -115,9 +115,9 @@ export function createStack(options: StackOptions) {
   /** A motion of its own replaces that of the route. */
   function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
-    const known = routes.get(path)
-    if (!known) throw new ShellError(`no such page: ${path}`)
-    const route = motion ? { ...known, motion } : known
+    const registered = routes.get(path)
+    if (!registered) throw new ShellError(`no such page: ${path}`)
+    const route = motion ? { ...registered, motion } : registered
     return shallowReactive<Page>({
       id: nextId++,
       route,
@@ -204,7 +204,7 @@ export function createStack(options: StackOptions) {
       setShown(before, false)
     }
     for (const page of covered.toReversed()) run(page.hooks.unload)
-    const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
+    const leaving = moving ? covered.filter(stack.painted) : [] // the page below a dialog closes with it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
     state.busy = moving
@@ -237,7 +237,7 @@ export function createStack(options: StackOptions) {
   }
 
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  /** What opened last on a page answers first. */
+  /** The hook that was registered last on a page is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
@@ -295,7 +295,7 @@ export function createStack(options: StackOptions) {
       if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
-    /** The same, unless it stays open to ask something. */
+    /** Closes the page like the back key, unless the page stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {

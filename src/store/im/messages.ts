@@ -73,7 +73,7 @@ export async function deliver(message: VnxMessage) {
   notifyChatViews(now)
 }
 
-/** Resolves once the phone has kept it; from then on it can't get lost. */
+/** Resolves once the phone has stored the message, which can't get lost then. */
 async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
   const message = await messaging.save({
