@@ -6,6 +6,7 @@ import type { Context } from '../store/context.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
+import { need } from '../store/rights.ts'
 import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
@@ -63,6 +64,7 @@ export const operations: Operations = {
     { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
     context,
   ) => {
+    need(context, 'receipt_bill_zhaoshang')
     const document = find(context, vnxBusType, orderCode)
     document.collection = collectAnew(
       context,

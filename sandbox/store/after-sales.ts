@@ -11,7 +11,6 @@ import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { atMost, missingDeposit } from './deposits.ts'
 import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
-import type { Merchant } from './merchant.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -435,8 +434,8 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
 }
 
 /** Pieces that customers brought back on a day. */
-export const returnedOn = ({ afterSales }: Merchant, date: string) =>
-  afterSales
+export const returnedOn = (asker: Asker, date: string) =>
+  visibleCases(asker)
     .filter(
       ({ kind, time }) =>
         (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date),
