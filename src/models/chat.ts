@@ -172,10 +172,10 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
 
 /** The time of a message, as lists show it. */
 export function formatTime(time: number, now = new Date()) {
-  const [sent, today] = [timeOf(new Date(time)), dayOf(now)]
-  if (sent.startsWith(today)) return sent.slice(11, 16)
-  const isThisYear = sent.slice(0, 4) === today.slice(0, 4)
-  return sent.slice(isThisYear ? 5 : 0, 10).replaceAll('-', '/')
+  const [sentAt, today] = [timeOf(new Date(time)), dayOf(now)]
+  if (sentAt.startsWith(today)) return sentAt.slice(11, 16)
+  const isThisYear = sentAt.slice(0, 4) === today.slice(0, 4)
+  return sentAt.slice(isThisYear ? 5 : 0, 10).replaceAll('-', '/')
 }
 
 const RECALL_SECONDS = 120

@@ -127,16 +127,16 @@ export function useCaseSaving(
     customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
   })
 
-  let sent: NewAfterSale
+  let sentCase: NewAfterSale
   function hasHappened({ products, afterSales }: SaleOrder) {
     // An order has no more than one refund.
     if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
     const isBack = ({ id }: { id: string }) =>
       products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-    return sent.returnProducts.every(isBack)
+    return sentCase.returnProducts.every(isBack)
   }
   const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
-    afterSaleService.addAfterSale((sent = added)),
+    afterSaleService.addAfterSale((sentCase = added)),
   )
 
   return useSaving({
