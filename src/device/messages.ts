@@ -22,7 +22,7 @@ export interface VnxMessage {
   /** A recalled message keeps its place in the conversation. */
   messageType: 'text' | 'image' | 'recall'
   text: string
-  /** Where a picture lies, and where it lay on the phone that sent it. */
+  /** The picture's address, and its path on the phone that has sent it. */
   remote?: string
   local?: string
   /** `ImageMessageExtra` as text. */
