@@ -2,7 +2,7 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import type { Context, Operations } from '../operations.ts'
+import { type Context, type Operations, refuse } from '../operations.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
@@ -13,7 +13,11 @@ const walletCauses: Record<VnxBusType, number> = {
   depositmatch: AdjustType.find,
 }
 /** The document that a collection belongs to, by the name of its kind. */
-function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
+function find(
+  context: Context,
+  kind: VnxBusType,
+  id: string,
+): Source & { customerId: string; collection: Collection; cancelTime?: string } {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
@@ -63,6 +67,7 @@ export const operations: Operations = {
     context,
   ) => {
     const document = find(context, vnxBusType, orderCode)
+    if (document.cancelTime) refuse('该订单已取消')
     document.collection = collectAnew(
       context,
       given,
