@@ -2,7 +2,7 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import type { Context } from '../store/context.ts'
+import { type Context, refuse } from '../store/context.ts'
 import { collectionsOf, findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
@@ -15,7 +15,11 @@ const walletCauses: Record<VnxBusType, number> = {
   depositmatch: AdjustType.find,
 }
 /** The document that a collection belongs to, by the name of its kind. */
-function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
+function find(
+  context: Context,
+  kind: VnxBusType,
+  id: string,
+): Source & { customerId: string; collection: Collection; cancelTime?: string } {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
@@ -66,6 +70,7 @@ export const operations: Operations = {
   ) => {
     need(context, 'receipt_bill_zhaoshang')
     const document = find(context, vnxBusType, orderCode)
+    if (document.cancelTime) refuse('该订单已取消')
     document.collection = collectAnew(
       context,
       given,
