@@ -3,10 +3,11 @@ import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, refuse } from '../store/context.ts'
-import { collectionsOf, findDeposit } from '../store/deposits.ts'
+import { findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 import { need } from '../store/rights.ts'
+import { collectionsOf } from '../store/payments.ts'
 import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {

@@ -9,9 +9,11 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { atMost, missingDeposit } from './deposits.ts'
+import { missingDeposit } from './deposits.ts'
 import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
+  atMost,
   type Collection,
   type GivenCollection,
   type Refund,

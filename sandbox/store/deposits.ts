@@ -14,6 +14,7 @@ import {
   type Collection,
   type GivenCollection,
   type Refund,
+  atMost,
   changeWallet,
   collect,
   documentOf,
@@ -381,29 +382,6 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
   }
 }
 
-/** All that money comes in for. */
-export const collectingDocuments = ({
-  orders,
-  deposits,
-  afterSales,
-  dailyEntries,
-  purchaseReturns,
-  services,
-}: Merchant) => [
-  ...orders,
-  ...deposits,
-  ...purchaseReturns,
-  ...[
-    ...services,
-    ...afterSales,
-    ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` })),
-  ].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
-]
-export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
-
-/** Never below 0. */
-export const atMost = (amount: Big, limit: Big) =>
-  amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit
 /** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
