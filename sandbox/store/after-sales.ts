@@ -37,7 +37,7 @@ import {
   shared,
 } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
@@ -325,12 +325,12 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
     time,
   )
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
-  const goods = wanted.map(({ good }) => good.name).join('、')
+  const goods = [...wanted, ...outgoing].map(({ good }) => good)
   addRecord(
     merchant,
     'addAfterSale',
     user,
-    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods },
+    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, ...inLog(goods) },
     time,
   )
   return main

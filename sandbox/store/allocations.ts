@@ -16,7 +16,7 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, pieces, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { check, findGood, need, seesPrice } from './rights.ts'
 import type { World } from './world.ts'
 
@@ -126,7 +126,7 @@ export function send(context: Context, { products, ...setting }: NewAllocation, 
   }
   world.allocations.push(batch)
   note(batch, 1, '发出', user.userName, time)
-  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, 商品数: String(lines.length) }, time)
+  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, ...inLog(lines.map(({ good }) => good)) }, time)
   return batch
 }
 export function renewCode(context: Context, batch: Allocation) {

@@ -4,7 +4,7 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesMove } from './rights.ts'
 
 /** `quantity` pieces should have been there when they were counted. Where `outside` is set the item was found in a place that the plan doesn't cover. */
@@ -125,7 +125,7 @@ export function count(context: Asker, planId: string, given: GivenCount[], time 
     Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
-  addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
+  addRecord(merchant, 'count', user, inLog(counts.map(({ good }) => good)), time)
 }
 function note(
   context: Asker,

@@ -22,7 +22,7 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 
 // Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
@@ -135,7 +135,9 @@ function note(
   const { merchant, user } = context
   const { name, records } = depositKinds[deposit.kind]
   noteChange(deposit.log, context, title, contents, time)
-  addRecord(merchant, records[at], user, { [`${name}号`]: deposit.showCode, ...contents }, time)
+  const goods = deposit.lines.map(({ good }) => good)
+  const bookedIn = { [`${name}号`]: deposit.showCode, ...(goods.length && inLog(goods)) }
+  addRecord(merchant, records[at], user, { ...bookedIn, ...contents }, time)
 }
 function putAside(context: Context, deposit: Deposit, { good, count }: DepositLine, time: string) {
   hold(good, deposit.kind, count)

@@ -19,7 +19,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** What a form says about an item; money is decimal text. */
@@ -206,7 +206,7 @@ export function stockIn(
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
-  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: String(count) }, time)
+  addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good
 }
 
@@ -215,6 +215,17 @@ export function reprice(good: Good, key: PriceKey, price: string, time = stamp()
     good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
   good[key] = price
 }
+
+/** Tells the log of a new price: the item's own history has it beside all else that changed. */
+export const notePrice = (
+  { merchant, user }: Asker,
+  good: Good,
+  { key, name, from, to }: { key: PriceKey | 'otherPrice'; name: string; from?: string; to: string },
+) =>
+  addRecord(merchant, 'changePrice', user, { ...inLog([good]), 价格: `${name}由${from || 0}改为${to}` }, undefined, {
+    good,
+    key,
+  })
 
 /** 1 waits for the shelf, 3 is on it. */
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {

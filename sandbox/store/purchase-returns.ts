@@ -13,7 +13,7 @@ import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { check, knownGood, need, seesMove } from './rights.ts'
 
 /** The `type` under which an item's history tells of its return to the supplier. */
@@ -121,7 +121,13 @@ export function returnGoods(
   }
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
-  addRecord(merchant, 'addPurchaseReturn', user, { 采购退货单号: purchaseReturn.showCode, 商品: goods }, time)
+  addRecord(
+    merchant,
+    'addPurchaseReturn',
+    user,
+    { 采购退货单号: purchaseReturn.showCode, ...inLog(lines.map(({ good }) => good)) },
+    time,
+  )
   if (given.shipmentStatus === 1) sendReturn(context, purchaseReturn, given.shipment!, time)
   return purchaseReturn
 }

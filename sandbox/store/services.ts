@@ -22,7 +22,7 @@ import {
   refundState,
 } from './money.ts'
 import { noteQuality } from './quality.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { check, findGood, may, seesGood } from './rights.ts'
 
 // Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
@@ -230,12 +230,11 @@ function moving(
   })
   return () => moves.forEach((move) => move())
 }
-/** What the operation log tells: the shop's goods are looked up there by their number. */
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
   return {
     [`${serviceKinds[kind].name}单号`]: showCode,
-    ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }),
+    ...(goods.length && inLog(goods)),
   }
 }
 /** What an order makes of an item. Where a later one has taken it up, that one finds it so. */

@@ -9,7 +9,7 @@ import { noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { check, seesMove } from './rights.ts'
 
 /** `cost` is that of one piece when it was settled. */
@@ -140,7 +140,7 @@ export function settle(
     merchant,
     'addSettlement',
     user,
-    { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') },
+    { 结款单号: settlement.showCode, ...inLog(lines.map(({ line }) => line.good)) },
     time,
   )
   return settlement
@@ -167,6 +167,6 @@ export function cancelSettlement(context: Context, settlement: Settlement, ids: 
   })
   addRecord(context.merchant, 'cancelSettlement', context.user, {
     结款单号: settlement.showCode,
-    商品: chosen.map(({ line }) => line.good.name).join('、'),
+    ...inLog(chosen.map(({ line }) => line.good)),
   })
 }

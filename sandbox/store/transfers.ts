@@ -5,7 +5,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { check, findGood, seesMove } from './rights.ts'
 
 /** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
@@ -60,13 +60,7 @@ function note(
     )
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
-  addRecord(
-    context.merchant,
-    type,
-    context.user,
-    { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') },
-    time,
-  )
+  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 

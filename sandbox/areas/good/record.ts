@@ -29,6 +29,7 @@ import {
   isPaidFor,
   isSettled,
   marksOf,
+  notePrice,
   offerToPeers,
   putTags,
   remove,
@@ -39,6 +40,7 @@ import {
 import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
+import { addRecord, inLog } from '../../store/records.ts'
 import {
   changesGood,
   check,
@@ -257,7 +259,12 @@ function update(context: Context, good: Good, record: GoodRecord) {
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
     (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
   )
-  for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
+  for (const key of priceKeys) {
+    const to = values[key]
+    if (to === undefined) continue
+    if (news.includes(key)) notePrice(context, good, { key, name: priceNames[key], from: good[key], to })
+    reprice(good, key, to)
+  }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) putTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
@@ -295,6 +302,7 @@ function setPrice(
     good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
+  notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
   changed(
     good,
     context,
@@ -435,5 +443,6 @@ export const operations: Operations = {
     if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
     remove(good)
+    addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }
