@@ -17,7 +17,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, pieces, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, seesPrice, need } from './rights.ts'
+import { check, findGood, need, seesPrice } from './rights.ts'
 import type { World } from './world.ts'
 
 /** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */

@@ -5,7 +5,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { need, check, may, seesMove } from './rights.ts'
+import { check, may, need, seesMove } from './rights.ts'
 
 /** `quantity` pieces should have been there when they were counted. Where `outside` is set the item was found in a place that the plan doesn't cover. */
 export interface CountLine {

@@ -14,7 +14,7 @@ import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { knownGood, need, check, seesMove } from './rights.ts'
+import { check, knownGood, need, seesMove } from './rights.ts'
 
 /** The `type` under which an item's history tells of its return to the supplier. */
 const RETURN_EVENT = 15

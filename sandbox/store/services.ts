@@ -23,7 +23,7 @@ import {
 } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { findGood, check, may, seesGood } from './rights.ts'
+import { check, findGood, may, seesGood } from './rights.ts'
 
 // Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
 

@@ -6,7 +6,7 @@ import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from '
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
-import { findGood, check, seesMove } from './rights.ts'
+import { check, findGood, seesMove } from './rights.ts'
 
 /** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
 interface TransferLine {
