@@ -150,8 +150,7 @@ export async function compareBooks(phone: Page, customerId: string) {
   const counted = await count(phone, customerId)
   const desk = await phone.context().newPage()
   const read = async (path: string) => {
-    await desk.goto('about:blank')
-    await desk.goto(`#/${path}`)
+    await desk.goto(`#/${path}`) // each page asks anew
     const page = desk.locator(`[data-path="${path.split('?')[0]}"]`) // a first visit is explained by a dialog over it
     return async () => (await page.innerText()).replace(/\s/g, '')
   }

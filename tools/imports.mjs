@@ -3,21 +3,28 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import ts from 'typescript'
 
-const layers = [
-  ['pages'],
-  ['layout-components'],
-  ['components'],
-  ['hooks', 'store'],
-  ['services'],
-  ['utils', 'models'],
-  ['configs', 'device'],
-  ['shell'],
-]
+const layers = {
+  src: [
+    ['pages'],
+    ['layout-components'],
+    ['components'],
+    ['hooks', 'store'],
+    ['services'],
+    ['utils', 'models'],
+    ['configs', 'device'],
+    ['shell'],
+  ],
+  sandbox: [['seed'], ['areas'], ['store'], ['constants'], ['pictures', 'utils']],
+}
 /** Files beside the folders stand above them all. */
-const level = (file) => layers.findIndex((folders) => folders.includes(file.split('/')[1]))
+function level(file) {
+  const [root, folder] = file.split('/')
+  return layers[root].findIndex((folders) => folders.includes(folder))
+}
+const areApart = (file, other) => file.split('/')[0] !== other.split('/')[0]
 
-const files = readdirSync('src', { recursive: true })
-  .map((name) => `src/${name.replaceAll('\\', '/')}`)
+const files = Object.keys(layers)
+  .flatMap((root) => readdirSync(root, { recursive: true }).map((name) => `${root}/${name.replaceAll('\\', '/')}`))
   .filter((name) => /\.(ts|vue)$/.test(name) && !/\.(d|test)\.ts$/.test(name))
 const known = new Set(files)
 const kebab = (name) => name.replace(/\B([A-Z])/g, '-$1').toLowerCase()
@@ -58,7 +65,8 @@ const imports = new Map(files.map((file) => [file, importsOf(file)]))
 const faults = new Set()
 for (const [file, { all }] of imports)
   for (const target of all)
-    if (level(target) < level(file)) faults.add(`${file} imports ${target}, which stands above it`)
+    if (!areApart(file, target) && level(target) < level(file))
+      faults.add(`${file} imports ${target}, which stands above it`)
 
 const done = new Set()
 function follow(file, road) {

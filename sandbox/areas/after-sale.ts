@@ -26,9 +26,10 @@ import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, vi
 import { changesDocument, need, seen } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
-import { amountFor, customerOf, employeeOf, goodInfo, receiptOf } from './order.ts'
+import { amountFor, receiptOf } from './order.ts'
 
 interface Wanted {
   id: string
@@ -90,7 +91,7 @@ function out(context: Context, { outgoing }: AfterSale): AfterSaleProduct[] {
 function detail(context: Context, one: AfterSale): AfterSales {
   const { id, showCode, kind, order, other, sponsorId, day, memo, parcel, payment, collection, outgoing, lines } = one
   const [amount, sum] = [amountFor(context), balance(one)]
-  const { name, codeName } = customerOf(context, order.customerId)
+  const { name, codeName } = customerNamed(context, order.customerId)!
   const [deal, origin] = [worthOf(outgoing, 'dealPrice'), worthOf(outgoing, 'sellPrice')]
   return {
     id,
@@ -184,7 +185,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)
 function row(context: Context, one: AfterSale): AfterSalesListItem {
-  const { name, codeName } = customerOf(context, one.order.customerId)
+  const { name, codeName } = customerNamed(context, one.order.customerId)!
   return {
     orderId: one.id,
     afterSalesType: one.kind,

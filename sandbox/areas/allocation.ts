@@ -10,7 +10,7 @@ import {
   type StoredSetting,
   AllocationProductType,
 } from '@/models/allocation'
-import { isOffShelf } from '@/models/good/states'
+import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
   type AllocationLine,
@@ -28,8 +28,8 @@ import {
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { goodInfo } from './order.ts'
 
 interface Wanted {
   id: string
@@ -171,7 +171,7 @@ export const operations: Operations = {
       list: list.map(({ good, price, count, returned }) => ({
         productCode: good.id,
         imgUrl: good.imgUrlList[0]?.url ?? '',
-        storageStatus: own ? good.status : 3,
+        storageStatus: own || isOffShelf(good) ? good.status : GoodStatusCode.ON_SHELF,
         name: good.name,
         status: returned ? 4 : 1,
         showCode: own ? good.shopGoodNo || good.showCode : '',

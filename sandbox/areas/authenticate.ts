@@ -33,6 +33,7 @@ import {
   servicesOf,
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
+import { customerNamed } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import {
   type GivenBrought,
@@ -40,7 +41,6 @@ import {
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

@@ -51,7 +51,11 @@ const forSale = ({ good }: Offer) => isOnMarketplace(good)
 const updated = ({ good }: Offer) =>
   good.priceChanges.findLast(({ key }) => key === 'peerPrice')?.time ?? (good.offeredToPeers || good.stockInDate)
 const latestFirst = (one: Offer, other: Offer) => updated(other).localeCompare(updated(one))
-const offerOf = (context: Context, wanted: Good) => allOffers(context).find(({ good }) => good === wanted)
+/** Those of the goods that are still offered. */
+function stillOffered(context: Context, goods: Good[]) {
+  const offers = new Map(allOffers(context).map((offer) => [offer.good, offer]))
+  return goods.flatMap((good) => offers.get(good) ?? [])
+}
 
 const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] =>
   b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
@@ -80,6 +84,7 @@ function row(offer: Offer): B2BProduct {
     productStatus: isOffShelf(good) ? 2 : 1,
   }
 }
+const brandOf = (good: Good) => brands.find(({ brandId }) => brandId === good.brandId)?.nameEn ?? ''
 const accessoriesOf = ({ good, merchant }: Offer) =>
   merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name)
 
@@ -92,7 +97,7 @@ function details(offer: Offer): B2BProductDetail {
     imgs: pictures,
     videoKey: video,
     categoryName: parentOf(good.productCategoryId)?.name ?? '',
-    brandName: brands.find(({ brandId }) => brandId === good.brandId)?.nameEn ?? '',
+    brandName: brandOf(good),
     originalNo: good.shopGoodNo,
     showNo: good.showCode,
     skuName: good.sku.name,
@@ -150,14 +155,7 @@ function matching(
       (!isMyselfShop || merchant === asker) &&
       (searchType === 2
         ? holds(keyWords, shop.shopName, merchant.name)
-        : holds(
-            keyWords,
-            good.name,
-            good.articleContent,
-            good.showCode,
-            good.color,
-            details({ good, merchant, shop }).brandName,
-          )) &&
+        : holds(keyWords, good.name, good.articleContent, good.showCode, good.color, brandOf(good))) &&
       among(category_id, known.includes(category) ? category : 10) &&
       among(brand_id, good.brandId) &&
       among(conditionType_id, good.productNewOrOld) &&
@@ -184,7 +182,7 @@ function page(
   const found = page_index > 1 ? keptResult(context, resultId) : find().map(({ good }) => good)
   const { list, total } = paged(found, { pageIndex: page_index, pageSize: page_size })
   return {
-    list: list.flatMap((good) => offerOf(context, good) ?? []),
+    list: stillOffered(context, list),
     total,
     resultId: context.world.keep(context.user, found, page_index > 1 ? resultId : undefined),
   }
@@ -248,9 +246,7 @@ export const operations: Operations = {
           .filter(forSale)
           .map(({ good }) => good)
           .filter((good) => good.id !== productId && shown(mediaOf(good).pictures[0], good.parentCategoryId))
-    const offers = like
-      .flatMap((good) => offerOf(context, good) ?? [])
-      .filter(({ good }) => among(conditionType_id, good.productNewOrOld))
+    const offers = stillOffered(context, like).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
     const { list, total } = paged(priceSort ? sorted(offers, priceSort) : offers, {
       pageIndex: paging.page_index,
       pageSize: paging.page_size,

@@ -33,8 +33,8 @@ import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
 import { need, seen, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
 
 interface Wanted {
   id: string

@@ -16,9 +16,9 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among } from '../utils/filters.ts'
 import { stamp } from '../utils/time.ts'
+import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { type SaleOrderSelect, isAskedFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
-import { customerOf, employeeOf, goodInfo } from './order.ts'
+import { type SaleOrderSelect, asksFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
 
 type Category = { parentId: string; children?: string[] }[]
@@ -62,10 +62,11 @@ function reservations(
     ...select,
     category: category?.map(({ parentId, children = [] }) => ({ parentCategoryId: parentId, children })),
   })
+  const isAskedFor = asksFor(context, select, keywords)
   return latestFirst(
     bookingsOf(context).filter(
       (deposit) =>
-        isAskedFor(context, select, keywords, deposit) &&
+        isAskedFor(deposit) &&
         isPaidSo(select, deposit) &&
         (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
         lies(select.estimateAmount, estimateOf(deposit)) &&
@@ -75,7 +76,7 @@ function reservations(
 }
 function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
   const { id, customerId, mainSellerId, subSellerIds, lines, time } = deposit
-  const { name, codeName } = customerOf(context, customerId)
+  const { name, codeName } = customerNamed(context, customerId)!
   return {
     id,
     orderStatus: stateOf(deposit),
@@ -117,10 +118,11 @@ const isOf = (wanted: Category | undefined, id: string) =>
 
 function matches(context: Context, { select = {}, keyWords = '', shortcut = {} }: MatchQuery) {
   const { category, sellerId, budgetAmount, cycleRange, brand, newOrold, ...common } = select
+  const isAskedFor = asksFor(context, { ...common, mainSellerId: sellerId }, keyWords)
   const rows = matchesOf(context).filter((deposit) => {
     const { product, budget } = deposit.wish!
     return (
-      isAskedFor(context, { ...common, mainSellerId: sellerId }, keyWords, deposit, [product.name]) &&
+      isAskedFor(deposit, [product.name]) &&
       isPaidSo(select, deposit) &&
       (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
       lies(budgetAmount, Big(budget)) &&
@@ -144,7 +146,7 @@ function matches(context: Context, { select = {}, keyWords = '', shortcut = {} }
 function matchRow(context: Context, deposit: Deposit): DepositMatchRow {
   const { id, customerId, mainSellerId, time, cancelTime } = deposit
   const { budget, cycle, media, findTime } = deposit.wish!
-  const { name, codeName } = customerOf(context, customerId)
+  const { name, codeName } = customerNamed(context, customerId)!
   const { name: wanted, newOrold } = wantedGood(deposit)
   const surplusTime = leftOf(context, deposit)
   return {

@@ -1,7 +1,7 @@
 import type { FenAdRegInfo } from '@/models/fen'
 import { seen, visibleGoods } from '../store/rights.ts'
+import { customerOf, goodInfo } from './embedded.ts'
 import type { Operations } from './operations.ts'
-import { customerOf, goodInfo } from './order.ts'
 
 export const operations: Operations = {
   '/api/Shop/GetFenIsAdReged': (_: object, { merchant }) => ({ isReged: !!merchant.fenContact }),

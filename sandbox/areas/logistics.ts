@@ -12,6 +12,7 @@ import {
 import { getDicName } from '@/models/source-item'
 import { receive, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
+import { customersById } from '../store/customers.ts'
 import { wordsOf } from '../store/goods.ts'
 import {
   type Parcel,
@@ -31,8 +32,8 @@ import { check, findGood, need, seesDocument, seesGood } from '../store/rights.t
 import { ship, unship } from '../store/sales.ts'
 import { sendOff, takeIn } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {
@@ -54,11 +55,11 @@ interface Query extends Paging {
   shortcut?: { logisticsStatus?: number; businessType?: number }
 }
 
-const orderOf = ({ merchant }: Context, parcel: Parcel) => merchant.orders.find((order) => order.parcel === parcel)
 function seesParcel(context: Context) {
   const [document, good] = [seesDocument(context), seesGood(context)]
+  const orders = new Map(context.merchant.orders.map((order) => [order.parcel, order]))
   return (parcel: Parcel) => {
-    const order = orderOf(context, parcel)
+    const order = orders.get(parcel)
     return order ? document(order) : parcel.lines.some((line) => good(line.good))
   }
 }
@@ -74,22 +75,20 @@ function stage({ side, done, shipment }: Parcel) {
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
 }
-const customer = (context: Context, { customerId }: Parcel) => {
-  // Who has only supplied bought goods can be deleted.
-  const {
-    name = '',
-    codeName = '',
-    mobile = '',
-  } = context.merchant.customers.find((one) => one.customerId === customerId) ?? {}
-  return { id: name && customerId, name, codeName, mobile }
+/** Who has only supplied bought goods can be deleted. */
+const nobody = { name: '', codeName: '', mobile: '' }
+const customerOf = ({ merchant }: Context, parcel: Parcel) => {
+  const found = merchant.customers.find(({ customerId }) => customerId === parcel.customerId)
+  const { name, codeName, mobile } = found ?? nobody
+  return { id: found?.customerId ?? '', name, codeName, mobile }
 }
 
 function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
-  const sees = seesParcel(context)
+  const [sees, customers] = [seesParcel(context), customersById(context.merchant)]
   return context.merchant.parcels
     .filter((parcel) => {
-      const { name, codeName, mobile } = customer(context, parcel)
+      const { name, codeName, mobile } = customers.get(parcel.customerId) ?? nobody
       return (
         parcel.side === side &&
         sees(parcel) &&
@@ -115,7 +114,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
 }
 function row(context: Context, parcel: Parcel): LogisticsListRow {
   const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
-  const { name, codeName } = customer(context, parcel)
+  const { name, codeName } = customerOf(context, parcel)
   return {
     id,
     customerName: name,
@@ -135,7 +134,7 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
-  const { id, name, mobile } = customer(context, parcel)
+  const { id, name, mobile } = customerOf(context, parcel)
   return {
     id: parcel.id,
     logisticsTrack: { ...lastTrack(shipment), expressNo },
@@ -184,7 +183,7 @@ export const operations: Operations = {
   '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, seenParcel(context, id)),
   '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
-    const { name, mobile } = parcel ? customer(context, parcel) : { name: '', mobile: '' }
+    const { name, mobile } = parcel ? customerOf(context, parcel) : { name: '', mobile: '' }
     return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
   },
 
@@ -193,7 +192,7 @@ export const operations: Operations = {
     const parcel = seenParcel(context, id)
     const done = status === 1
     if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
-    const order = orderOf(context, parcel)
+    const order = context.merchant.orders.find((one) => one.parcel === parcel)
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)

@@ -27,13 +27,13 @@ import {
   incomeOf,
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
+import { customerNamed } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import {
   brandNamed,
   broughtOf,
   cancelInfoOf,
   categoryNamed,
-  customerNamed,
   entryOf,
   found,
   inOrder,

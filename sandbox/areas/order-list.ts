@@ -5,6 +5,7 @@ import type { SaleOrderSelect as Select } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
 import { HIDDEN } from '@/models/rights'
 import type { Context } from '../store/context.ts'
+import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import {
@@ -22,8 +23,9 @@ import { may } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { customerNamed, employeeOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { amountFor, customerOf, employeeOf, productOf, receiptOf } from './order.ts'
+import { amountFor, productOf, receiptOf } from './order.ts'
 
 /** Whoever asks for less means all. */
 export type SaleOrderSelect = Partial<Select>
@@ -45,34 +47,31 @@ type Listed = Pick<
   'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'
 > & { lines: { good: Good }[] }
 /** What the lists of all orders with goods ask for alike: days, people, and words in whatever names the order. */
-export function isAskedFor(
-  { merchant }: Context,
-  select: SaleOrderSelect,
-  keywords: string,
-  order: Listed,
-  names: string[] = [],
-) {
-  if (!within(select.sellTimeRange, order.time)) return false
-  const customer = merchant.customers.find(({ customerId }) => customerId === order.customerId)!
-  return (
-    among(select.shopId, order.shopId) &&
-    among(select.customerId, order.customerId) &&
-    among(select.customerType, customer.customerType) &&
-    among(select.mainSellerId, order.mainSellerId) &&
-    among(select.subSellerId, ...order.subSellerIds) &&
-    among(select.saleChannel2Id, order.channelId) &&
-    among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2) &&
-    (!keywords ||
-      mentioned(
-        keywords,
-        order.showCode,
-        customer.codeName,
-        customer.name,
-        customer.mobile,
-        ...names,
-        ...order.lines.flatMap(({ good }) => wordsOf(good)),
-      ))
-  )
+export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords: string) {
+  const customers = customersById(merchant)
+  return (order: Listed, names: string[] = []) => {
+    const customer = customers.get(order.customerId)!
+    return (
+      within(select.sellTimeRange, order.time) &&
+      among(select.shopId, order.shopId) &&
+      among(select.customerId, order.customerId) &&
+      among(select.customerType, customer.customerType) &&
+      among(select.mainSellerId, order.mainSellerId) &&
+      among(select.subSellerId, ...order.subSellerIds) &&
+      among(select.saleChannel2Id, order.channelId) &&
+      among(select.receiptVoucher, order.collection.imgList.length ? 1 : 2) &&
+      (!keywords ||
+        mentioned(
+          keywords,
+          order.showCode,
+          customer.codeName,
+          customer.name,
+          customer.mobile,
+          ...names,
+          ...order.lines.flatMap(({ good }) => wordsOf(good)),
+        ))
+    )
+  }
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
@@ -126,11 +125,11 @@ export function wantedGoods(
 
 /** One filter stands behind the list and all figures over it; the latest sale comes first. */
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
-  const wanted = wantedGoods(context, select)
+  const [isAskedFor, wanted] = [asksFor(context, select, keywords), wantedGoods(context, select)]
   return visibleOrders(context)
     .filter(
       (order) =>
-        isAskedFor(context, select, keywords, order) &&
+        isAskedFor(order) &&
         among(select.orderStatus, ...statesOf(order)) &&
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
         among(select.receivablesStatus, openOrDone(receiptOf(order))) &&
@@ -146,7 +145,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {
-  const { name, codeName } = customerOf(context, order.customerId)
+  const { name, codeName } = customerNamed(context, order.customerId)!
   return {
     orderId: order.id,
     customerName: name,

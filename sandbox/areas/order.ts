@@ -6,12 +6,9 @@ import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
-import { optionName } from '../constants/dictionaries.ts'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { levelOf } from '../store/customer-business.ts'
-import type { Good } from '../store/goods.ts'
-import { pointsOf, refundState, shown } from '../store/money.ts'
+import { refundState, shown } from '../store/money.ts'
 import {
   type Order,
   type OrderLine,
@@ -27,44 +24,13 @@ import {
 import { changesDocument, may, need, seen } from '../store/rights.ts'
 import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
 import { stamp } from '../utils/time.ts'
+import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
   id: string
 }
 
-export const customerOf = ({ merchant }: Context, id: string) => {
-  const customer = merchant.customers.find(({ customerId }) => customerId === id)!
-  return {
-    id,
-    name: customer.name,
-    codeName: customer.codeName,
-    customerGrade: levelOf(merchant, customer)?.name,
-    points: pointsOf(merchant, id),
-  }
-}
-export const employeeOf = ({ merchant }: Context, id?: string) => ({
-  id: id ?? '',
-  name: merchant.employees.find(({ userId }) => userId === id)?.userName ?? '',
-})
-export const shopOf = ({ merchant }: Context, id: string) => ({
-  id,
-  name: merchant.shops.find(({ shopId }) => shopId === id)!.shopName,
-})
-export const warehouseOf = ({ merchant }: Context, id: string) => ({
-  id,
-  name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name,
-})
-
-export const goodInfo = (context: Context, good: Good) => ({
-  id: good.id,
-  showCode: good.shopGoodNo || good.showCode,
-  name: good.name,
-  imageUrl: good.imgUrlList[0]?.url ?? '',
-  source: { name: optionName('ProductSource', good.productSource) },
-  shop: { name: shopOf(context, good.shopId).name },
-  warehouse: { name: warehouseOf(context, good.wareHouseId).name },
-})
 export const productOf = (
   context: Context,
   { good, count, sellPrice, dealPrice, depositPrice, booked, matched, sellStatus }: OrderLine,

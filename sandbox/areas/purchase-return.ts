@@ -22,9 +22,9 @@ import {
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { lies } from './order-list.ts'
-import { employeeOf, goodInfo } from './order.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {

@@ -17,8 +17,8 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
+import { customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf } from './order.ts'
 
 interface Wanted {
   id: string
@@ -90,7 +90,7 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
 
 function edited(context: Context, deposit: Deposit): EditedBooking {
   const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, collection } = deposit
-  const { id, name, codeName } = customerOf(context, customerId)
+  const { id, name, codeName } = customerNamed(context, customerId)!
   return {
     customer: { id, name, shopCode: codeName },
     saleChannel2Id: channelId,

@@ -16,7 +16,7 @@ import {
   servicesOf,
 } from '../store/services.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { employeeOf, goodInfo } from './order.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 
 // What the answers about appraisals and maintenance have in common.
 
@@ -32,11 +32,6 @@ export function categoryNamed(id = '') {
     children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
   }
 }
-export const customerNamed = ({ merchant }: Context, id?: string) => {
-  const customer = merchant.customers.find(({ customerId }) => customerId === id)
-  return customer && { id: customer.customerId, name: customer.name, codeName: customer.codeName }
-}
-
 /** An item, whoever it belongs to. */
 export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)

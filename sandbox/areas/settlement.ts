@@ -1,4 +1,3 @@
-import Big from 'big.js'
 import {
   type ConsignmentSettlement,
   type NewSettlement,
@@ -9,14 +8,13 @@ import {
   type SettlementPendingRow,
   type SettlementProduct,
   type SettlementStats,
-  isTakenOut,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
-import { need, pricesFor, seen, seesGood } from '../store/rights.ts'
+import { need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -32,8 +30,8 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { customerNamed, employeeOf, goodInfo, shopOf, warehouseOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { customerOf, employeeOf, goodInfo, shopOf, warehouseOf } from './order.ts'
 
 interface Wanted {
   id: string
@@ -89,7 +87,7 @@ const productOf = (context: Context, good: Good, count: number, cost: string): S
   return {
     productInfo: {
       ...goodInfo(context, good),
-      resource: { name: customerOf(context, good.productProvider).name },
+      resource: { name: customerNamed(context, good.productProvider)!.name },
       saleType: 1,
     },
     count,
@@ -98,29 +96,32 @@ const productOf = (context: Context, good: Good, count: number, cost: string): S
   }
 }
 const ownerOf = (context: Context, id: string) => {
-  const { name, codeName } = customerOf(context, id)
+  const { name, codeName } = customerNamed(context, id)!
   return { id, name, showCode: codeName }
 }
-function pending(context: Context, { keyWords = '', select = {} }: ListQuery): SettlementPendingRow[] {
-  const found = waiting(context).filter(
-    ({ good, soldAt, sellerId }) =>
-      isWanted(select, good) &&
-      among(select.sellers, sellerId) &&
-      lies(select.soldDaysRange, daysSince(soldAt)) &&
-      mentioned(keyWords, ...wordsOf(good)),
+/** What each owner waits for. */
+const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+  grouped(
+    waiting(context).filter(
+      ({ good, soldAt, sellerId }) =>
+        isWanted(select, good) &&
+        among(select.sellers, sellerId) &&
+        lies(select.soldDaysRange, daysSince(soldAt)) &&
+        mentioned(keyWords, ...wordsOf(good)),
+    ),
+    ({ good }) => good.productProvider,
   )
-  return grouped(found, ({ good }) => good.productProvider).map(([id, items]) => {
-    const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
-    return {
-      customer: ownerOf(context, id),
-      soldDay: daysSince(first!.soldAt),
-      createTime: first!.soldAt,
-      products: items.map(({ good, line, order }) => ({
-        ...productOf(context, good, line.count, good.costPrice || '0'),
-        orderNo: order.showCode,
-      })),
-    }
-  })
+function pendingRow(context: Context, [owner, items]: ReturnType<typeof pending>[number]): SettlementPendingRow {
+  const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
+  return {
+    customer: ownerOf(context, owner),
+    soldDay: daysSince(first!.soldAt),
+    createTime: first!.soldAt,
+    products: items.map(({ good, line, order }) => ({
+      ...productOf(context, good, line.count, good.costPrice || '0'),
+      orderNo: order.showCode,
+    })),
+  }
 }
 const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuery) =>
   merchant.settlements
@@ -195,8 +196,10 @@ export const operations: Operations = {
         carries(select.tagList, good) &&
         lies(select.soldDaysRange, daysSince(soldAt)),
     )
-    return paged(
-      found.toReversed().map(({ order, good, line, price, soldAt }): SettleGoodsRow => ({
+    const { list, total } = paged(found.toReversed(), page)
+    return {
+      total,
+      list: list.map(({ order, good, line, price, soldAt }): SettleGoodsRow => ({
         productCode: good.id,
         productShowCode: good.showCode,
         productName: good.name,
@@ -215,32 +218,30 @@ export const operations: Operations = {
         saleType: 1,
         orderCode: order.id,
       })),
-      page,
-    )
+    }
   },
 
   '/api/ConsignmentSettlement/GetSettlementOrderDataList': (query: ListQuery, context) => {
     need(context, 'sale_settlement')
-    if (query.shortcut?.orderStatus !== 2) return paged(pending(context, query), query)
+    if (query.shortcut?.orderStatus !== 2) {
+      const { list, total } = paged(pending(context, query), query)
+      return { list: list.map((own) => pendingRow(context, own)), total }
+    }
     const { list, total } = paged(settled(context, query), query)
     return { list: list.map((one) => row(context, one)), total }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
-    const rows =
+    const lines =
       query.shortcut?.orderStatus === 2
-        ? settled(context, query)
-            .filter((one) => activeLines(one).length)
-            .map((one) => row(context, one))
-        : pending(context, query)
-    const products = rows.flatMap((one) => one.products).filter((product) => !isTakenOut(product))
+        ? settled(context, query).flatMap((one) => activeLines(one).map((line) => ({ ...line, owner: one.customerId })))
+        : pending(context, query).flatMap(([owner, items]) =>
+            items.map(({ line }) => ({ line, cost: line.good.costPrice || '0', owner })),
+          )
+    const sees = seesCost(context)
     return {
-      amount: products.some(({ costPrice }) => isHidden(costPrice))
-        ? `${HIDDEN}/元`
-        : figure(
-            products.reduce((sum, { costShowPrice, count }) => sum.plus(Big(costShowPrice ?? 0).times(count)), Big(0)),
-          ),
-      productQuantity: `${products.reduce((sum, { count }) => sum + count, 0)}/件`,
-      customerQuantity: `${new Set(rows.map(({ customer }) => customer.id)).size}/位`,
+      amount: lines.every(({ line }) => sees(line.good)) ? figure(owedFor(lines)) : `${HIDDEN}/元`,
+      productQuantity: `${lines.reduce((sum, { line }) => sum + line.count, 0)}/件`,
+      customerQuantity: `${new Set(lines.map(({ owner }) => owner)).size}/位`,
     }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: Wanted, context) =>

@@ -29,8 +29,9 @@ const change = (today: Big | number, before: Big | number) =>
   Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
 
 const salesOf = (context: Context, { shopId, date }: Query) =>
-  soldItems(context.merchant, visibleOrders(context)).filter(
-    ({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop),
+  soldItems(
+    context.merchant,
+    visibleOrders(context).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop)),
   )
 
 /** One row for each group, named by who or what it belongs to. */

@@ -15,8 +15,8 @@ import { need, pricesFor, seesGood } from '../store/rights.ts'
 import { type Transfer, arrive, findTransfer, isArrived, move, moveBack } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { employeeOf, goodInfo } from './order.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
 interface Wanted {

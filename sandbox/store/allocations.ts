@@ -168,6 +168,8 @@ export function store(
 ) {
   const { merchant, user } = context
   if (batch.stored) refuse('该调拨已入库')
+  const gone = batch.lines.find(({ good }) => isOffShelf(good))
+  if (gone) refuse(`「${gone.good.name}」已下架，不可入库`)
   if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
   if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1)
     refuse('请选择存放仓库')

@@ -1,8 +1,10 @@
 import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
+import { grouped } from '../utils/grouped.ts'
 import { stamp } from '../utils/time.ts'
 import type { Customer } from './customers.ts'
+import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, changeOf, isActiveOrder, sumsOf } from './orders.ts'
 
@@ -13,27 +15,40 @@ const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time.rep
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
 
 /** What he has bought, and what he has brought. */
+interface Business {
+  orders: Order[]
+  supplies: Good[]
+}
+const isSupply = ({ productSource }: Good) =>
+  sources.recycled.includes(productSource) || sources.consigned.includes(productSource)
 export const ordersOf = ({ orders }: Merchant, { customerId }: Customer): Order[] =>
   orders.filter((order) => order.customerId === customerId)
 export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
-  goods.filter(
-    (good) =>
-      good.productProvider === customerId && [...sources.recycled, ...sources.consigned].includes(good.productSource),
-  )
+  goods.filter((good) => good.productProvider === customerId && isSupply(good))
+const businessOf = (merchant: Merchant, customer: Customer): Business => ({
+  orders: ordersOf(merchant, customer),
+  supplies: suppliesOf(merchant, customer),
+})
+/** The same for who asks about all customers: orders and goods are looked through once. */
+export function businessOfAll({ orders, goods }: Merchant): (customer: Customer) => Business {
+  const bought = new Map(grouped(orders, ({ customerId }) => customerId))
+  const brought = new Map(grouped(goods.filter(isSupply), ({ productProvider }) => productProvider))
+  return ({ customerId }) => ({ orders: bought.get(customerId) ?? [], supplies: brought.get(customerId) ?? [] })
+}
 
 /** `type` 1 adds, 2 takes away. */
 export const outsideOf = ({ outside }: Customer) =>
   outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
-const spentBy = (merchant: Merchant, customer: Customer) =>
-  ordersOf(merchant, customer)
+const spentBy = (customer: Customer, orders: Order[]) =>
+  orders
     .filter(isActiveOrder)
     .reduce(
       (sum, order) => sum.plus(sumsOf(order).deal).minus(order.pointDeductAmount).plus(changeOf(order)),
       outsideOf(customer),
     )
 
-export const levelOf = (merchant: Merchant, customer: Customer) => {
-  const spent = spentBy(merchant, customer)
+export const levelOf = (merchant: Merchant, customer: Customer, orders = ordersOf(merchant, customer)) => {
+  const spent = spentBy(customer, orders)
   return merchant.levels
     .filter(({ minAmount }) => spent.gte(minAmount))
     .sort((one, other) => Big(other.minAmount).cmp(one.minAmount))[0]
@@ -46,11 +61,9 @@ const [buying, selling] = [
 ] as const
 
 /** How active he is, by the merchant's own rules; as codes, which filters know, and in words. */
-export function habitsOf(merchant: Merchant, customer: Customer) {
-  const bought = ordersOf(merchant, customer)
-    .filter(isActiveOrder)
-    .map(({ time }) => time)
-  const supplies = suppliesOf(merchant, customer).map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
+export function habitsOf(merchant: Merchant, customer: Customer, business = businessOf(merchant, customer)) {
+  const bought = business.orders.filter(isActiveOrder).map(({ time }) => time)
+  const supplies = business.supplies.map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
   const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),

@@ -54,6 +54,9 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
 export const findCustomer = (asker: Asker, id: string) =>
   customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+/** For who names the customers of thousands of documents. */
+export const customersById = ({ customers }: Merchant) =>
+  new Map(customers.map((customer) => [customer.customerId, customer]))
 /** Frozen ones take part in nothing new. */
 export function activeCustomer(asker: Asker, id: string) {
   const customer = id ? findCustomer(asker, id) : refuse('请选择客户')

@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import type { AfterSale } from './after-sales.ts'
 import { type Asker, refuse } from './context.ts'
+import { customersById } from './customers.ts'
 import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, worthOf } from './money.ts'
@@ -149,10 +150,11 @@ export function channelOf({ saleChannels }: Merchant, id: string) {
 }
 
 /** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
-export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
-  orders.flatMap((order) => {
+export function itemsOf(merchant: Merchant, orders: Order[]) {
+  const customers = customersById(merchant)
+  return orders.flatMap((order) => {
     const finals = finalPricesOf(order)
-    const { customerType } = customers.find(({ customerId }) => customerId === order.customerId)!
+    const { customerType } = customers.get(order.customerId)!
     const item = (line: OrderLine, soldAt: string) => ({
       order,
       line,
@@ -171,6 +173,7 @@ export const itemsOf = ({ customers }: Merchant, orders: Order[]) =>
       ...order.cases.flatMap(({ outgoing, time }) => outgoing.filter(isStillSold).map((line) => item(line, time))),
     ]
   })
+}
 /** What was sold, of all orders or of those that somebody sees. */
 export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
   itemsOf(

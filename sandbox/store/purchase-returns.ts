@@ -12,9 +12,12 @@ import { type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
-import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
+import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { knownGood, need } from './rights.ts'
+
+/** The `type` under which an item's history tells of its return to the supplier. */
+const RETURN_EVENT = 15
 
 /** Goods that went back to their provider. If he was paid already, he owes their cost. */
 export interface PurchaseReturn {
@@ -27,7 +30,7 @@ export interface PurchaseReturn {
   time: string
   reason?: number
   memo: string
-  /** With the cost of a piece on that day. */
+  /** `cost` is that of one piece when it was returned; `paid`: the shop had paid it to the provider. */
   lines: { good: Good; count: number; cost: string; paid: boolean }[]
   /** What the provider owes. */
   due: string
@@ -37,8 +40,8 @@ export interface PurchaseReturn {
   log: ChangeRecord[]
 }
 export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
-/** 1 not collected, 2 collected, 3 nothing is due. */
+  merchant.purchaseReturns.find((purchaseReturn) => purchaseReturn.id === id) ?? refuse('采购退货单不存在')
+/** Whether the provider has paid what he owes: `UnGet`, `Get`, or `ShouldntGet` where nothing is due. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
@@ -50,7 +53,7 @@ export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, tim
     .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
     .reduce((sum, { count }) => sum + count, 0)
 
-/** Whole or not at all: every item has to be in stock, free and from this provider. */
+/** Returns all of the goods or none: each has to be in stock, free and from this provider. */
 export function returnGoods(
   context: Context,
   given: Pick<
@@ -86,13 +89,13 @@ export function returnGoods(
   // From here on nothing is refused.
   const parcel = addParcel(context, {
     side: 1,
-    business: 3,
+    business: PURCHASE_RETURN,
     customerId: given.customerId,
     document,
     time,
     lines: lines.map(({ good, count }) => ({ good, count })),
   })
-  const one: PurchaseReturn = {
+  const purchaseReturn: PurchaseReturn = {
     ...document,
     customerId: given.customerId,
     creatorId: user.userId,
@@ -106,30 +109,30 @@ export function returnGoods(
     parcel,
     log: [],
   }
-  merchant.purchaseReturns.push(one)
+  merchant.purchaseReturns.push(purchaseReturn)
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     noteSentBack(context, good, count, time)
-    noteHistory(good, context, { businessType: '采购退货', type: 15, businessId: id }, time)
+    noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
   }
   const goods = lines.map(({ good }) => good.name).join('、')
-  noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)
+  noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
   addRecord(
     merchant,
     'addPurchaseReturn',
     user,
-    { 采购退货单号: one.showCode, ...inLog(lines.map(({ good }) => good)) },
+    { 采购退货单号: purchaseReturn.showCode, ...inLog(lines.map(({ good }) => good)) },
     time,
   )
-  if (given.shipmentStatus === 1) sendReturn(context, one, given.shipment!, time)
-  return one
+  if (given.shipmentStatus === 1) sendReturn(context, purchaseReturn, given.shipment!, time)
+  return purchaseReturn
 }
 
-export function sendReturn(context: Context, one: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
+export function sendReturn(context: Context, purchaseReturn: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
   need(context, 'products_purchasereturn')
-  if (one.parcel.done) refuse('该采购退货单已发货')
-  one.parcel.shipment = newShipment(context, shipment, time)
-  settleReturn(context, one, true, time)
+  if (purchaseReturn.parcel.done) refuse('该采购退货单已发货')
+  purchaseReturn.parcel.shipment = newShipment(context, shipment, time)
+  settleReturn(context, purchaseReturn, true, time)
 }
 /** Marks the return as sent, or undoes that. */
 export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, done: boolean, time = stamp()) {
@@ -144,17 +147,17 @@ export function changeReturn(
   { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection },
 ) {
   need(context, 'products_purchasereturn')
-  const one = findReturn(context, id)
-  if (one.parcel.done) refuse('该采购退货单已发货，不可修改')
-  if (refundStateOf(one) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
-  one.collection = collectAnew(
+  const purchaseReturn = findReturn(context, id)
+  if (purchaseReturn.parcel.done) refuse('该采购退货单已发货，不可修改')
+  if (refundStateOf(purchaseReturn) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
+  purchaseReturn.collection = collectAnew(
     context,
     receivablesInfo,
-    one.customerId,
-    { ...documentOf(one), cause: AdjustType.buyReturn },
-    one.collection,
+    purchaseReturn.customerId,
+    { ...documentOf(purchaseReturn), cause: AdjustType.buyReturn },
+    purchaseReturn.collection,
   )
-  Object.assign(one, { day: returnTime, reason, memo })
-  noteChange(one.log, context, '编辑采购退货', { 备注: memo })
-  addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: one.showCode })
+  Object.assign(purchaseReturn, { day: returnTime, reason, memo })
+  noteChange(purchaseReturn.log, context, '编辑采购退货', { 备注: memo })
+  addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: purchaseReturn.showCode })
 }

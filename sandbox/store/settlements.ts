@@ -5,7 +5,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory } from './goods.ts'
+import { noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
@@ -33,26 +33,28 @@ export interface Settlement {
   log: ChangeRecord[]
 }
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
-export const owedFor = (lines: SettlementLine[]) =>
+export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'line'>[]) =>
   lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
 /** 2: nothing is left in it. */
 export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
-/** Pieces of an item that came back after their owner was paid: they are the shop's own, wherever they lie. */
-const ownPieces = ({ settlements }: Merchant, { showCode }: Good) =>
-  settlements
-    .filter(isPaid)
-    .flatMap(activeLines)
-    .filter(({ order, line }) => line.good.showCode === showCode && (isCancelled(order) || !isStillSold(line)))
-    .reduce((sum, { line }) => sum + line.count, 0)
+/** Pieces that came back after their owner was paid, by the number of their item: they are the shop's own, wherever they lie. */
+function ownPieces({ settlements }: Merchant) {
+  const own = new Map<string, number>()
+  for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines)) {
+    const { showCode } = line.good
+    if (isCancelled(order) || !isStillSold(line)) own.set(showCode, (own.get(showCode) ?? 0) + line.count)
+  }
+  return own
+}
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
 export function waitingItems(context: Asker) {
-  const own = new Map<string, number>()
+  const own = ownPieces(context.merchant)
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
     if (!sources.consigned.includes(good.productSource) || line.settled) return false
-    const left = own.get(good.showCode) ?? ownPieces(context.merchant, good)
+    const left = own.get(good.showCode) ?? 0
     if (left >= line.count) own.set(good.showCode, left - line.count)
     return left < line.count
   })

@@ -1,6 +1,10 @@
 /** The rows by a key, in the order in which each key first came. */
 export function grouped<T>(rows: T[], key: (row: T) => string) {
   const groups = new Map<string, T[]>()
-  for (const row of rows) groups.set(key(row), [...(groups.get(key(row)) ?? []), row])
+  for (const row of rows) {
+    const own = groups.get(key(row))
+    if (own) own.push(row)
+    else groups.set(key(row), [row])
+  }
   return [...groups]
 }

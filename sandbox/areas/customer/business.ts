@@ -18,8 +18,9 @@ import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder }
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
 import { figure } from '../../utils/figures.ts'
+import { goodInfo } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { amountFor, goodInfo, receiptOf } from '../order.ts'
+import { amountFor, receiptOf } from '../order.ts'
 import { itemInfo } from '../services.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {

@@ -1,5 +1,4 @@
 import {
-  CustomerType,
   type CustomerBaseInfo,
   type CustomerCard,
   type CustomerFollowSummary,
@@ -12,16 +11,17 @@ import { getDicName } from '@/models/source-item'
 import { brands } from '../../constants/brands.ts'
 import { parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
-import { habitsOf, levelOf, marksOf, ordersOf, suppliesOf } from '../../store/customer-business.ts'
+import { ordersOf, suppliesOf } from '../../store/customer-business.ts'
 import { fieldsInWords } from '../../store/customer-fields.ts'
 import { changeableCustomer, findCustomer, noteCustomer } from '../../store/customers.ts'
 import type { Good } from '../../store/goods.ts'
-import { pointsOf, unconfirmedOf, walletOf } from '../../store/money.ts'
+import { unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
 import { addRecord } from '../../store/records.ts'
 import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../utils/time.ts'
 import type { Operations } from '../operations.ts'
+import { fieldsOf } from './fields.ts'
 
 interface Known {
   id: string
@@ -73,46 +73,26 @@ function preference(
 
 export const operations: Operations = {
   '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
-    const { merchant } = context
     const customer = findCustomer(context, id)
-    const { name, codeName, customerLogo, sex, status, customerType, mobile, wechat } = customer
+    const { usePoints: integral, ...fields } = fieldsOf(context, customer)
+    const { mobile, wechat } = customer
     return {
-      id,
-      name,
-      codeName,
-      customerLogo,
-      sex,
-      userStatus: status,
-      customerTypeName: getDicName(CustomerType, customerType),
-      customerGrade: levelOf(merchant, customer)?.name,
-      ...marksOf(habitsOf(merchant, customer)),
+      ...fields,
       mobile: mobile && seen(context, 'sale_customer_all_info', mobile),
       wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
-      integral: pointsOf(merchant, id),
-      remainingSum: Number(walletOf(merchant, id)),
+      integral,
+      remainingSum: Number(walletOf(context.merchant, id)),
       editStatus: changesCustomer(context)(customer),
     }
   },
   '/api/Customers/GetCustomerBase': ({ id }: Known, context): CustomerBaseInfo => {
     const { merchant } = context
-    const {
-      createTime,
-      creator,
-      shopId,
-      maintainer,
-      assistIds,
-      customerSource,
-      account,
-      choosable,
-      remark,
-      imgUrlList,
-    } = findCustomer(context, id)
+    const customer = findCustomer(context, id)
+    const { creator, assistIds, customerSource, account, choosable, remark, imgUrlList } = customer
     return {
-      createTime,
+      ...fieldsOf(context, customer),
       createUser: creator,
       customerShowCode: `KH${merchant.shareId}${id}`,
-      shopName: merchant.shops.find((shop) => shop.shopId === shopId)?.shopName,
-      maintainer: merchant.employees.find(({ userId }) => userId === maintainer)?.userName,
       assistList: staff(context, assistIds),
       customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
       ...(may(context, 'sale_customer_all_info') && {

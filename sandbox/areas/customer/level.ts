@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import type { CustomersGrade } from '@/models/customer/level'
 import { refuse } from '../../store/context.ts'
-import { levelOf } from '../../store/customer-business.ts'
+import { businessOfAll, levelOf } from '../../store/customer-business.ts'
 import { customersOf } from '../../store/customers.ts'
 import { noteLevel } from '../../store/member-rules.ts'
 import type { Merchant } from '../../store/merchant.ts'
@@ -29,7 +29,8 @@ function checked(
 export const operations: Operations = {
   '/api/CustomersGrade/GetGradeList': (page: Paging, context) => {
     const { merchant } = context
-    const held = customersOf(context).map((customer) => levelOf(merchant, customer))
+    const businessOf = businessOfAll(merchant)
+    const held = customersOf(context).map((customer) => levelOf(merchant, customer, businessOf(customer).orders))
     const levels = merchant.levels.toSorted((one, other) => Big(one.minAmount).cmp(other.minAmount))
     return paged(
       levels.map((level) => ({ ...level, customerCount: held.filter((one) => one === level).length })),
@@ -53,7 +54,8 @@ export const operations: Operations = {
     need(context, 'sysconfig_member_del')
     const { merchant } = context
     const level = find(merchant, id)
-    if (merchant.customers.some((customer) => levelOf(merchant, customer) === level))
+    const businessOf = businessOfAll(merchant)
+    if (merchant.customers.some((customer) => levelOf(merchant, customer, businessOf(customer).orders) === level))
       refuse('该会员等级已有相关客户不支持删除')
     merchant.levels.splice(merchant.levels.indexOf(level), 1)
     noteLevel(context, '删除会员等级', level)

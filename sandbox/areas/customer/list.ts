@@ -1,18 +1,18 @@
 import type { CustomerListQuery } from '@/models/customer/list'
-import { type CustomerListRow, type CustomerListSummary, CustomerType } from '@/models/customer/record'
+import type { CustomerListSummary } from '@/models/customer/record'
 import { LogType } from '@/models/search'
-import { getDicName } from '@/models/source-item'
 import type { Context } from '../../store/context.ts'
-import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-business.ts'
+import { type Habits, businessOfAll, habitsOf, levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
-import { pointsOf } from '../../store/money.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { among, mentioned, within } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
+import { fieldsOf } from './fields.ts'
 
 interface Known {
   customer: Customer
   habits: Habits
+  level: ReturnType<typeof levelOf>
 }
 
 /** What words are looked for in. */
@@ -37,12 +37,20 @@ function search(
   { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery,
 ): Known[] {
   const { merchant } = context
-  const all = customersOf(context).map((customer) => ({ customer, habits: habitsOf(merchant, customer) }))
+  const businessOf = businessOfAll(merchant)
+  const all = customersOf(context).map((customer) => {
+    const business = businessOf(customer)
+    return {
+      customer,
+      habits: habitsOf(merchant, customer, business),
+      level: levelOf(merchant, customer, business.orders),
+    }
+  })
   const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
   const suppliers = new Set(ranked(all, select.recycleRanking, ({ brought }) => brought))
 
   return all.filter((known) => {
-    const { customer, habits } = known
+    const { customer, habits, level } = known
     return (
       mentioned(keyWords, ...texts[type]!(customer)) &&
       buyers.has(known) &&
@@ -51,7 +59,7 @@ function search(
       within({ startTime: select.businessMinTime, endTime: select.businessMaxTime }, habits.lastBusiness) &&
       among(select.customerSource, customer.customerSource) &&
       among(select.customerTag, ...customer.tagList) &&
-      among(select.customerGrade, levelOf(merchant, customer)?.id) &&
+      among(select.customerGrade, level?.id) &&
       among(select.buyActivation, habits.buyActivation) &&
       among(select.sellActivation, habits.sellActivation) &&
       among(select.followWarning, ...habits.followWarning) &&
@@ -70,35 +78,6 @@ function search(
   })
 }
 
-function row({ merchant }: Context, { customer, habits }: Known): CustomerListRow {
-  const {
-    customerId: id,
-    name,
-    codeName,
-    customerLogo,
-    sex,
-    status: userStatus,
-    lumeaBindStatus,
-    createTime,
-  } = customer
-  return {
-    id,
-    name,
-    codeName,
-    customerLogo,
-    sex,
-    userStatus,
-    lumeaBindStatus,
-    createTime,
-    ...marksOf(habits),
-    customerTypeName: getDicName(CustomerType, customer.customerType),
-    customerGrade: levelOf(merchant, customer)?.name,
-    usePoints: pointsOf(merchant, id),
-    shopName: merchant.shops.find(({ shopId }) => shopId === customer.shopId)?.shopName,
-    maintainer: merchant.employees.find(({ userId }) => userId === customer.maintainer)?.userName,
-  }
-}
-
 /** How many of those who came have come again; nothing where nobody came. */
 function returned(times: number[]) {
   const came = times.filter(Boolean)
@@ -109,7 +88,7 @@ export const operations: Operations = {
   '/api/Customers/GetCustomersListById': (query: CustomerListQuery & Paging, context) => {
     if (query.pageIndex === 1) rememberSearch(context.user, query.keyWords, query.type ?? LogType.customer)
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((known) => row(context, known)), total }
+    return { list: list.map(({ customer, habits }) => fieldsOf(context, customer, habits)), total }
   },
   '/api/Customers/GetCustomersDataSummary': (query: CustomerListQuery, context): CustomerListSummary => {
     const found = search(context, query).map(({ habits }) => habits)

@@ -15,8 +15,8 @@ import { need } from '../../store/rights.ts'
 import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
 import { grouped } from '../../utils/grouped.ts'
+import { employeeOf, shopOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { employeeOf, shopOf } from '../order.ts'
 
 interface Wanted {
   id: string

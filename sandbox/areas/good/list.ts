@@ -22,8 +22,8 @@ import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { figure } from '../../utils/figures.ts'
+import { shopOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { shopOf, warehouseOf } from '../order.ts'
 
 export type Query = GoodListQuery & Paging & { resultId?: string }
 

@@ -54,8 +54,9 @@ import {
 } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
+import { brandOf, shopOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
-import { saleEvent, shopOf, warehouseOf } from '../order.ts'
+import { saleEvent } from '../order.ts'
 
 interface Wanted {
   id: string
@@ -69,7 +70,6 @@ function changeable(context: Context, id: string) {
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // What each id is called.
-export const brandOf = (id: string) => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
 const employees = ({ merchant }: Context, ids: string[]) =>
   ids.flatMap((id) => {
     const user = merchant.employees.find(({ userId }) => userId === id)

@@ -1,0 +1,37 @@
+import { CustomerType } from '@/models/customer/record'
+import { getDicName } from '@/models/source-item'
+import type { Context } from '../../store/context.ts'
+import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-business.ts'
+import type { Customer } from '../../store/customers.ts'
+import { pointsOf } from '../../store/money.ts'
+
+/** What the list, the card and the details of a customer tell alike; each answer keeps what it declares. */
+export function fieldsOf({ merchant }: Context, customer: Customer, habits: Habits = habitsOf(merchant, customer)) {
+  const {
+    customerId: id,
+    name,
+    codeName,
+    customerLogo,
+    sex,
+    status,
+    customerType,
+    lumeaBindStatus,
+    createTime,
+  } = customer
+  return {
+    id,
+    name,
+    codeName,
+    customerLogo,
+    sex,
+    userStatus: status,
+    lumeaBindStatus,
+    createTime,
+    ...marksOf(habits),
+    customerTypeName: getDicName(CustomerType, customerType),
+    customerGrade: levelOf(merchant, customer)?.name,
+    usePoints: pointsOf(merchant, id),
+    shopName: merchant.shops.find(({ shopId }) => shopId === customer.shopId)?.shopName,
+    maintainer: merchant.employees.find(({ userId }) => userId === customer.maintainer)?.userName,
+  }
+}
