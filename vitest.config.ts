@@ -1,5 +1,6 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import { launchOptions } from './tools/browser.mjs'
 import base from './vite.config.ts'
 
@@ -14,6 +15,15 @@ const browser = {
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 // A slow machine is no fault: what a test waits for gives up when it hangs, and later, since it has several, the test.
 const patience = 30_000
+
+/** The longest files begin first. A machine that has not run them yet only knows their size, and those that go through all pages are short. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const isLong = ({ moduleId }: TestSpecification) => /roads\/(sweep|week|second-week)\b/.test(moduleId)
+    const sorted = await super.sort(files)
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
+  }
+}
 
 export default mergeConfig(
   base,
@@ -48,6 +58,7 @@ export default mergeConfig(
       provide: { patience },
       // Each road keeps a browser and a worker busy, and all of them the server.
       maxWorkers: '75%',
+      sequence: { sequencer: LongestFirst },
       // They take turns.
       projects: [
         {
@@ -68,6 +79,7 @@ export default mergeConfig(
             environment: 'node',
             globalSetup: 'roads/setup.ts',
             testTimeout: 6 * patience,
+            isolate: false, // the files of a worker share its browser
             sequence: { groupOrder: 2 },
           },
         },

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { atTop, collectCash, tapAt } from './hands'
-import { openSignedIn, pageOnTop as on } from './phone'
+import { atTop, collectCash, reads, tapAt } from './hands'
+import { openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
@@ -25,7 +25,7 @@ async function cash(phone: Page) {
 }
 
 test('an income in cash, of a category that is added on the way, counts in its day, its month and its account', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const before = await cash(phone)
   await phone.goto('about:blank')
   await phone.goto(`#/pages/${list}`)
@@ -35,8 +35,7 @@ test('an income in cash, of a category that is added on the way, counts in its d
   await tapAt(phone, edit, '快递费')
   await tapAt(phone, edit, '收入')
   await on(phone, edit).getByPlaceholder('0.00').fill('180')
-  await tapAt(phone, edit, '保存')
-  await on(phone, edit).getByText('请选择分类').waitFor()
+  await reads(phone, '请选择分类', () => tapAt(phone, edit, '保存'))
   await tapAt(phone, edit, '新增')
   await on(phone, 'daily-ie/category/edit').getByRole('textbox').fill('换表带')
   await tapAt(phone, 'daily-ie/category/edit', '保存')
@@ -113,8 +112,7 @@ test('a type in use stays, a new one gets an account, and a frozen account takes
   await tapAt(phone, accounts, '账户类型管理')
   await on(phone, types).getByRole('button', { name: '编辑现金' }).tap()
   await tapAt(phone, type, '删除')
-  await phone.getByText('确认删除').tap()
-  await phone.getByText('该类型下有关联账户，不可删除').waitFor()
+  await reads(phone, '该类型下有关联账户，不可删除', () => phone.getByText('确认删除').tap())
   await on(phone, type).getByRole('textbox').fill('现钞')
   await tapAt(phone, type, '保存')
   await on(phone, types).getByText('现钞').waitFor()

@@ -4,7 +4,7 @@ import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
-import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt } from './hands'
+import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const {
@@ -66,6 +66,7 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)
   await chooseChannel(peer)
+  await pageOnTop(peer, sale).getByPlaceholder('成交价').fill('5000') // only its cost is known yet
   await tapAt(peer, sale, '确认开单')
   await pageOnTop(peer, 'pages/sell/edit/success').waitFor()
   await back(peer, 'pages/sell/edit/success')
@@ -88,8 +89,7 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
     result: 1,
   })
   await pageOnTop(phone, sent).getByRole('button', { name: '删除' }).tap()
-  await tapAt(phone, 'pages/modal/confirm', '确认')
-  await phone.getByText('该调拨已被提取，不可删除').waitFor()
+  await reads(phone, '该调拨已被提取，不可删除', () => tapAt(phone, 'pages/modal/confirm', '确认'))
   await showsAt(phone, sent, /全部\(1\).*复制取件码/)
 
   await tapAt(peer, list, '新增', '提取')
@@ -98,8 +98,7 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
     [waiting, '取件码已提取'],
     [codeOf(merchant!, AllocationType.overtime), '取件码已过期'],
   ] as const) {
-    await enter(peer, code)
-    await peer.getByText(message).waitFor()
+    await reads(peer, message, () => enter(peer, code))
     expect(await pageOnTop(peer, drawer).getByRole('textbox').inputValue()).toBe(code)
   }
 })

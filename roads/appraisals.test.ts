@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { learnGoodPage, press, row, showsAt, tapAt, reads, saved } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const [form, finish, good, order] = [
@@ -34,8 +34,7 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
   await row(phone, '鉴定周期', form).getByRole('textbox').fill('3')
   await press(phone, '确认新增', form)
   await showsAt(phone, good, appraisalMoves.appraising!.name)
-  await tapAt(phone, good, '添加鉴定')
-  await phone.getByText('商品已在鉴定中').waitFor()
+  await reads(phone, '商品已在鉴定中', () => tapAt(phone, good, '添加鉴定'))
 
   const [{ id }] = (
     await (
@@ -52,9 +51,7 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
   await tapAt(phone, finish, '更多信息')
   await row(phone, '结果备注', finish).getByRole('textbox').fill('五金完好')
   await tapAt(phone, finish, '更多信息')
-  const saved = phone.waitForResponse('**/SaveInteriorAppraisal')
-  await press(phone, '保存', finish)
-  expect((await (await saved).json()).code).toBe(200)
+  await saved(phone, 'SaveInteriorAppraisal', () => press(phone, '保存', finish))
 
   await phone.goto(`#/${good}?id=${bag.id}`)
   await showsAt(phone, good, appraisalMoves.pass!.name)
@@ -74,7 +71,6 @@ test('a bag that a second phone has just sent to appraisal is refused by name, a
   await (
     await askAs(phone)
   )('Appraisal/AddInteriorAppraisal', begin)
-  await press(phone, '确认新增', form)
-  await phone.getByText(`「${bag.name}」已在鉴定中`).waitFor()
+  await reads(phone, `「${bag.name}」已在鉴定中`, () => press(phone, '确认新增', form))
   expect(await cycle.inputValue()).toBe('7')
 })

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, atTop, back, collectCash, press, row, saved, showsAt, tapAt } from './hands'
-import { openSignedIn, pageOnTop } from './phone'
+import { addPhoto, atTop, back, collectCash, press, reads, row, saved, showsAt, tapAt } from './hands'
+import { answerTo, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const [form, editor, order, item, cancel, customer, wallet, accounts] = [
   'authenticate/edit/edit',
@@ -35,7 +35,7 @@ async function cash(phone: Page) {
 }
 async function describe(phone: Page, watch: string) {
   await tapAt(phone, form, '添加外部商品')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
+  await addPhoto(phone, editor)
   await row(phone, '名称', editor).getByRole('textbox').fill(watch)
   await row(phone, '品牌', editor).locator('.picker-layout').tap()
   await pageOnTop(phone, 'picker-pages/brand').getByText('劳力士').first().tap()
@@ -46,7 +46,7 @@ async function describe(phone: Page, watch: string) {
 }
 
 test('a customer has two watches appraised and gets a label for one; when she takes them back, her money is in her wallet', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const before = await cash(phone)
   await open(phone, `${form}?type=2`)
   await tapAt(phone, form, '鉴定中')
@@ -67,9 +67,10 @@ test('a customer has two watches appraised and gets a label for one; when she ta
   await pageOnTop(phone, customer).getByText('日志型 36').first().tap()
   await tapAt(phone, order, '日志型 36')
   await tapAt(phone, item, '打印')
-  const label = phone.waitForResponse('**/PrintAppriseOuterProductImage')
-  await pageOnTop(phone).getByRole('option').first().tap()
-  expect((await (await label).json()).data.imageUrl).toContain('/labels/')
+  const label = await answerTo<{ imageUrl: string }>(phone, 'PrintAppriseOuterProductImage', () =>
+    pageOnTop(phone).getByRole('option').first().tap(),
+  )
+  expect(label.data.imageUrl).toContain('/labels/')
 
   await open(phone, `${customer}?id=${customerId}`)
   await tapAt(phone, customer, '业务记录')
@@ -102,8 +103,7 @@ test('an item of a running order is described anew, with a channel that is added
   await pageOnTop(phone, editor).getByRole('button', { name: '免税店', pressed: true }).waitFor()
   const price = row(phone, '客户购入价格', editor).getByRole('textbox')
   await price.fill('-5')
-  await press(phone, '确认编辑', editor)
-  await phone.getByText('购入价格不可为0').waitFor()
+  await reads(phone, '购入价格不可为0', () => press(phone, '确认编辑', editor))
   await price.fill('36500.5')
   await press(phone, '确认编辑', editor)
   await showsAt(phone, item, /¥36500.5\/购入购入渠道免税店/)

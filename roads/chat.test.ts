@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { choosePictures } from './hands'
 import { askAs, openPhone, pageOnTop } from './phone'
 
 // Only development has a messaging service: the sweep's app.
@@ -19,21 +20,20 @@ const said = (phone: Page, tell: RegExp) =>
       tell.source,
     )
 
-async function choosePictures(phone: Page, count: number) {
-  const chooser = phone.waitForEvent('filechooser')
-  await pageOnTop(phone).getByRole('button', { name: '选择图片' }).tap()
-  await phone.getByText('从手机相册选择').last().tap()
+async function attach(phone: Page, count: number) {
   const buffer = await phone.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } })
-  await (
-    await chooser
-  ).setFiles(Array.from({ length: count }, (_, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer })))
+  const pictures = Array.from({ length: count }, (_, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer }))
+  await choosePictures(phone, pictures, async () => {
+    await pageOnTop(phone).getByRole('button', { name: '选择图片' }).tap()
+    await phone.getByText('从手机相册选择').last().tap()
+  })
 }
 
 test('a photo for all leads to a talk between two, and what is taken back goes on both sides', async () => {
   const boss = await open('boss', 'chat/index')
   const peer = await open('peer', 'chat/index', boss)
   await pageOnTop(boss).locator('.message-bubble').first().waitFor()
-  await choosePictures(peer, 1)
+  await attach(peer, 1)
   await write(peer, '刚收的 Kelly，有要的吗')
   await send(peer)
   await pageOnTop(boss).getByText('刚收的 Kelly，有要的吗').waitFor()
@@ -77,7 +77,7 @@ test('what both write while the chat is cut off stands once, in the same order f
         .toBe('')
     }
   }
-  await choosePictures(boss, 9)
+  await attach(boss, 9)
   // Only what is in view is drawn.
   for (const phone of [boss, peer]) await phone.setViewportSize({ width: 375, height: 4000 })
   const all = (phone: Page) => said(phone, /^(?:[甲乙]\d|图)$/)

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { askAs, openSignedIn } from './phone'
+import { reads } from './hands'
+import { askAs, openPhone } from './phone'
 
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
 async function sell(phone: Page) {
@@ -47,7 +48,7 @@ async function sell(phone: Page) {
 }
 
 test('a paid code can not be voided, an open one is replaced by another, and what comes in shows at once', async () => {
-  const phone = await openSignedIn('boss')
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const { id, codes, pay } = await sell(phone)
   await phone.goto('about:blank')
   await phone.goto(`#/pages/sell/detail/detail?id=${id}`)
@@ -64,8 +65,7 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
     await phone.getByText('确认作废').tap()
   }
   await pay(0)
-  await voidFirst()
-  await phone.getByText('该收款码已支付，不可作废').waitFor()
+  await reads(phone, '该收款码已支付，不可作废', () => voidFirst())
   await expect.poll(() => receipt.getByText('已收款').count()).toBe(2)
   await voidFirst()
   await expect.poll(() => receipt.getByRole('button', { name: '作废' }).count()).toBe(0)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, learnGoodPage, showsAt, tapAt } from './hands'
+import { agree, back, learnGoodPage, showsAt, tapAt, choosePictures, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
@@ -65,9 +65,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await line(phone, detail, first).getByRole('heading').tap()
   await learnGoodPage(phone)
   await showsAt(phone, item, '盘点中')
-  const refused = phone.getByText('盘点锁定中').waitFor()
-  await tapAt(phone, item, '去开单', '销售开单')
-  await refused
+  await reads(phone, '盘点锁定中', () => tapAt(phone, item, '去开单', '销售开单'))
   await back(phone, item)
 
   await line(phone, detail, first).getByText('盘到', { exact: true }).tap()
@@ -79,15 +77,10 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await dialog.getByText('确认修改').tap()
   await found(phone, detail, second, /0\/实盘1\/盘亏.*柜台里没有/)
 
-  const chooser = phone.waitForEvent('filechooser')
-  await tapAt(phone, detail, '扫码盘点')
-  await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  await (
-    await chooser
-  ).setFiles({
-    name: 'label.jpg',
-    mimeType: 'image/jpeg',
-    buffer: await photoOf('QRCode', `NO.${third.productInfo.showCode}`),
+  const buffer = await photoOf('QRCode', `NO.${third.productInfo.showCode}`)
+  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
+    await tapAt(phone, detail, '扫码盘点')
+    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
   })
   await tapAt(phone, 'pages/stock-counting/scan-detail', '确认盘点')
   await found(phone, detail, third, /1\/实盘/)
@@ -176,10 +169,8 @@ test('a warehouse that somebody has just begun to count is refused by name, and 
   const page = pageOnTop(phone, form)
   for (const { name } of [home!, branch!]) await page.getByRole('button', { name }).tap()
   await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 1, warehouseId: [home!.warehouseId] })
-  const refused = phone.getByText(`「${home!.name}」正在盘点中`).waitFor()
   await tapAt(phone, form, '确认新增')
-  await agree(phone)
-  await refused
+  await reads(phone, `「${home!.name}」正在盘点中`, () => agree(phone))
   await expect.poll(() => page.getByRole('button', { name: home!.name }).count()).toBe(0)
   await showsAt(phone, form, '已选列表(2)')
   await tapAt(phone, form, '已选列表(2)')

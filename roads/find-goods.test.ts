@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { openSignedIn } from './phone'
+import { openSignedIn, answerTo } from './phone'
+import { choosePictures } from './hands'
 
 /** Waiting to go on the shelf. */
 const waiting = seededWorld().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 1 && !deleteTime)
@@ -38,9 +39,7 @@ test('goods are found by words, each kind with a history of its own', async () =
   await expect.poll(words).toEqual([])
   await choose('名称', '全部')
   await expect.poll(words).toContain('Kelly')
-  const kept = phone.waitForResponse('**/GetSearchLogByType')
-  await choose('全部', '名称')
-  expect((await (await kept).json()).data).toBeNull()
+  expect((await answerTo(phone, 'GetSearchLogByType', () => choose('全部', '名称'))).data).toBeNull()
   await expect.poll(words).toEqual([])
 })
 
@@ -85,18 +84,13 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   await next.tap()
 
   // A photo that looks like nothing finds nothing; without it the list is whole again.
-  const chooser = phone.waitForEvent('filechooser')
-  await page.getByText('识图', { exact: true }).tap()
-  await page.getByText('从手机相册选择').tap()
-  await (
-    await chooser
-  ).setFiles({
-    name: 'blank.png',
-    mimeType: 'image/png',
-    buffer: Buffer.from(
-      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
-      'base64',
-    ),
+  const buffer = Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
+    'base64',
+  )
+  await choosePictures(phone, { name: 'blank.png', mimeType: 'image/png', buffer }, async () => {
+    await page.getByText('识图', { exact: true }).tap()
+    await page.getByText('从手机相册选择').tap()
   })
   await page.getByText('当前条件下暂无商品哦～').waitFor()
   await page.getByRole('button', { name: '结束识图' }).tap()

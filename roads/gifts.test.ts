@@ -9,9 +9,7 @@ const row = (phone: Page, name: string) => onTop(phone).locator('article').filte
 test('a gift is added, keeps the stock that a colleague sets while its memo is written, and is stopped and deleted', async () => {
   const phone = await openSignedIn('boss', MANAGER)
   await press(phone, '新增')
-  const uploaded = phone.waitForResponse('**/storage/upload')
   await addPhoto(phone)
-  await uploaded
   await onTop(phone).getByPlaceholder('最长支持24个字').fill('羊绒围巾')
   const count = onTop(phone).getByPlaceholder('请输入', { exact: true })
   await count.fill('1000000')

@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
+import { reads } from './hands'
 import { openSignedIn } from './phone'
 
 const { goods } = seededWorld().merchants[0]!
 /** The first item in a state, with nothing that hinders. */
 const free = (status: number) =>
   goods.find(
-    (good) =>
-      good.status === status && !good.deleteTime && !good.locked && !good.paid && !good.settled && !good.holds.size,
+    (good) => good.status === status && !good.deleteTime && !good.locked && !good.paidCount && !good.holds.size,
   )!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')
@@ -50,17 +50,14 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
   await button(phone, '保存').tap()
   await expect.poll(() => sent).toEqual(['SavePriceInfo'])
   await button(phone, '修改销售价').filter({ hasText: '45678.5' }).waitFor()
-  await button(phone, '保存').tap()
-  await phone.getByText('保存成功').waitFor()
+  await reads(phone, '保存成功', () => button(phone, '保存').tap())
   await onTop(phone).locator('.detail-price').getByText('45678.5', { exact: true }).waitFor()
 
   await choose(phone, '信息锁定')
-  await button(phone, '确认').dblclick()
-  await phone.getByText('操作成功').waitFor()
+  await reads(phone, '操作成功', () => button(phone, '确认').dblclick())
   await onTop(phone).locator('h2 .base-icon').waitFor()
   await button(phone, '快捷改价').tap()
-  await button(phone, '修改成本价').tap()
-  await phone.getByText('商品已锁定，成本价不可修改！').waitFor()
+  await reads(phone, '商品已锁定，成本价不可修改！', () => button(phone, '修改成本价').tap())
   await onTop(phone).getByRole('dialog', { name: '快捷改价' }).getByRole('button', { name: '关闭' }).tap()
 
   await button(phone, '上架').tap()
@@ -90,8 +87,7 @@ test('a salesperson without price rights sees and destroys nothing', async () =>
     () => prices.getByText('综合成本').tap(),
     () => choose(phone, '删除'),
   ]) {
-    await act()
-    await refused.waitFor()
+    await Promise.all([refused.waitFor(), act()])
     await refused.waitFor({ state: 'hidden' })
   }
   expect(sent).toEqual([])
@@ -111,8 +107,7 @@ test('a label is printed with a template for the category of the item', async ()
   })
 
   await answer('GetTemplatePrintList', { list: [template('1', 'other')], total: 1 })
-  await button(phone, '打印').tap()
-  await phone.getByText('当前暂无匹配模版，请创建相应模版后打印').waitFor()
+  await reads(phone, '当前暂无匹配模版，请创建相应模版后打印', () => button(phone, '打印').tap())
 
   await answer('GetTemplatePrintList', {
     list: [template('1', 'other'), template('2', String(good.parentCategoryId))],

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { FileChooser, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import { answerTo, pageOnTop } from './phone'
@@ -27,13 +27,33 @@ export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', 
 export const row = (phone: Page, label: string, path = '') =>
   pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
-/** Takes a photo from the phone's album into a form, which may have several places for some. */
-export async function addPhoto(phone: Page, path = '', at = 0) {
-  const chooser = phone.waitForEvent('filechooser')
-  await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
-  await tapAt(phone, path, '从手机相册选择')
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() })
+/** Does what a short message follows, and reads that: it may be gone before a slow machine looks for it. */
+export const reads = (phone: Page, message: string | RegExp, act: () => Promise<unknown>) =>
+  Promise.all([phone.getByText(message).first().waitFor(), act()])
+
+/** Does what opens the phone's album, and takes pictures from there. */
+export async function choosePictures(
+  phone: Page,
+  pictures: Parameters<FileChooser['setFiles']>[0],
+  act: () => Promise<unknown>,
+) {
+  const [album] = await Promise.all([phone.waitForEvent('filechooser'), act()])
+  await album.setFiles(pictures)
 }
+/** Takes a photo from the album into a form, which may have several places for some. */
+export async function takePhoto(phone: Page, path = '', at = 0) {
+  const photo = { name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() }
+  await choosePictures(phone, photo, async () => {
+    await pageOnTop(phone, path).getByRole('button', { name: '添加图片' }).nth(at).tap()
+    await tapAt(phone, path, '从手机相册选择')
+  })
+}
+/** Does what uploads a picture, and waits until the form has it: sent before, the form would stay where it is. */
+export async function uploads(phone: Page, act: () => unknown) {
+  await Promise.all([phone.waitForResponse('**/storage/upload'), act()])
+  await phone.locator('.media-tile.uploading').first().waitFor({ state: 'detached' })
+}
+export const addPhoto = (phone: Page, path?: string, at?: number) => uploads(phone, () => takePhoto(phone, path, at))
 
 /** An item's own page is explained on the first visit, and so is a count. */
 export async function learnGoodPage(phone: Page) {
@@ -140,7 +160,6 @@ export async function enterArrival(
   await field('成本价').fill(String(cost))
   await field('销售价').fill(String(price))
   if (count) await field('商品数量').fill(String(count))
-  await row(phone, '商品图片', form).getByText('上传中').waitFor({ state: 'detached' })
 }
 /** The same, puts them on the shelf, and waits until the form has forgotten them: opened again before, it would offer them as a draft. */
 export async function takeIn(phone: Page, arrival: Arrival) {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, agree, atTop, learnGoodPage, press, row, shows, tap } from './hands'
+import { agree, atTop, learnGoodPage, press, row, shows, tap, takePhoto } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const { goods, orders } = seededWorld().merchants[0]!
@@ -65,7 +65,7 @@ test('an order is printed under the logo of a new template, which has to be ther
   let send = () => {}
   const held = new Promise<void>((done) => (send = done))
   await phone.route('**/storage/upload', async (route) => (await held, route.continue()))
-  await addPhoto(phone)
+  await takePhoto(phone)
   await says(phone, '图片上传中，请稍后', '创建')
   send()
   await onTop(phone).locator('.sheet .logo').waitFor()

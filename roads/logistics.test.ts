@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { tapAt } from './hands'
+import { reads, tapAt } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -56,21 +56,13 @@ test('an item that comes by courier is received with its parcel', async () => {
   const form = pageOnTop(phone, 'pages/logistics/edit/goods-logistics')
   await form.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('12')
-  await form.getByText('保存', { exact: true }).tap()
-  await form.getByText('请填写手机号后四位').waitFor()
+  const save = () => form.getByText('保存', { exact: true }).tap()
+  await reads(phone, '请填写手机号后四位', save)
   await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('1234')
   // The answer gets lost: the parcel is there all the same, and stays the only one.
-  await loseAnswer(phone, 'AddLogisticsInfo', () => form.getByText('保存', { exact: true }).tap())
-  await expect
-    .poll(async () => {
-      if (await form.count())
-        await form
-          .getByText('保存', { exact: true })
-          .tap({ timeout: 500 })
-          .catch(() => {})
-      return form.count()
-    })
-    .toBe(0)
+  await loseAnswer(phone, 'AddLogisticsInfo', save)
+  await save()
+  await form.waitFor({ state: 'detached' })
 
   await phone.goto(`#/${list}`)
   const parcels = pageOnTop(phone, list)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { addPhoto, learnGoodPage, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
 
 const [form, work, list, order, good, quality] = [
@@ -16,8 +16,6 @@ const { goods } = seededWorld().merchants[0]!
 /** It was appraised, and has been cared for before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 
-/** A picture before the work (0) or after it (1). */
-const photograph = (phone: Page, at: number) => addPhoto(phone, work, at)
 async function choosePerson(phone: Page, at: number) {
   await row(phone, '养护师', work).nth(at).locator('.picker-layout').tap()
   await tapAt(phone, 'picker-pages/employee', /^何欣/, '确认')
@@ -42,13 +40,11 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await phone.route('**/storage/upload', async (route) => (await line, route.continue()), { times: 1 })
   const saves: string[] = []
   phone.on('request', (request) => request.url().endsWith('/SaveInnerMaintain') && saves.push(request.url()))
-  await photograph(phone, 0)
+  await takePhoto(phone, work, 0) // before the work
   await press(phone, '保存进度', work)
   await pass(phone, 400)
   expect(saves).toEqual([]) // the picture would be missing
-  const uploaded = phone.waitForResponse('**/storage/upload')
-  arrive()
-  await uploaded
+  await uploads(phone, arrive)
   await choosePerson(phone, 0)
   await press(phone, '完成养护', work)
   await pass(phone, 400)
@@ -58,7 +54,7 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await tapAt(phone, list, '养护中')
   await inList(phone).getByText('养护', { exact: true }).tap()
   await tapAt(phone, work, '更多信息')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), photograph(phone, 1)])
+  await addPhoto(phone, work, 1) // after it
   await row(phone, '结果备注', work).getByRole('textbox').fill('皮面已清洁')
   await choosePerson(phone, 1)
   await press(phone, '完成养护', work)

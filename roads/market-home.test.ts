@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atTop, back, press, tap } from './hands'
+import { atTop, back, choosePictures, press, tap } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
 const HOME = 'pages/check-market/home/home'
@@ -24,11 +24,11 @@ test('the keyword on show leads to a style, which is then the latest that was lo
 
 test('a photo of a bag, cut to a square, finds its style', async () => {
   const phone = await openSignedIn('boss', HOME)
-  const bag = await phone.request.get('/storage/goods/flap-black-gold/0.jpg')
-  const chooser = phone.waitForEvent('filechooser')
-  await press(phone, '拍照查行情', HOME)
-  await tap(phone, '从手机相册选择')
-  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await bag.body() })
+  const buffer = await (await phone.request.get('/storage/goods/flap-black-gold/0.jpg')).body()
+  await choosePictures(phone, { name: 'bag.jpg', mimeType: 'image/jpeg', buffer }, async () => {
+    await press(phone, '拍照查行情', HOME)
+    await tap(phone, '从手机相册选择')
+  })
   await pageOnTop(phone, 'cropper/cropper').locator('cropper-image').waitFor()
   await press(phone, '完成', 'cropper/cropper')
   await pageOnTop(phone, 'check-market/identify/index').locator('.rank-row').first().waitFor()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atTop, back, learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { addPhoto, atTop, back, choosePictures, learnGoodPage, open, press, row, saved, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
 const TOOL = 'pages/official-price/index'
@@ -10,13 +10,10 @@ const EDIT = 'good/edit/edit'
 test('a photo of a bag leads to its official price, and the bag into stock', async () => {
   const phone = await openSignedIn('boss', TOOL)
   const bag = await (await phone.request.get('/storage/goods/flap-black-gold/0.jpg')).body()
-  async function photograph(button: string, path: string) {
-    const chooser = phone.waitForEvent('filechooser')
-    await pageOnTop(phone, path).getByRole('button', { name: button }).first().tap()
+  await choosePictures(phone, { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: bag }, async () => {
+    await pageOnTop(phone, TOOL).getByRole('button', { name: '查价' }).first().tap()
     await phone.getByText('从手机相册选择').tap()
-    await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: bag })
-  }
-  await photograph('查价', TOOL)
+  })
   await pageOnTop(phone, 'cropper/cropper').locator('cropper-image').waitFor()
   await press(phone, '完成', 'cropper/cropper')
 
@@ -63,13 +60,9 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   }
   await row(phone, '成本价').getByRole('textbox').fill('10000')
   await row(phone, '销售价').getByRole('textbox').fill('15888')
-  await photograph('添加图片', EDIT)
-  await row(phone, '商品图片').getByText('上传中').waitFor({ state: 'detached' })
-  const saved = phone.waitForResponse('**/AddProductInfo')
-  await press(phone, '立即上架', EDIT)
-  const { data } = await (await saved).json()
-  await phone.goto('about:blank')
-  await phone.goto(`#/pages/good/detail/detail?id=${data.id}`)
+  await addPhoto(phone, EDIT)
+  const { id } = await saved<{ id: string }>(phone, 'AddProductInfo', () => press(phone, '立即上架', EDIT))
+  await open(phone, 'good/detail/detail', { id })
   await learnGoodPage(phone)
   for (const text of [name.replace(/\s/g, ''), '香奈儿', counter]) await showsAt(phone, 'good/detail/detail', text)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { agree, atTop, open, press, row, showsAt, tapAt } from './hands'
-import { loseAnswer, openSignedIn, pageOnTop } from './phone'
+import { loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const LIST = 'official-price/list/new-list'
 const ITEM = 'official-price/detail/detail'
@@ -23,7 +23,7 @@ test('a new watch is asked for; from there the way back leads to the watch, not 
 })
 
 test('what was asked for, and got no answer, is not asked for again without a question', async () => {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   let sent = 0
   phone.on('request', (request) => void (request.url().endsWith('/AddPurchaseRecord') && sent++))
   const ask = async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop } from './hands'
+import { atTop, reads } from './hands'
 import { openSignedIn } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
@@ -24,11 +24,9 @@ test('a cost is entered with a type of its own, corrected and deleted, and count
   await tap('detail/detail', '新增其他成本')
   const amount = page('other-cost/edit').getByPlaceholder('0.00')
   await amount.fill('-5')
-  await tap('other-cost/edit', '保存')
-  await phone.getByText('收支金额不可为0').waitFor()
+  await reads(phone, '收支金额不可为0', () => tap('other-cost/edit', '保存'))
   await amount.fill('12.5')
-  await tap('other-cost/edit', '保存')
-  await phone.getByText('请选择分类').waitFor()
+  await reads(phone, '请选择分类', () => tap('other-cost/edit', '保存'))
   expect(sent).toEqual([])
 
   await tap('other-cost/edit', '新增')

@@ -1,13 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
-import { afterAll, inject, onTestFinished } from 'vitest'
+import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/browser.mjs'
 import { remember, signIn } from '../tools/sign-in.mjs'
 
-/** Each file has its own: one for all would be the busiest part of the machine. */
+/** Each worker has its own, and ends it: one for all would be the busiest part of the machine. */
 const browser = await chromium.launch(launchOptions())
-afterAll(() => browser.close())
 
 interface Options {
   /** Whose sandbox data this phone sees, too. Without it the phone has data of its own. */
@@ -60,19 +59,22 @@ export async function askAs(page: Page, userName = 'boss') {
   return ask
 }
 
-/** Does something that asks the server, and gives what that says. */
+/** Does something that asks the server, and gives what that says, once the app has dealt with it: closed before, it would ask about the same at its next start. */
 export async function answerTo<Data>(
   page: Page,
   operation: string,
   act: () => Promise<unknown>,
 ): Promise<{ code: number; msg: string; data: Data }> {
   const [answer] = await Promise.all([page.waitForResponse(`**/${operation}`), act()])
-  return answer.json()
+  const said = await answer.json()
+  await page.locator('.toast-mask, .system-mask.clear:not(.through)').first().waitFor({ state: 'detached' })
+  return said
 }
 /** Does something that the server takes, but whose answer gets lost. */
 export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>) {
   await page.route(`**/${operation}`, async (route) => (await route.fetch(), route.abort()), { times: 1 })
-  await Promise.all([page.waitForEvent('requestfailed'), act()])
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`))
+  await Promise.all([lost, act()])
 }
 
 /** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */

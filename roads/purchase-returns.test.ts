@@ -3,8 +3,8 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, showsAt, tapAt } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
+import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
@@ -12,9 +12,9 @@ const free = merchant.goods.filter(
 )
 /** A peer has his money for one watch, and not yet for the other. */
 const paid = free.find(
-  (good) => good.paid && free.some((other) => !other.paid && other.productProvider === good.productProvider),
+  (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
 )!
-const unpaid = free.find((good) => !good.paid && good.productProvider === paid.productProvider)!
+const unpaid = free.find((good) => !good.paidCount && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
 const form = 'purchase-return/create'
@@ -75,9 +75,7 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
     depositAmount: '0',
     receivables: '90000',
   })
-  const refused = phone.getByText(`「${paid.name}」已下架`).waitFor()
-  await tapAt(phone, form, '确认退货')
-  await refused
+  await reads(phone, `「${paid.name}」已下架`, () => tapAt(phone, form, '确认退货'))
   await showsAt(phone, form, /客户召回.*共1件/)
   expect(await on(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })
@@ -101,7 +99,7 @@ test('goods that are added leave the others as they are', async () => {
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
   const customerId = peer.customerId
   await ask('CustomerWallet/AddAdjustWalletInfo', { customerId, amount: 1000, remark: '预付', imgList: [] })

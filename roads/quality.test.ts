@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, press, row, showsAt, tapAt } from './hands'
+import { agree, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const { entries, goods, services } = seededWorld().merchants[0]!
@@ -34,8 +34,7 @@ test('an organisation that has orders stays, and so does what was entered', asyn
   const account = pageOnTop(phone, page).getByPlaceholder(/银行卡号/)
   await account.fill('6225 8801')
   await tapAt(phone, page, '删除')
-  await agree(phone, '确认删除')
-  await phone.getByText('已有关联订单，不可删除').waitFor()
+  await reads(phone, '已有关联订单，不可删除', () => agree(phone, '确认删除'))
   expect(await account.inputValue()).toBe('6225 8801')
 })
 

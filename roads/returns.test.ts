@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
-import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on, loseAnswer } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = goodsOf(merchant).filter(
@@ -24,7 +24,7 @@ const goodShows = (phone: Page, text: string) =>
 
 /** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
 async function sellBags() {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
   const {
     order: { id },
@@ -96,6 +96,22 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   expect(await returned(phone)).toBe(returnedBefore + 1)
   await visit(phone, `good/detail/detail?id=${other.id}`)
   await goodShows(phone, '待上架')
+})
+
+test('a return whose answer got lost is not done again after a restart, and the other bag stays sold', async () => {
+  const { phone, ask, id } = await sellBags()
+  const form = 'after-sale/sale-return/edit'
+  await visit(phone, `${form}?orderId=${id}`)
+  await on(phone, form).getByRole('checkbox', { name: other.name }).tap()
+  await tapAt(phone, form, '确认退货')
+  await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone))
+  await visit(phone, `${form}?orderId=${id}`)
+  await tapAt(phone, form, '确认退货') // only the other bag is left
+  await agree(phone)
+  await agree(phone, '是同一单')
+  await agree(phone, '知道了')
+  await on(phone, form).waitFor({ state: 'detached' })
+  expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
 })
 
 test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {

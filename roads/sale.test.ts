@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
-import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
+import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, row, shows, tap } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -28,6 +28,11 @@ async function begin(phone: Page) {
   await chooseShop(phone, merchant!.shops[0]!.shopName)
 }
 const confirm = (phone: Page) => answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))
+
+test('a new sale names its seller also right after a start of the app', async () => {
+  const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
+  await row(phone, '主销售员').getByText(merchant!.employees[0]!.userName).waitFor()
+})
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
   const gift = merchant!.gifts[0]!

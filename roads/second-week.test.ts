@@ -31,7 +31,7 @@ const room = merchant.warehouses.find(({ warehouseId }) =>
 )!
 /** Its provider has his money, and it is in nobody's way. */
 const watch = merchant.goods.find(
-  ({ paid, status, holds, deleteTime }) => paid && status === 3 && !holds.size && !deleteTime,
+  ({ paidCount, status, holds, deleteTime }) => paidCount && status === 3 && !holds.size && !deleteTime,
 )!
 
 const item = 'good/detail/detail'

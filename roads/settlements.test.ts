@@ -80,5 +80,6 @@ test('a settlement and its cancelling whose answers got lost are not done twice'
   await loseAnswer(phone, 'CancelSettlementOrder', () => agree(phone))
   await on(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
+  await agree(phone, '知道了')
   await card(phone).getByText('共0件').waitFor()
 })

@@ -6,7 +6,8 @@ import { build, newFolder, root } from './build'
 
 /** The built app on a free port, and the roads' own pages beside it. */
 export default async function setup(project: TestProject) {
-  const outDir = await newFolder()
+  const [outDir, leftovers] = [await newFolder(), await newFolder()]
+  process.env.TMPDIR = leftovers // on a busy machine a browser is ended before it has tidied up
   const keys = newKeys()
   await Promise.all([
     // Roads save some hundred times, and few read that it worked.
@@ -18,7 +19,7 @@ export default async function setup(project: TestProject) {
   project.vitest.provide('updateKey', keys.privateKey)
   return async () => {
     await server.close()
-    await rm(outDir, { recursive: true })
+    for (const folder of [outDir, leftovers]) await rm(folder, { recursive: true, maxRetries: 10 })
   }
 }
 declare module 'vitest' {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { press } from './hands'
+import { press, reads } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 test('a new name of the merchant or a shop shows on other pages at once, a dialog that is left changes nothing', async () => {
@@ -14,8 +14,7 @@ test('a new name of the merchant or a shop shows on other pages at once, a dialo
   const name = onTop(phone).getByPlaceholder('请填写商户名称')
   expect(await name.inputValue()).toBe('壹藏名品')
   await name.fill('')
-  await press(phone, '确认修改')
-  await onTop(phone).getByText('请输入商户名称').waitFor()
+  await reads(phone, '请输入商户名称', () => press(phone, '确认修改'))
   await name.fill('壹藏集团')
   await press(phone, '确认修改')
   await onTop(phone).getByText('商户名称：壹藏集团').waitFor()

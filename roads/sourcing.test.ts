@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap } from './hands'
+import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap, reads } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -17,7 +17,6 @@ async function pick(phone: Page, label: string, name: string | RegExp) {
   await top(phone).getByText(name).first().tap()
   await row(phone, label).locator('.picker-layout').getByText(name).waitFor()
 }
-const photograph = (phone: Page) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)])
 
 test('what a customer waits for is taken in and held for her; another item is found, and sold', async () => {
   const phone = await openSignedIn('boss', 'pages/find-goods/list/list')
@@ -26,7 +25,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await fill(phone, '客户预算', '60000')
   await fill(phone, '定金', '1000')
   await fill(phone, '找货周期(天)', '30')
-  await photograph(phone)
+  await addPhoto(phone)
   await fill(phone, '名称', wanted)
   await pick(phone, '成色', /^SA/)
   await row(phone, '品牌').getByText('香奈儿').waitFor()
@@ -35,7 +34,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
 
   await tap(phone, '找到商品')
   await top(phone).getByText('新增商品').tap()
-  await photograph(phone)
+  await addPhoto(phone)
   await fill(phone, '商品名称', wanted)
   await pick(phone, '成色', /^SA/)
   await row(phone, '品牌').getByText('香奈儿').waitFor()
@@ -49,8 +48,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
 
   await top(phone).getByRole('article', { name: wanted }).tap()
   await learnGoodPage(phone)
-  await tap(phone, '去开单', '预订')
-  await phone.getByText('商品已关联定金找货').waitFor()
+  await reads(phone, '商品已关联定金找货', () => tap(phone, '去开单', '预订'))
   await back(phone)
 
   await tap(phone, '重新找货', '确认取消')

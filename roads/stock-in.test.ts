@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { addPhoto, atTop, press, row, saved, tap } from './hands'
+import { atTop, press, row, saved, tap, takePhoto, reads } from './hands'
 import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -38,7 +38,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   const sent = sentTo(phone, '/AddProductInfo')
   let upload = () => {}
   await phone.route('**/storage/upload', (route) => void (upload = () => route.continue()))
-  await addPhoto(phone)
+  await takePhoto(phone)
   await row(phone, '商品名称').getByRole('textbox').fill('Chanel 方胖子 手提包 小羊皮 2019')
   await pick(phone, '成色', 'SA')
   await row(phone, '品牌').getByText('香奈儿').waitFor()
@@ -51,8 +51,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await row(phone, '销售价').getByRole('textbox').fill('15888.50')
   await row(phone, '销售价').getByText('58.89%').waitFor()
 
-  await press(phone, '立即上架')
-  await phone.getByText('图片上传中，请稍后').waitFor()
+  await reads(phone, '图片上传中，请稍后', () => press(phone, '立即上架'))
   expect(sent).toEqual([])
   upload()
   await row(phone, '商品图片').waitFor()

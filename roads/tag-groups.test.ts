@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, press, row, showsAt, tapAt } from './hands'
-import { openSignedIn, pageOnTop } from './phone'
+import { answerTo, openSignedIn, pageOnTop } from './phone'
 
 const [list, add, group] = ['pages/tag/list', 'pages/tag/add', 'pages/tag/tag-group-detail']
 
@@ -21,9 +21,7 @@ test('a tag gets into a group, and deleted there it is gone from the group, the 
   await name.fill('特价')
   await tapAt(phone, add, '选填，单选')
   await tapAt(phone, 'picker-pages/customer-tag', '情人节')
-  const refused = phone.waitForResponse('**/AddProductTagInfo')
-  await press(phone, '保存', add)
-  expect((await (await refused).json()).code).not.toBe(200) // the name is taken
+  expect((await answerTo(phone, 'AddProductTagInfo', () => press(phone, '保存', add))).code).not.toBe(200) // the name is taken
   await row(phone, '所属标签组', add).getByText('情人节').waitFor()
   await name.fill('心动 & 橱窗')
   await press(phone, '保存', add)
@@ -55,7 +53,8 @@ test('a tag gets into a group, and deleted there it is gone from the group, the 
   const [merchant] = seededWorld().merchants
   const { id } = merchant!.entries.goodTags.find((tag) => tag.name === '特价')!
   const good = merchant!.goods.find(({ tagList, deleteTime }) => !deleteTime && tagList.includes(id))!
-  const loaded = phone.waitForResponse('**/GetProductBase')
-  await phone.goto(`#/pages/good/detail/detail?id=${good.id}`)
-  expect((await (await loaded).json()).data.tagList).not.toContainEqual(expect.objectContaining({ name: '特价' }))
+  const { data } = await answerTo<{ tagList: unknown[] }>(phone, 'GetProductBase', () =>
+    phone.goto(`#/pages/good/detail/detail?id=${good.id}`),
+  )
+  expect(data.tagList).not.toContainEqual(expect.objectContaining({ name: '特价' }))
 })

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt } from './hands'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt, reads } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -88,10 +88,9 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await showsAt(phone, detail, /移库完成(?!.*移回原库)/)
   expect(await places()).toEqual([target.name, home.name])
 
-  const refused = other.getByText('该移库单已移回原库').waitFor()
   await moveBack(other)
-  await refused
-  await showsAt(other, form, '共2件')
+  await showsAt(other, 'modal/confirm', '该操作已经完成')
+  expect(await places()).toEqual([target.name, home.name])
 })
 
 test('a bag that is being counted stays, and so does the form', async () => {
@@ -111,8 +110,6 @@ test('a bag that is being counted stays, and so does the form', async () => {
   }
   const phone = await openSignedIn('boss', `${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`)
   await chooseTarget(phone)
-  const refused = phone.getByText(`「${name}」盘点锁定中`).waitFor()
-  await tapAt(phone, form, '确认移库')
-  await refused
+  await reads(phone, `「${name}」盘点锁定中`, () => tapAt(phone, form, '确认移库'))
   await showsAt(phone, form, new RegExp(`${target.name}.*${name.replace(/\s/g, '')}.*共1件`))
 })

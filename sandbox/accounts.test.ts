@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, owedOf, payStateOf, receive, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
@@ -215,8 +216,8 @@ it('pays the owner of an item once, however often it is sold', () => {
     context,
     openPayments(context.merchant).find(({ id }) => id === paid.id)!,
   )
-  expect([goods[0]!.paid, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
-    true,
+  expect([goods[0]!.paidCount, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
+    1,
     expect.any(Number),
   ])
   expect(() => cancelSettlement(context, paid, [goods[0]!.id])).toThrow('已付款')
@@ -332,4 +333,20 @@ it('shows accounts by name to who collects money, their sums and the daily book 
     ['DailyExpense/DelExpenseInfo', entry!.id],
   ])
     expect(await ask(path, { id })).toMatchObject({ code: 100401 })
+})
+
+it('tells of a cost how it was paid, and takes it from the account', () => {
+  const [good] = goods as [Good]
+  const paidBefore = Number(sumsOfAccount(context.merchant, account()).amountPaid)
+  const form = { productId: good.id, typeId: context.merchant.entries.costTypes[0]!.id, amount: '260', account: '' }
+  costs['/api/OtherCost/AddOtherCostInfo']!(form as never, context)
+  const { id } = good.otherCosts.at(-1)!
+  const detail = () => costs['/api/OtherCost/GetOtherCostDetails']!({ id } as never, context)
+  expect(detail()).toMatchObject({ payStatus: 1, payInfo: { totalCollectionAmount: 0 } })
+  payDocument(
+    context,
+    openPayments(context.merchant).find((document) => document.id === id)!,
+  )
+  expect(detail()).toMatchObject({ payStatus: 2, payInfo: { totalCollectionAmount: 260 } })
+  expect(Number(sumsOfAccount(context.merchant, account()).amountPaid)).toBe(paidBefore + 260)
 })

@@ -6,6 +6,7 @@ import { createSandbox } from './app'
 import { catalogue } from './constants/catalogue'
 import { accounts, password, smsCode } from './constants/sign-in'
 import { drawGoods, pictureAddresses } from './pictures/goods-picture'
+import { day } from './utils/time'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {
@@ -39,6 +40,23 @@ it('signs in with a code that was sent, once', async () => {
   const { data } = await ask('/api/Login/MobileLogin', request)
   expect((await ask('/api/Login/GetToken', data)).data.username).toBe('boss')
   expect((await ask('/api/Login/MobileLogin', request)).code).toBe(500)
+})
+
+it('gives a new shop a till and a warehouse of today', async () => {
+  const mobile = '13712345678'
+  await ask('/api/Open/SendMsg', { mobile, areaCode: '86', type: 5 })
+  await ask('/api/ShopSettled/AddRecruitmentInfo', {
+    mobile,
+    verificationCode: smsCode,
+    shopName: '拾光中古',
+    address: '安福路 322 号',
+  })
+  const { token } = await signIn(mobile)
+  const { common } = (await ask('/api/Receivables/GetSettlementSelect', {}, token)).data
+  expect(common).toMatchObject([{ name: '收银台', parentName: '现金' }])
+  expect((await ask('/api/AccountType/GetAccountTypeList', { pageIndex: 1, pageSize: 20 }, token)).data.total).toBe(4)
+  const { list } = (await ask('/api/Warehouse/GetWarehouseList', { pageIndex: 1, pageSize: 20 }, token)).data
+  expect(list).toMatchObject([{ name: '拾光中古仓', createTime: expect.stringContaining(day()) }])
 })
 
 it('ends a token in time and renews it by the refresh token only', async () => {

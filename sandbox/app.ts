@@ -83,10 +83,9 @@ export function createSandbox({ isStrict = true } = {}) {
     '/storage',
     storage(() => state.world),
   )
-  app.route(
-    '/embed',
-    webPages(() => state.world),
-  )
+  const pages = webPages(() => state.world)
+  app.route('/embed', pages)
+  app.route('/market/public', pages)
   app.get('/price/flags/:country', (c) =>
     c.body(drawFlag(c.req.param('country')) ?? '', 200, { 'Content-Type': 'image/svg+xml' }),
   )

@@ -77,7 +77,7 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
   expect(() => returnGoods(boss, given(one!, other))).toThrow(`「${other.name}」不属于该来源方`)
   expect(one!.productCount).toBe(1)
 
-  one!.paid = true
+  one!.paidCount = 1
   const returned = returnGoods(boss, given(...own))
   expect([one!.status, returned.due, refundStateOf(returned), returned.parcel.done]).toEqual([
     4,

@@ -28,7 +28,7 @@ it.each(['boss', 'sales'])('counts for %s what the lists behind the figures show
       [consigned, ['3', '4']],
     ] as const)
       expect((await figure(2, type)).count).toBe(
-        (await ask('Product/GetProductListStats', { select: { provider: [id], source } })).totalHistory,
+        `${(await ask('Product/GetHistoryStats', { select: { provider: [id], source } })).historyStock}/件`,
       )
   }
 })

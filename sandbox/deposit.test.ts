@@ -3,7 +3,6 @@ import type { CollectionLine } from '@/models/collection'
 import { Refusal } from './store/context'
 import {
   type Deposit,
-  bill,
   cancelDeposit,
   changeReservation,
   found,
@@ -81,7 +80,7 @@ it('bills one of two reserved bags and gives back the deposit of the other', () 
   expect(() => book([third!, one!], 1, {})).toThrow('已被预订')
   expect(third!.holds.size).toBe(0)
   buy(deposit, one!, 500)
-  expect([stateOf(deposit), one!.status, [...other!.holds]]).toEqual([2, 4, ['booked']])
+  expect([stateOf(deposit), one!.status, [...other!.holds.keys()]]).toEqual([2, 4, ['booked']])
   cancelDeposit(context, deposit, { isDeposit: 1 })
   expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([4, 500, 0])
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
@@ -148,10 +147,11 @@ it.each<[string, object]>([
 })
 
 it('lets the pieces that are left over wait', () => {
-  const deposit = book([one!], 10, {})
-  deposit.lines[0]!.count = 3
-  bill(deposit, [{ good: one!, count: 1 }], 'S1')
-  expect([stateOf(deposit), one!.holds.size, deposit.lines.map(({ count }) => count)]).toEqual([2, 1, [1, 2]])
+  one!.productCount = 3
+  const products = [{ id: one!.id, count: 3, depositPrice: 10, estimatePrice: 9000, sellPrice: 10000 }]
+  const deposit = book([one!], 10, {}, { products, estimateAmount: 27000, depositAmount: 30 })
+  buy(deposit, one!, 10)
+  expect([stateOf(deposit), one!.holds.get('booked'), deposit.lines.map(({ count }) => count)]).toEqual([2, 2, [1, 2]])
 })
 
 it('links what was found, frees it, and sells it to who has sought it', () => {

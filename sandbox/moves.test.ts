@@ -153,6 +153,9 @@ it('hands goods to a peer, who sells one and returns another', () => {
     remark: '',
     storageStatus: 1 as const,
   }
+  other!.status = 4
+  expect(() => store(peer, batch, setting)).toThrow(`「${other!.name}」已下架`)
+  other!.status = 3
   store(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => store(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
@@ -173,7 +176,9 @@ it('hands goods to a peer, who sells one and returns another', () => {
     products: [{ id: back!.received!.id, count: '1' }],
     shipmentStatus: 2,
   })
-  expect([soldOf(sold!), soldOf(back!), sendState(batch), extractState(batch), one!.status]).toEqual([1, 0, 4, 3, 3])
+  expect([soldOf(batch, sold!), soldOf(batch, back!), sendState(batch), extractState(batch), one!.status]).toEqual([
+    1, 0, 4, 3, 3,
+  ])
 })
 
 it('lets a code expire, and blocks who guesses', () => {

@@ -6,6 +6,7 @@ const texts: Record<string, [title: string, text: string]> = {
   '/embed/agreement': ['用户协议', '这是沙盒中的示例协议。正式环境会显示完整的用户协议。'],
   '/embed/privacy': ['隐私协议', '这是沙盒中的示例协议。正式环境会显示完整的隐私协议。'],
   '/embed/release-notes': ['更新日志', '这是沙盒中的示例页面。正式环境会在这里列出每个版本的更新。'],
+  '/market/public/index.html': ['找货查价', '这是沙盒中的示例页面。正式环境会在这里查找同行的商品和价格。'],
 }
 
 /** Stand-ins for the web pages that the app opens: they say which page it would be. */

@@ -32,7 +32,7 @@ if (!complete()) {
 const vite = 'node_modules/vite/bin/vite.js'
 const cacheIn = (folder) => ['--cache', '--cache-location', `node_modules/.cache/${folder}`]
 const prettier = ['node_modules/prettier/bin/prettier.cjs', '**/*.{ts,mjs,js,vue,css,html}', '--log-level', 'warn']
-prettier.push(...cacheIn('prettier'))
+prettier.push(...cacheIn('prettier/.prettier-cache'))
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],
@@ -52,7 +52,7 @@ const tasks = {
 const [task, ...given] = process.argv.slice(2)
 const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // as in "--project roads"
 const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
-const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser() : process.env.CHROMIUM }
+const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser(true) : process.env.CHROMIUM }
 
 let child
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password, smsCode } from '../../sandbox/constants/sign-in'
+import { choosePictures, reads, saved } from '../hands'
 import { openSignedIn } from '../phone'
 
 const top = (phone: Page) => phone.locator('.page.on-top')
@@ -13,25 +14,22 @@ test('a user changes the photo, the number and the password, and signs out', asy
   const row = (title: string) => top(phone).locator('.vnx-ceil', { hasText: title })
 
   await row('头像').tap()
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('从手机相册选择').tap()
-  const before = await row('头像').locator('img').getAttribute('src')
-  await (await chooser).setFiles('public/static/images/head/default-head-shop.png')
-  await phone.getByText('操作成功').waitFor()
-  expect(await row('头像').locator('img').getAttribute('src')).not.toBe(before)
+  const photo = () => row('头像').locator('img').getAttribute('src')
+  const before = await photo()
+  await choosePictures(phone, 'public/static/images/head/default-head-shop.png', () =>
+    phone.getByText('从手机相册选择').tap(),
+  )
+  await expect.poll(photo).not.toBe(before)
 
   await row('手机号').tap()
   await phone.getByPlaceholder('请输入新手机号').fill('13800009999')
-  await button(phone, '获取验证码').tap()
-  await phone.getByText('验证码已发送').waitFor()
+  await reads(phone, '验证码已发送', () => button(phone, '获取验证码').tap())
   await phone.getByPlaceholder('请输入验证码').fill('000000')
-  await button(phone, '确认').tap()
-  await phone.getByText('验证码错误或已失效').waitFor()
+  await reads(phone, '验证码错误或已失效', () => button(phone, '确认').tap())
   await phone.getByPlaceholder('请输入验证码').fill(smsCode)
-  await button(phone, '确认').tap()
+  await reads(phone, '操作成功', () => button(phone, '确认').tap())
   await row('13800009999').waitFor()
   await expect.poll(path(phone)).toBe('pages/account/index')
-  await top(phone).getByText('操作成功').waitFor()
 
   await button(phone, '修改密码').tap()
   for (const [field, text] of [
@@ -40,8 +38,7 @@ test('a user changes the photo, the number and the password, and signs out', asy
     ['请输入再次确认新密码', 'Changed1'],
   ] as const)
     await phone.getByPlaceholder(field, { exact: true }).fill(text)
-  await button(phone, '确认').tap()
-  await top(phone).getByText('操作成功').waitFor()
+  await saved(phone, 'UpdateMyPwd', () => button(phone, '确认').tap())
   await phone.reload()
   await row('13800009999').waitFor()
 

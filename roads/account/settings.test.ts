@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
+import { reads } from '../hands'
 import { kept, openSignedIn } from '../phone'
 
 test('a setting without its right explains itself, but does not open', async () => {
   const phone = await openSignedIn('sales', 'pages/setting/features/features')
-  await phone.getByText('客户标签管理').first().tap()
-  await phone.getByText('暂无权限，请联系管理员').waitFor()
+  await reads(phone, '暂无权限，请联系管理员', () => phone.getByText('客户标签管理').first().tap())
   expect(await phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/setting/features/features')
   await phone.getByRole('button', { name: '客户标签管理说明' }).tap()
   await phone.getByRole('dialog', { name: '客户标签' }).waitFor()
@@ -20,8 +20,7 @@ test('the switch of the stock-in flow moves only with the server', async () => {
     sent.push(route.request().postDataJSON())
     return refuse ? route.fulfill({ json: { code: 500, msg: '操作失败', data: null } }) : route.continue()
   })
-  await flow.tap()
-  await phone.getByText('操作失败').waitFor()
+  await reads(phone, '操作失败', () => flow.tap())
   expect([await flow.getAttribute('aria-checked'), await known()]).toEqual(['false', false])
   refuse = false
   for (const on of [true, false]) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, openSignedIn } from '../phone'
+import { answerTo, openPhone, openSignedIn } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -50,9 +50,7 @@ test('a report whose shops have not come shows no zeros, and can be asked again'
   const again = phone.getByRole('button', { name: '加载失败，点击重试' }).first()
   await again.waitFor()
   await phone.unroute('**/GetShopList')
-  const answer = phone.waitForResponse('**/GetSaleCondition')
-  await again.tap()
-  const { sales } = (await (await answer).json()).data
-  await phone.getByText(sales.split('/')[0], { exact: true }).first().waitFor()
+  const { sales } = (await answerTo<{ sales: string }>(phone, 'GetSaleCondition', () => again.tap())).data
+  await phone.getByText(sales.split('/')[0]!, { exact: true }).first().waitFor()
   expect(asked).toEqual([[expect.any(String), expect.any(String), expect.any(String)]])
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atTop } from '../hands'
+import { atTop, reads } from '../hands'
 import { openSignedIn, pass, swipe } from '../phone'
 
 /** The edited tiles as they stand on the screen. */
@@ -49,8 +49,7 @@ test('the common features are chosen and put in order, and the home page follows
   for (const { right, bottom } of slots)
     expect([right <= grid.x + grid.width + 1, bottom <= grid.y + grid.height + 1]).toEqual([true, true])
 
-  await phone.getByRole('button', { name: '添加回收站' }).tap()
-  await phone.getByText('常用功能已到达上限').waitFor()
+  await reads(phone, '常用功能已到达上限', () => phone.getByRole('button', { name: '添加回收站' }).tap())
   await phone.getByRole('button', { name: `移除${third}` }).tap()
   await phone.getByRole('button', { name: '添加回收站' }).tap()
   await phone.getByRole('button', { name: '移除回收站' }).tap()

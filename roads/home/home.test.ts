@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { atTop } from '../hands'
+import { atTop, choosePictures, reads } from '../hands'
 import { openPhone, openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
 
@@ -113,8 +113,7 @@ test.each([
 
 test('tiles without their right say so', async () => {
   const phone = await openSignedIn('sales')
-  await phone.getByRole('button', { name: '同行贸易' }).tap()
-  await phone.getByText('暂无权限，请联系管理员').waitFor()
+  await reads(phone, '暂无权限，请联系管理员', () => phone.getByRole('button', { name: '同行贸易' }).tap())
   await phone.getByRole('button', { name: '同行群聊' }).tap()
   await phone.getByRole('alertdialog', { name: '无群聊权限' }).getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/tab-pages/home/index')
@@ -128,17 +127,14 @@ test('a scan finds a good, or starts its sale', async () => {
   const onShelf = goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
   const phone = await openSignedIn('sales')
   const scan = async (name: string, code: string) => {
+    const label = { name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) }
     await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
-    const chooser = phone.waitForEvent('filechooser')
-    await onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap()
-    await (await chooser).setFiles({ name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) })
+    await choosePictures(phone, label, () => onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap())
   }
   const url = () => phone.evaluate(() => location.hash)
 
-  await scan('开单', 'NO.000')
-  await phone.getByText('请扫描正确的商品二维码').waitFor()
-  await scan('开单', `NO.${sold.showCode}`)
-  await phone.getByText('该商品未上架，请上架后再试').waitFor()
+  await reads(phone, '请扫描正确的商品二维码', () => scan('开单', 'NO.000'))
+  await reads(phone, '该商品未上架，请上架后再试', () => scan('开单', `NO.${sold.showCode}`))
   await scan('开单', `NO.${onShelf.showCode}`)
   await atTop(phone, 'pages/sell/edit/edit')
   expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
@@ -152,10 +148,9 @@ test('a scan finds a good, or starts its sale', async () => {
 
 test('a photo finds the goods that look like it', async () => {
   const phone = await openSignedIn('sales')
+  const bag = { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') }
   await phone.getByRole('button', { name: 'AI识图' }).tap()
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('从手机相册选择').tap()
-  await (await chooser).setFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') })
+  await choosePictures(phone, bag, () => phone.getByText('从手机相册选择').tap())
   await phone.getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/good/list/list')
   expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
@@ -170,9 +165,8 @@ test('help entries of ours open in the app, those of others in the browser', asy
     data: [entry('1', '怎样入库', ours), entry('2', '行业新闻', foreign)],
   }))
   await phone.reload()
-  const opened = phone.waitForEvent('popup')
-  await phone.getByText('行业新闻').tap()
-  expect((await opened).url()).toBe(foreign)
+  const [opened] = await Promise.all([phone.waitForEvent('popup'), phone.getByText('行业新闻').tap()])
+  expect(opened.url()).toBe(foreign)
   await atTop(phone, 'pages/tab-pages/home/index')
   await phone.getByText('怎样入库').tap()
   await atTop(phone, 'pages/webview/webview')

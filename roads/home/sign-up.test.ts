@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { reads } from '../hands'
 import { openSignedIn } from '../phone'
 
 test('a shop signs up for the 95分 channel, once', async () => {
@@ -22,14 +23,11 @@ test('a shop signs up for the 95分 channel, once', async () => {
   await dialog.waitFor({ state: 'detached' })
   await open()
   await dialog.getByPlaceholder('请输入').last().fill('123')
-  await dialog.getByRole('button', { name: '立即报名' }).tap()
-  await phone.getByText('手机号格式错误').waitFor()
+  await reads(phone, '手机号格式错误', () => dialog.getByRole('button', { name: '立即报名' }).tap())
   await dialog.getByPlaceholder('请输入').last().fill('090-1234-5678')
-  await dialog.getByRole('button', { name: '立即报名' }).tap()
-  await phone.getByText('报名成功，稍后有专属顾问联系您！').waitFor()
+  await reads(phone, '报名成功，稍后有专属顾问联系您！', () => dialog.getByRole('button', { name: '立即报名' }).tap())
 
   await still()
-  await phone.getByRole('button', { name: '立即报名' }).first().tap()
-  await phone.getByText('您已提交过报名了！').waitFor()
+  await reads(phone, '您已提交过报名了！', () => phone.getByRole('button', { name: '立即报名' }).first().tap())
   expect(sent).toEqual([{ shopName: expect.stringMatching(/./), mobile: '090-1234-5678' }])
 })

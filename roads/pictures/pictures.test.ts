@@ -79,9 +79,7 @@ describe('the viewer', () => {
     expect(await title()).toBe('4/4')
     await phone.getByRole('button', { name: '分享' }).tap()
     await expect.poll(() => phone.evaluate(() => shared)).toHaveLength(1)
-    const download = phone.waitForEvent('download')
-    await tapAndRead('保存', '保存成功')
-    await download
+    await Promise.all([phone.waitForEvent('download'), tapAndRead('保存', '保存成功')])
   })
 
   test('two fingers zoom; a tap closes, but not a picture that is zoomed in', async () => {

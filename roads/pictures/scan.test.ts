@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { mpaasScan as Scan } from '@/utils/scan'
+import { choosePictures, reads } from '../hands'
 import { openPhone, pass } from '../phone'
 import { photoOf } from './codes'
 
@@ -58,11 +59,10 @@ async function open() {
   await phone.waitForFunction(() => !document.querySelector('.shell.busy'))
   return { answer }
 }
-async function choose(photo: Buffer) {
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo })
-}
+const choose = (photo: Buffer) =>
+  choosePictures(phone, { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo }, () =>
+    phone.getByRole('button', { name: '从相册选择' }).last().tap(),
+  )
 
 test('the camera reads codes of every format', async () => {
   const codes = [
@@ -133,9 +133,9 @@ test.for([
   await phone.evaluate((trouble) => (camera.trouble = trouble), trouble!)
   const answer = scan()
   await phone.getByText(message!).waitFor()
-  await choose(await photoOf('Code128', 'HB.7').then((photo) => photo.subarray(0, 200)))
-  await phone.getByText('图片识别失败，请重试').waitFor()
-  await choose(await photoOf('Code128', 'HB.7'))
+  const photo = await photoOf('Code128', 'HB.7')
+  await reads(phone, '图片识别失败，请重试', () => choose(photo.subarray(0, 200)))
+  await choose(photo)
   expect(await answer).toBe('7')
 })
 

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { askAs, openPhone, pageOnTop } from '../phone'
 
 const [home] = seededWorld().merchants[0]!.warehouses
 const detail = 'stock-counting/detail'
 const confirm = 'modal/confirm'
 
 test('a count that a colleague has made meanwhile stays, unless the user says otherwise', async () => {
-  const phone = await openSignedIn()
+  const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone, 'chenhao')
   await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [home!.warehouseId] })
   const {

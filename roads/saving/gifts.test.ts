@@ -19,7 +19,7 @@ keepsBoth([
 ])
 
 async function fill(phone: Page) {
-  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, page)])
+  await addPhoto(phone, page)
   await row(phone, '赠品名称', page).getByRole('textbox').fill('羊绒围巾')
   await row(phone, '库存数量(件)', page).getByRole('textbox').fill('5')
 }

@@ -1,19 +1,21 @@
 import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { addPhoto, agree, enterArrival, press, row } from '../hands'
-import { pageOnTop } from '../phone'
+import { refundState } from '../../sandbox/store/money'
+import { addPhoto, agree, enterArrival, learnGoodPage, open, press, row, saved, showsAt, tapAt } from '../hands'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
 const good = merchant.goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
-const unpaid = costly.otherCosts.find(({ type, payStatus }) => type === 1 && payStatus === 1)!
+const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
 const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
 /** After it there are so many. */
 const newPhoto = (count: number): Change => ({
-  make: (phone) => Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone)]),
+  make: (phone) => addPhoto(phone),
   shown: (phone) =>
     pageOnTop(phone, 'out-picture')
       .locator('.upload-list img')
@@ -119,3 +121,43 @@ makesOnce([
     fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('情人节'),
   },
 ])
+
+test('a price that a colleague has changed meanwhile is asked about, and what only one changed stays', async () => {
+  const [item, batch, dialog] = ['good/detail/detail', 'good/batch/batch-price', 'batch/change-price']
+  const phone = await openSignedIn('boss', `pages/${batch}`)
+  const ask = await askAs(phone)
+  const first = pageOnTop(phone, batch).locator('.good-row').first()
+  const shown = await first.innerText()
+  const { id, name } = merchant.goods.find(({ showCode }) => shown.includes(showCode))!
+  const priceNow = async () => (await ask('Product/GetProductDetails', { id })).priceInfo
+  const sellAt = (price: string) => ask('Product/SavePriceInfo', [{ id, priceType: 1, price, remark: '' }])
+  async function enter(price: string, kind = '销售价') {
+    await pageOnTop(phone, dialog).getByRole('textbox', { name: kind }).fill(price)
+    await tapAt(phone, dialog, '确认修改')
+  }
+  const isAsked = (theirs: string, mine: string) =>
+    showsAt(phone, 'modal/confirm', `${name}销售价对方：¥${theirs}您：¥${mine}`.replace(/\s/g, ''))
+
+  await sellAt('7200')
+  await first.getByRole('button', { name: '修改销售价' }).tap()
+  await enter('7100')
+  await isAsked('7200', '7100')
+  await saved(phone, 'SavePriceInfo', () => agree(phone, '以我的为准'))
+  expect(await priceNow()).toMatchObject({ sellPrice: '7100' })
+
+  await open(phone, item, { id })
+  await learnGoodPage(phone)
+  await press(phone, '快捷改价', item)
+  for (const [kind, price] of [
+    ['销售价', '7300'],
+    ['同行价', '6100'],
+  ] as const) {
+    await press(phone, `修改${kind}`, item)
+    await enter(price, kind)
+  }
+  await sellAt('7400')
+  await press(phone, '保存', item)
+  await isAsked('7400', '7300')
+  await saved(phone, 'SavePriceInfo', () => agree(phone, '保留对方的'))
+  expect(await priceNow()).toMatchObject({ sellPrice: '7400', peerPrice: '6100' })
+})

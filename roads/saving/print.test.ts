@@ -45,7 +45,7 @@ makesOnce([
     button: '创建',
     same: '是同一个',
     async fill(phone) {
-      await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, sheet)])
+      await addPhoto(phone, sheet)
       await row(phone, '名称', sheet).getByRole('textbox').fill('门店小票')
     },
   },

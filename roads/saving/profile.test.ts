@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
-import { press, row, saved, shows, tap, tapAt } from '../hands'
+import { press, row, saved, shows, tap, tapAt, choosePictures } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 
@@ -42,10 +42,8 @@ test('UpdateMyInfo brings a new photo, but not the old name back', async () => {
   await pageOnTop(phone).getByText(userName).first().waitFor()
   await ask('PersonalCenter/UpdateMyInfo', { userName: '方晴', userLogo })
   await tap(phone, '头像')
-  const chooser = phone.waitForEvent('filechooser')
-  await tap(phone, '从手机相册选择')
-  await saved(phone, 'UpdateMyInfo', async () =>
-    (await chooser).setFiles('public/static/images/head/default-head-shop.png'),
+  await saved(phone, 'UpdateMyInfo', () =>
+    choosePictures(phone, 'public/static/images/head/default-head-shop.png', () => tap(phone, '从手机相册选择')),
   )
   await shows(phone, '方晴')
   const now = await ask('PersonalCenter/GetMyInfo')

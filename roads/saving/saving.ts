@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { Query } from '@/shell/address'
+import { type Query, toUrl } from '@/shell/address'
 import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
@@ -15,14 +15,13 @@ interface Form {
 
 /** Some forms ask before they save. */
 async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
-  const sent = phone.waitForRequest(`**/${operation}`).then(() => false)
   const question = pageOnTop(phone, 'modal/confirm').getByText('确认', { exact: true }).last()
-  await press(phone, button, page)
-  const isAsked = question.waitFor().then(
-    () => true,
-    () => false,
-  )
-  if (await Promise.race([sent, isAsked])) await question.tap()
+  const isAsked = Promise.race([
+    phone.waitForRequest(`**/${operation}`).then(() => false),
+    question.waitFor().then(() => true),
+  ])
+  await Promise.all([isAsked, press(phone, button, page)])
+  if (await isAsked) await question.tap()
 }
 
 /** A field by its row's label, or by its hint where it has no row. */
@@ -51,10 +50,9 @@ export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
     '$operation keeps what two phones have changed',
     async ({ operation, page, query, button = '保存', one, other, loaded }) => {
-      const phone = await openSignedIn()
-      const colleague = await openSignedIn('boss', '', { sharing: phone })
-      const all = [phone, colleague]
-      for (const each of all) await open(each, page, query)
+      const address = toUrl(`pages/${page}`, query)
+      const phone = await openSignedIn('boss', address)
+      const all = [phone, await openSignedIn('boss', address, { sharing: phone })]
       for (const each of all)
         await pageOnTop(each, page)
           .getByText(loaded ?? button, { exact: true })
@@ -84,14 +82,11 @@ export const makesOnce = (forms: NewForm[]) =>
   test.each(forms)(
     '$operation makes what is entered twice once',
     async ({ operation, page, query, button = '保存', fill, again = fill, same }) => {
-      const phone = await openSignedIn()
+      const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       let sent = 0
       phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
-      await open(phone, page, query)
       await fill(phone)
-      await loseAnswer(phone, operation, async () => {
-        await pressSave(phone, { operation, page, button })
-      })
+      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
       await open(phone, page, query)
       await again(phone)
       await press(phone, button, page)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, atTop, collectCash, open, press, row, saved, showsAt, tapAt } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { askAs, openPhone, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -57,7 +57,7 @@ async function pick(phone: Page, form: string, label: string, page: string, ...o
 }
 async function describe(phone: Page, form: string, editor: string) {
   await tapAt(phone, form, '添加外部商品')
-  await Promise.all([phone.waitForResponse('**/storage/upload'), addPhoto(phone, editor)])
+  await addPhoto(phone, editor)
   await row(phone, '名称', editor).getByRole('textbox').fill('日志型 36')
   await pick(phone, editor, '品牌', 'picker-pages/brand', '劳力士')
   await pick(phone, editor, '品类', editor, '腕表', '机械表')
@@ -118,8 +118,8 @@ makesOnce([
 ])
 
 test('income that a colleague has booked meanwhile is shown before anything is saved, and stays', async () => {
-  const phone = await openSignedIn()
-  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
   const ask = await askAs(phone)
   await ask('Appraisal/AddInteriorAppraisal', {
     status: 2,
@@ -149,8 +149,8 @@ test('income that a colleague has booked meanwhile is shown before anything is s
 })
 
 test('two people who inspect the same item are both heard', async () => {
-  const phone = await openSignedIn()
-  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
   const { id } = merchant.goods.find(({ quality }) => quality && !quality.inspectorId)!
   const form = 'fittings/edit/edit'
   for (const each of [phone, colleague]) await open(each, `authenticate/${form}`, { id, type: 1 })

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { isOpen } from '@/models/purchase-return'
 import { seededWorld } from '../../sandbox/seed/world'
 import { open, press, row, saved, tapAt } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { askAs, openPhone, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -61,8 +61,8 @@ makesOnce([
 ])
 
 test('a return to a supplier keeps the reason that a colleague has corrected, and the remark', async () => {
-  const phone = await openSignedIn()
-  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
   const ask = await askAs(phone)
   const { list } = await ask('PurchaseReturn/GetPurchaseReturnList', { pageIndex: 1, pageSize: 20 })
   const { id } = list.find(isOpen)

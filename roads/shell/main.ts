@@ -63,6 +63,10 @@ const pages: Record<string, Component> = {
   broken: defineComponent(() => {
     throw new Error('broken on purpose')
   }),
+  breaking: page(() => {
+    const record = ref<{ name: string } | null>({ name: 'whole' })
+    return () => [h('button', { onClick: () => (record.value = null) }, record.value!.name)]
+  }),
   slow: page(() => () => [h('h1', 'slow')]),
   failing: page(() => () => [h('h1', 'at last')]),
 }
@@ -77,6 +81,7 @@ const { app, restore, saved } = startShell({
     { path: 'form', keyboard: 'resize', swipeBack: false },
     { path: 'dialog', transparent: true, motion: 'fade-in', swipeBack: false },
     { path: 'broken' },
+    { path: 'breaking' },
     { path: 'slow' },
     { path: 'never' },
     { path: 'failing' },

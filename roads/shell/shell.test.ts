@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { OwnShell } from '@/shell/testing'
+import { reads } from '../hands'
 import { openPhone, pass, swipe } from '../phone'
 
 declare global {
@@ -147,6 +148,20 @@ describe('pages', () => {
     ])
   })
 
+  test('a dialog that closes under another page is gone when that one closes', async () => {
+    await phone.evaluate(() => void shell.openForAnswer('dialog'))
+    await expect.poll(opened).toHaveLength(2)
+    await open('list')
+    await seen('list').locator('input').focus()
+    await seen('dialog')
+      .locator('.leave')
+      .evaluate((button: HTMLElement) => button.click())
+    await expect.poll(opened).toEqual(['home', 'list'])
+    expect(await seen('list').locator('input:focus').count()).toBe(1)
+    await phone.goBack()
+    await seen('home').locator('.list').tap()
+  })
+
   test('a page and the dialog on it leave together', async () => {
     await open('list')
     await open('dialog')
@@ -248,8 +263,7 @@ describe('leaving', () => {
   })
 
   test('a root page needs two presses', async () => {
-    await phone.goBack()
-    await phone.getByText('再按一次退出应用').waitFor()
+    await reads(phone, '再按一次退出应用', () => phone.goBack())
     expect(await opened()).toEqual(['home'])
   })
 
@@ -292,13 +306,20 @@ describe('leaving', () => {
 
 describe('trouble', () => {
   test('an unknown page is told in a sentence', async () => {
-    await phone.evaluate(() => shell.openPage('nowhere'))
-    await phone.getByText('页面不存在或已下线').waitFor()
+    await reads(phone, '页面不存在或已下线', () => phone.evaluate(() => shell.openPage('nowhere')))
     await open('list')
   })
 
   test('a page that breaks while it opens can be left', async () => {
     await phone.evaluate(() => shell.openPage('broken'))
+    await phone.getByText('页面出错了，请返回后重试').waitFor()
+    await phone.getByRole('button', { name: '返回' }).tap()
+    await expect.poll(opened).toEqual(['home'])
+  })
+
+  test('a page that can no longer be drawn says so and can be left', async () => {
+    await open('breaking')
+    await phone.getByRole('button', { name: 'whole' }).tap()
     await phone.getByText('页面出错了，请返回后重试').waitFor()
     await phone.getByRole('button', { name: '返回' }).tap()
     await expect.poll(opened).toEqual(['home'])

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, smsCode } from '../../sandbox/constants/sign-in'
+import { reads } from '../hands'
 import { openPhone, pass } from '../phone'
 
 let phone: Page
@@ -24,7 +25,9 @@ async function fillIn(mobile: string) {
   await openForm()
   await row('手机号').fill(mobile)
   await button('获取验证码').tap()
-  await button('59s后重试').waitFor()
+  await page()
+    .getByRole('button', { name: /^\d+s后重试$/ })
+    .waitFor()
   await row('验证码').fill(smsCode)
   await button('请选择门店类型').tap()
   await phone.getByRole('option', { name: '工作室' }).tap()
@@ -37,11 +40,13 @@ async function fillIn(mobile: string) {
 }
 
 test('a stranger registers a shop and signs in with its number', async () => {
-  const sent = phone.waitForRequest('**/AddRecruitmentInfo')
   await phone.route('**/GetRegionList', (route) => route.abort(), { times: 1 }) // and is asked for again
   await fillIn('13712345678')
-  await button('同意并继续').tap()
-  expect((await sent).postDataJSON()).toEqual({
+  const [sent] = await Promise.all([
+    phone.waitForRequest('**/AddRecruitmentInfo'),
+    reads(phone, '注册成功', () => button('同意并继续').tap()),
+  ])
+  expect(sent.postDataJSON()).toEqual({
     mobile: '13712345678',
     verificationCode: smsCode,
     invitationCode: '',
@@ -55,7 +60,6 @@ test('a stranger registers a shop and signs in with its number', async () => {
     cityCn: '北京市',
     areaCn: '东城区',
   })
-  await phone.getByText('注册成功').waitFor()
   await expect.poll(top).toBe('pages/login/index')
   await phone.getByPlaceholder('手机号').fill('13712345678')
   await button('获取验证码').tap()
@@ -68,9 +72,11 @@ test('a stranger registers a shop and signs in with its number', async () => {
 test('after a success only the form itself closes', async () => {
   await phone.route('**/AddRecruitmentInfo', (route) => route.fulfill({ json: { code: 200, msg: '', data: null } }))
   await fillIn('13712345679')
-  await button('同意并继续').tap()
-  await phone.getByText('注册成功').waitFor()
-  await button('返回').tap()
+  const left = phone.evaluate(async () => {
+    while (!document.body.innerText.includes('注册成功')) await new Promise(requestAnimationFrame)
+    document.querySelector<HTMLElement>('.page.on-top [aria-label="返回"]')!.click() // before the form does it
+  })
+  await Promise.all([left, button('同意并继续').tap()])
   await openForm()
   await phone.getByText('注册成功').waitFor({ state: 'hidden' })
   await pass(phone, 1200)
@@ -81,8 +87,7 @@ test('what is missing or wrong is told before anything is sent', async () => {
   const sent: string[] = []
   phone.on('request', (request) => sent.push(request.url().split('/').at(-1)!))
   await openForm()
-  await button('获取验证码').tap()
-  await phone.getByRole('status').getByText('请输入手机号').waitFor()
+  await Promise.all([phone.getByRole('status').getByText('请输入手机号').waitFor(), button('获取验证码').tap()])
   await row('手机号').fill(accounts[0]!.mobile)
   await button('获取验证码').tap()
   await phone.getByText('此手机号已绑定Vornex账号').waitFor()
@@ -104,16 +109,14 @@ test('what is missing or wrong is told before anything is sent', async () => {
 
 test('an application is sent once agreed to, and leads back past its form', async () => {
   await phone.evaluate(() => (location.hash = '#/pages/apply-in/index'))
-  await button('提交入驻申请').tap()
-  await phone.getByText('请阅读并同意Vornex协议').waitFor()
+  await reads(phone, '请阅读并同意Vornex协议', () => button('提交入驻申请').tap())
   expect(await phone.getByRole('alert').count()).toBe(0)
   await phone.getByRole('checkbox').tap()
   await phone.getByPlaceholder('请输入名称').fill('拾光中古')
   await row('您的姓名').fill('沈知夏')
   await row('手机号码').fill('090-1234-5678')
-  const sent = phone.waitForRequest('**/AddApplicationInfo')
-  await button('提交入驻申请').tap()
-  expect((await sent).postDataJSON()).toEqual({
+  const [sent] = await Promise.all([phone.waitForRequest('**/AddApplicationInfo'), button('提交入驻申请').tap()])
+  expect(sent.postDataJSON()).toEqual({
     shopname: '拾光中古',
     userName: '沈知夏',
     mobile: '090-1234-5678',

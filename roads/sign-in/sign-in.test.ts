@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, password, smsCode } from '../../sandbox/constants/sign-in'
+import { reads } from '../hands'
 import { openPhone } from '../phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -31,7 +32,7 @@ beforeEach(async () => {
 test('a stranger signs in by SMS code, agreeing on the way', async () => {
   await phone.getByPlaceholder('手机号').fill(boss.mobile)
   await button('获取验证码').tap()
-  await button('59s后重试').waitFor()
+  await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
   await phone.getByPlaceholder('验证码').fill(smsCode)
   await button('登录').tap()
   await button('拒绝').tap()
@@ -58,7 +59,7 @@ test('the iPhone page leads to the same place, without a countdown behind the ot
   await expect.poll(top).toBe('pages/nvue-login/index')
   await phone.getByPlaceholder('手机号').fill(boss.mobile)
   await button('获取验证码').tap()
-  await button('59s后重试').waitFor()
+  await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
   await phone.getByRole('tab', { name: '密码登录' }).tap()
   await phone.getByRole('tab', { name: '验证码登录' }).tap()
   await button('获取验证码').waitFor()
@@ -86,8 +87,7 @@ test.for([
 ] as const)('%s is told, and can be tried again', async ([, prepare, message]) => {
   await prepare()
   await agree()
-  await button('登录').tap()
-  await phone.getByText(message).waitFor()
+  await reads(phone, message, () => button('登录').tap())
   await phone.unrouteAll()
   await typePassword(boss.name)
   await button('登录').tap()
@@ -98,8 +98,7 @@ test("when the shop's data fails to load the user stays, but is signed in at the
   await typePassword(boss.name)
   await agree()
   await failing('GetPowerInfoByUser', { code: 500, msg: '权限加载失败' })
-  await button('登录').tap()
-  await phone.getByText('权限加载失败').waitFor()
+  await reads(phone, '权限加载失败', () => button('登录').tap())
   await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
   expect(await top()).toBe('pages/login/index')
   phone = await phone.context().newPage()
@@ -120,12 +119,10 @@ test('codes are sent to numbers of the chosen country only', async () => {
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('SendMsg') && asked.push(request.postDataJSON()))
   await phone.getByPlaceholder('手机号').fill('090-1234-5678')
-  await button('获取验证码').tap()
-  await phone.getByText('请输入正确的手机号').waitFor()
+  await reads(phone, '请输入正确的手机号', () => button('获取验证码').tap())
   await button('区号 +86').tap()
   await phone.getByRole('option', { name: '+0081 日本' }).tap()
-  await button('获取验证码').tap()
-  await phone.getByText('该手机号未绑定账号').waitFor()
+  await reads(phone, '该手机号未绑定账号', () => button('获取验证码').tap())
   await button('获取验证码').waitFor()
   expect(asked).toEqual([{ mobile: '090-1234-5678', areaCode: '0081', type: 1 }])
 })

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, inject, test } from 'vitest'
+import { reads } from '../hands'
 import { openPhone, pass, swipe } from '../phone'
 
 const port = new URL(inject('url')).port
@@ -85,26 +86,25 @@ describe('a page of ours', () => {
   })
 
   test('copies, shares, saves and leaves for the browser', async () => {
-    await tell('复制')
-    await phone.getByText('复制成功').waitFor()
+    await reads(phone, '复制成功', () => tell('复制'))
     expect(await phone.evaluate(() => navigator.clipboard.readText())).toBe('来自网页的内容')
     await tell('分享链接')
     await expect.poll(events).toEqual([JSON.stringify([undefined, { title: '好物分享', url: ours, text: '一个网页' }])])
     await tell('分享图片')
     await expect.poll(events).toEqual([JSON.stringify([['image/jpeg'], { text: '好物分享' }])])
     for (const label of ['保存图片', '保存图片和视频']) {
-      const download = phone.waitForEvent('download')
-      await tell(label)
-      expect((await download).suggestedFilename()).toMatch(/\.jpeg$/)
-      await phone.getByText('保存成功').waitFor()
+      const [download] = await Promise.all([
+        phone.waitForEvent('download'),
+        reads(phone, '保存成功', () => tell(label)),
+      ])
+      expect(download.suggestedFilename()).toMatch(/\.jpeg$/)
     }
     await tell('在浏览器中打开')
     await expect.poll(events).toEqual([`browser ${ours}`])
   })
 
   test('a payment that the device lacks ends, and says so', async () => {
-    await tell('支付宝支付')
-    await phone.getByText('当前设备不支持支付宝支付').waitFor()
+    await reads(phone, '当前设备不支持支付宝支付', () => tell('支付宝支付'))
     await expect.poll(says).toContain('setPayResult：')
   })
 

@@ -10,7 +10,7 @@ import {
   type StoredSetting,
   AllocationProductType,
 } from '@/models/allocation'
-import { isOffShelf } from '@/models/good/states'
+import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
   type AllocationLine,
@@ -102,7 +102,7 @@ const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
   count: numbers(batch.lines, ({ count }) => count),
   price: sumOf(batch.lines),
   returnCount: numbers(batch.lines, ({ returned }) => returned),
-  salesCount: numbers(batch.lines, soldOf),
+  salesCount: numbers(batch.lines, (line) => soldOf(batch, line)),
   merchantName: batch.sender.name,
   remark: remarkOf(batch, side),
   allocationInfoList: batch.history
@@ -110,10 +110,8 @@ const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
     .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function received(
-  context: Context,
-  { good, received: own, count, price, returned }: AllocationLine,
-): ReceivedGoodsLine {
+function received(context: Context, batch: Allocation, line: AllocationLine): ReceivedGoodsLine {
+  const { received: own, count, price, returned } = line
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
     id,
@@ -126,7 +124,7 @@ function received(
     price,
     count,
     returnCount: returned,
-    soldCount: soldOf({ good, received: own, count, price, returned }),
+    soldCount: soldOf(batch, line),
     offStatus: isOffShelf(own!) ? 1 : 2,
     returnStatus: returned ? 1 : 2,
     costShowPrice: pricesFor(context)(own!).costPrice,
@@ -173,7 +171,7 @@ export const operations: Operations = {
       list: list.map(({ good, price, count, returned }) => ({
         productCode: good.id,
         imgUrl: good.imgUrlList[0]?.url ?? '',
-        storageStatus: own ? good.status : 3,
+        storageStatus: own || isOffShelf(good) ? good.status : GoodStatusCode.ON_SHELF,
         name: good.name,
         status: returned ? 4 : 1,
         showCode: own ? good.shopGoodNo || good.showCode : '',
@@ -200,7 +198,7 @@ export const operations: Operations = {
   '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
-    const all = batch.lines.map((line) => received(context, line))
+    const all = batch.lines.map((line) => received(context, batch, line))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,

@@ -24,6 +24,7 @@ import {
   findPlan,
   isFound,
   isThere,
+  linesOf,
   removeCount,
   surplusOf,
   underCount,
@@ -44,7 +45,7 @@ const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
     .filter(({ warehouseId }) => warehouseIds.includes(warehouseId))
     .map(({ warehouseId: id, name }) => ({ id, name }))
 const row = (context: Context, plan: CountPlan): CheckPlan => {
-  const { remainingQuantity: _, ...figures } = figuresOf(plan.lines)
+  const { remainingQuantity: _, ...figures } = figuresOf(linesOf(plan))
   return {
     id: plan.id,
     warehouse: warehousesOf(context, plan),
@@ -67,8 +68,10 @@ function plansOf(context: Context, keyWords = '') {
 }
 
 /** What a plan has for an item, or would have once it is counted. */
-const lineOf = ({ lines }: CountPlan, good: Good): CountLine =>
-  lines.find((line) => line.good === good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
+function lineOf(plan: CountPlan): (good: Good) => CountLine {
+  const lines = new Map(linesOf(plan).map((line) => [line.good, line]))
+  return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
+}
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   const { good, quantity, outside, found = 0, remark, operatorId } = line
   const { merchant } = context
@@ -141,7 +144,7 @@ export const operations: Operations = {
     context,
   ): CheckList => {
     const plan = findPlan(context, id)
-    const lines = plan.lines.filter(({ good }) => among(warehouseId, good.wareHouseId))
+    const lines = linesOf(plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
     const found = lines.filter(
       (line) =>
         (!status || isFound(line) === (status === 1)) &&
@@ -164,10 +167,13 @@ export const operations: Operations = {
   '/api/StockCheck/GetCheckDetails': ({ id, productId }: Wanted & { productId: string }, context): ScannedItem => {
     const plan = findPlan(context, id)
     const code = productId.trim()
+    const found = goodsOf(context.merchant).filter(
+      (one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code),
+    )
+    // Pieces of one item may lie in several places.
     const good =
-      goodsOf(context.merchant).find((one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code)) ??
-      refuse('未找到该商品')
-    const line = lineOf(plan, good)
+      found.find(({ wareHouseId }) => plan.warehouseIds.includes(wareHouseId)) ?? found[0] ?? refuse('未找到该商品')
+    const line = lineOf(plan)(good)
     const item = itemOf(context, plan, line)
     const { remark, quantity, actualQuantity } = item.productInfo
     return {
@@ -186,11 +192,9 @@ export const operations: Operations = {
   ) => {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
-    const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : plan.lines.map(({ good }) => good)
+    const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(plan).map(({ good }) => good)
     const { list, total } = paged(
-      goods
-        .map((good) => lineOf(plan, good))
-        .filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)),
+      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)),
       page,
     )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
@@ -201,7 +205,7 @@ export const operations: Operations = {
     const plan = findPlan(context, id)
     return goodsOf(context.merchant)
       .filter((good) => productIds.includes(good.id))
-      .map((good) => lineOf(plan, good))
+      .map(lineOf(plan))
       .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>

@@ -263,11 +263,12 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
-  /** How an item's owner was paid; nothing before he was. */
+  /** How an item's provider was paid; nothing before he was. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, { merchant }) => {
-    const paid = merchant.settlements.findLast(
+    const settled = merchant.settlements.findLast(
       (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good.id === id),
     )
-    return paid ? { ...shown(paid.payment, paid.payment.receivable), remark: paid.payment.account } : null
+    const { payment } = settled ?? merchant.goods.find((good) => good.id === id) ?? {}
+    return payment ? { ...shown(payment, payment.receivable), remark: payment.account } : null
   },
 }

@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { HIDDEN } from '@/models/rights'
 import { returnedOn } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
+import { costIn, goodsOf, piecesIn } from '../store/goods.ts'
 import {
   type SoldItem,
   channelOf,
@@ -10,6 +11,7 @@ import {
   soldItems,
   visibleOrders,
 } from '../store/orders.ts'
+import { sentBack } from '../store/purchase-returns.ts'
 import { may, need, seesGood } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { grouped } from '../utils/grouped.ts'
@@ -22,7 +24,6 @@ interface Query {
   date: string
 }
 
-const sum = (amounts: string[]) => amounts.reduce((total, amount) => total.plus(amount), Big(0))
 const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
 const change = (today: Big | number, before: Big | number) =>
   Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
@@ -62,17 +63,17 @@ export const operations: Operations = {
   '/api/BossStatement/GetDailyData': (_: object, context) => {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {
-      const bought = context.merchant.goods
-        .filter(({ stockInDate }) => stockInDate.startsWith(date))
-        .filter(seesGood(context))
+      const sees = seesGood(context)
+      const bought = goodsOf(context.merchant).filter((good) => good.stockInDate.startsWith(date) && sees(good))
       const sales = salesOf(context, { shopId, date })
       const [orders, customers] = [
         new Set(sales.map(({ order }) => order)),
         new Set(sales.map(({ order }) => order.customerId)),
       ]
       return {
-        bought: bought.length,
-        spent: sum(bought.map(({ costPrice }) => costPrice)),
+        bought: piecesIn(bought),
+        spent: costIn(bought),
+        sentBack: sentBack(context.merchant, (good, time) => time.startsWith(date) && sees(good)),
         orders: orders.size,
         customers: customers.size,
         ...figures(sales),
@@ -107,9 +108,9 @@ export const operations: Operations = {
       customerCount: today.customers,
       yesterdayCustomerCount: before.customers,
       customerCountUp: trend(today.customers, before.customers),
-      return: 0,
-      yesterdayReturn: 0,
-      returnUp: 3,
+      return: today.sentBack,
+      yesterdayReturn: before.sentBack,
+      returnUp: trend(today.sentBack, before.sentBack),
       refund: returned,
       yesterdayRefund: returnedBefore,
       refundUp: trend(returned, returnedBefore),
@@ -156,9 +157,9 @@ export const operations: Operations = {
   ),
   '/api/BossStatement/GetPopularSku': report((sales) => {
     const found = rows(
-      sales,
-      ({ good }) => good.name,
-      (name, [sale]) => ({ id: sale!.good.sku.id, name, imgUrl: sale!.good.imgUrlList[0]?.url }),
+      sales.filter(({ good }) => good.sku.id),
+      ({ good }) => good.sku.id,
+      (_, [sale]) => ({ name: sale!.good.sku.name, imgUrl: sale!.good.sku.imgUrl }),
     )
     return found.sort((one, other) => other.salesVolume - one.salesVolume)
   }),

@@ -88,10 +88,10 @@ const row = (context: Context, transfer: Transfer): TransferListRow => {
 function detail(context: Context, transfer: Transfer): StockTransfer {
   const { id, showCode, to, lines, shipment, creatorId, time: operateTime, memo, isBack } = transfer
   const prices = pricesFor(context)
-  const goodOf = ({ good, count }: Transfer['lines'][0]): TransferredGood => {
+  const goodOf = ({ itemId, good, count }: Transfer['lines'][0]): TransferredGood => {
     const { imageUrl: imgUrl, ...info } = goodInfo(context, good)
     const { costPrice, sellPrice } = prices(good)
-    return { ...info, imgUrl, costPrice, sellPrice, count }
+    return { ...info, id: itemId, imgUrl, costPrice, sellPrice, count }
   }
   return {
     id,

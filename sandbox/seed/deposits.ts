@@ -149,6 +149,6 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     }),
     { isDeposit: 1, cancelReason: 1 },
   )
-  many.productCount = 3
+  many.productCount = many.stockInCount = 3
   merchant.orders.sort((before, after) => before.time.localeCompare(after.time))
 }

@@ -1,6 +1,9 @@
+import Big from 'big.js'
 import type { BusinessRecord } from '@/models/good/record'
 import { type Good, noteHistory } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
+import { giveBack, payOut } from '../store/money.ts'
+import { ownerOf } from '../store/organisation.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
@@ -18,8 +21,10 @@ const events: [string, number, Partial<BusinessRecord>][] = [
 ]
 
 /** One item on which nearly everything has happened and cost something. */
-export function seedHistory(world: World, { employees, entries }: Merchant, good: Good) {
+export function seedHistory(world: World, merchant: Merchant, good: Good) {
+  const { employees, entries } = merchant
   const user = employees[1]!
+  const account = '招商银行 6225 8801 2345 6789'
   events.forEach(([businessType, type, state], at) =>
     noteHistory(
       good,
@@ -30,20 +35,28 @@ export function seedHistory(world: World, { employees, entries }: Merchant, good
   )
 
   const [cleaning, express, appraisal] = entries.costTypes
+  function payment(amount: string, isPaid: boolean) {
+    const document = {
+      ...giveBack({ ...ownerOf(world, merchant), user }, Big(amount), Big(0), account),
+      operatorDate: daysAgo(18, 15),
+    }
+    if (isPaid) payOut({ world, merchant }, document)
+    return document
+  }
   const spent = [
-    [1, cleaning, '260', 2],
-    [1, express, '38.5', 1],
-    [2, appraisal, '150', 2],
-    [3, cleaning, '480', 1],
+    [1, cleaning, '260', true],
+    [1, express, '38.5', false],
+    [2, appraisal, '150', true],
+    [3, cleaning, '480', false],
   ] as const
-  good.otherCosts = spent.map(([type, entry, amount, payStatus]) => ({
+  good.otherCosts = spent.map(([type, entry, amount, isPaid]) => ({
     id: world.newId('cost'),
     type,
     typeId: entry!.id,
     name: type === 1 ? entry!.name : type === 2 ? '鉴定成本' : '养护成本',
     amount,
-    payStatus,
-    account: '招商银行 6225 8801 2345 6789',
+    payment: payment(amount, isPaid),
+    account,
     date: daysAgo(18).slice(0, 10),
     remark: '',
     imgList: [],

@@ -6,6 +6,7 @@ import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
+import { payFor } from '../store/payments.ts'
 import { returnGoods } from '../store/purchase-returns.ts'
 import { arrive, move, moveBack } from '../store/transfers.ts'
 import type { World } from '../store/world.ts'
@@ -76,7 +77,7 @@ const returnOf = ({ id, productProvider }: Good, days: number) => ({
 export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
   const owner = ownerOf(world, merchant)
   const account = merchant.accounts[0]!.id
-  first!.paid = second!.paid = true
+  for (const good of [first!, second!]) payFor(owner, good, good.stockInDate)
   returnGoods(
     owner,
     {

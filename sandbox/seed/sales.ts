@@ -12,9 +12,9 @@ import { daysAgo } from '../utils/time.ts'
 import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
 
-/** Accounts in their groups; a star takes payments by code, a minus is frozen. */
+/** Accounts by their kinds, besides the till; a star takes payments by code, a minus is frozen. */
 const accounts = {
-  现金: '收银台 保险柜',
+  现金: '保险柜',
   微信: '静安旗舰店* 徐汇门店*',
   支付宝: '公司账户',
   银行卡: '招商银行6225 工商银行旧卡-',
@@ -29,9 +29,8 @@ const gifts = [
 
 /** What every merchant begins to sell with. */
 export function seedMoney(world: World, merchant: Merchant) {
-  for (const [name, list] of Object.entries(accounts)) {
-    const groupId = world.newId('entry')
-    merchant.accountGroups.push({ id: groupId, name })
+  for (const [kind, list] of Object.entries(accounts)) {
+    const { id: groupId } = merchant.accountGroups.find(({ name }) => name === kind)!
     for (const text of list.split(' '))
       merchant.accounts.push({
         id: world.newId('entry'),

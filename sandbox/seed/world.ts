@@ -5,7 +5,8 @@ import { password } from '../constants/sign-in.ts'
 import { goodsOf, hold, remove, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
-import { type Employee, newEmployee, newWarehouse } from '../store/organisation.ts'
+import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
+import { payFor } from '../store/payments.ts'
 import { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 import { seedAfterSales } from './after-sales.ts'
@@ -78,6 +79,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
     ],
     { userLogin: login, userName: ownerName, mobile, password },
   )
+  for (const warehouse of own.warehouses) warehouse.createTime = daysAgo(200, 10)
   addStaff(world, own)
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
@@ -103,7 +105,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
     remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
-  third!.paid = true
+  payFor(ownerOf(world, own), third!, third!.stockInDate)
   seedHistory(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
@@ -129,7 +131,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
     ['浦东旧仓', 2],
   ] as const)
     own.warehouses.push({
-      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName),
+      ...newWarehouse(world, name, own.shops[0]!.shopId, ownerName, daysAgo(200, 10)),
       status,
       ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
     })

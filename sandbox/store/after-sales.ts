@@ -10,7 +10,7 @@ import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { missingDeposit } from './deposits.ts'
-import { checkFree, noteHistory, takeOut } from './goods.ts'
+import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   atMost,
@@ -39,7 +39,7 @@ import {
   shared,
 } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
@@ -327,12 +327,12 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
     time,
   )
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
-  const goods = wanted.map(({ good }) => good.name).join('、')
+  const goods = [...wanted, ...outgoing].map(({ good }) => good)
   addRecord(
     merchant,
     'addAfterSale',
     user,
-    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods },
+    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, ...inLog(goods) },
     time,
   )
   return main
@@ -370,7 +370,7 @@ export function receive(
 export function undoReceipt(context: Asker, one: AfterSale) {
   for (const { good, count } of one.parcel!.lines) {
     if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
+    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
   }
   for (const { good, count } of one.parcel!.lines) takeOut(good, count)
   settleParcel(context, one.parcel!, false)

@@ -13,9 +13,9 @@ import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, stockIn } from './goods.ts'
+import { type Good, pieces, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { check, findGood, seesPrice } from './rights.ts'
 import type { World } from './world.ts'
 
@@ -58,8 +58,9 @@ export const sendState = (batch: Allocation) =>
       : AllocationType.allocated
 export const extractState = (batch: Allocation) =>
   !batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked
-export const soldOf = ({ count, returned, received }: AllocationLine) =>
-  received ? count - returned - received.productCount : 0
+/** Its receiver may have spread the pieces over his warehouses. */
+export const soldOf = ({ receiver }: Allocation, { count, returned, received }: AllocationLine) =>
+  received ? count - returned - pieces(receiver!.goods.filter(({ showCode }) => showCode === received.showCode)) : 0
 export const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
@@ -108,7 +109,7 @@ export function send(context: Context, { products, ...setting }: NewAllocation, 
   }
   world.allocations.push(batch)
   note(batch, 1, '发出', user.userName, time)
-  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, 商品数: String(lines.length) }, time)
+  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, ...inLog(lines.map(({ good }) => good)) }, time)
   return batch
 }
 export function renewCode(context: Context, batch: Allocation) {
@@ -167,6 +168,8 @@ export function store(
 ) {
   const { merchant, user } = context
   if (batch.stored) refuse('该调拨已入库')
+  const gone = batch.lines.find(({ good }) => isOffShelf(good))
+  if (gone) refuse(`「${gone.good.name}」已下架，不可入库`)
   if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
   if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1)
     refuse('请选择存放仓库')
@@ -224,23 +227,28 @@ export function store(
       },
       setting.storageStatus === 1 ? 3 : 1,
       time,
+      count,
     )
-    line.received.productCount = count
   }
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
+/** What others have lent to a merchant. */
+export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>, { showCode }: Good) =>
+  world.allocations.some(
+    ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
+  )
 /** Pieces of a batch that its receiver sends back. */
 export function noteSentBack(
   { world, user }: Pick<Context, 'world' | 'user'>,
-  good: Good,
-  pieces: number,
+  { showCode }: Good,
+  count: number,
   time: string,
 ) {
   for (const batch of world.allocations) {
-    const line = batch.lines.find(({ received }) => received === good)
+    const line = batch.lines.find(({ received }) => received?.showCode === showCode)
     if (!line) continue
-    line.returned += pieces
+    line.returned += count
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)
   }

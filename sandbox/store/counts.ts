@@ -4,10 +4,10 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { need } from './rights.ts'
 
-/** `quantity` pieces should be there. Where `outside` is set the item was found in a place that the plan doesn't cover. */
+/** `quantity` pieces should have been there when they were counted. Where `outside` is set the item was found in a place that the plan doesn't cover. */
 export interface CountLine {
   good: Good
   quantity: number
@@ -28,7 +28,22 @@ export interface CountPlan {
 }
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
+export const isFound = ({ found }: CountLine) => found !== undefined
+/** How many pieces of an item should lie in the plan's warehouses. */
+const expected = ({ warehouseIds }: CountPlan, good: Good) =>
+  isThere(good) && !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? good.productCount : 0
+/** As it is now: nobody looks any more for what was sold or moved away before it was counted. */
+export const linesOf = (plan: CountPlan) =>
+  plan.lines
+    .map((line) => (isFound(line) ? line : { ...line, quantity: expected(plan, line.good) }))
+    .filter((line) => isFound(line) || line.quantity)
+
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
+const lookedFor = (merchant: Merchant) =>
+  openPlans(merchant)
+    .flatMap(linesOf)
+    .filter(({ outside }) => !outside)
+    .map(({ good }) => good)
 /** Warehouses that somebody counts. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
@@ -50,9 +65,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   if (!warehouses.length) refuse('请选择盘点仓库', 0)
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
-  const taken = new Set(
-    openPlans(merchant).flatMap(({ lines }) => lines.filter(({ outside }) => !outside).map(({ good }) => good)),
-  )
+  const taken = new Set(lookedFor(merchant))
   const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
   const empty = warehouses.find(({ warehouseId }) => goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
@@ -103,11 +116,12 @@ export function count(context: Asker, planId: string, given: GivenCount[], time 
   })
   for (const { good, ...values } of counts) {
     let line = plan.lines.find((one) => one.good === good)
-    if (!line) plan.lines.push((line = { good, quantity: good.productCount, outside: true, remark: '' }))
-    Object.assign(line, values, { operatorId: user.userId, time })
+    if (!line) plan.lines.push((line = { good, quantity: 0, outside: true, remark: '' }))
+    const quantity = line.outside ? good.productCount : expected(plan, good)
+    Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
-  addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
+  addRecord(merchant, 'count', user, inLog(counts.map(({ good }) => good)), time)
 }
 function note(
   context: Asker,
@@ -128,12 +142,13 @@ function note(
 /** What nobody has found is missing; the stock stays as it is. */
 export function endCount(context: Asker, id: string, time = stamp()) {
   const plan = openPlan(context, id)
-  for (const line of plan.lines.filter(({ found }) => found === undefined)) {
+  setFree(plan)
+  plan.lines = linesOf(plan)
+  for (const line of plan.lines.filter((one) => !isFound(one))) {
     Object.assign(line, { found: 0, operatorId: context.user.userId, time })
     note(context, plan, line, '结束盘点', time)
   }
   plan.done = true
-  setFree(plan)
   addRecord(context.merchant, 'endCount', context.user, { 商品数: String(plan.lines.length) }, time)
 }
 export function removeCount(context: Asker, id: string) {
@@ -146,15 +161,12 @@ export function removeCount(context: Asker, id: string) {
 
 /** Around a reader lie the goods that are being counted but for the last two, and one from elsewhere. To other merchants all of these are foreign. */
 export function tagsAround(merchant: Merchant) {
-  const counting = openPlans(merchant).flatMap(({ lines }) =>
-    lines.filter(({ outside }) => !outside).map(({ good }) => good),
-  )
+  const counting = lookedFor(merchant)
   const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
   return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
 }
 
 const sum = (lines: CountLine[], of: (line: CountLine) => number) => lines.reduce((total, line) => total + of(line), 0)
-export const isFound = ({ found }: CountLine) => found !== undefined
 export const surplusOf = ({ found, quantity }: CountLine) => (found === undefined ? 0 : found - quantity)
 export const figuresOf = (lines: CountLine[]) => ({
   quantity: sum(lines, ({ quantity }) => quantity),

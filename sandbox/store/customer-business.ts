@@ -63,7 +63,8 @@ const [buying, selling] = [
 /** How active he is, by the merchant's own rules; as codes, which filters know, and in words. */
 export function habitsOf(merchant: Merchant, customer: Customer, business = businessOf(merchant, customer)) {
   const bought = business.orders.filter(isActiveOrder).map(({ time }) => time)
-  const brought = business.supplies.map(({ stockInDate }) => stockInDate)
+  const supplies = business.supplies.map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
+  const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),
     latest(brought),

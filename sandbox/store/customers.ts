@@ -4,7 +4,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
-import { noteChange } from './records.ts'
+import { addRecord, noteChange } from './records.ts'
 import { changesCustomer, check, seesCustomer } from './rights.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> {
@@ -128,6 +128,7 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
   )
     refuse(`客户「${next.name}(${next.codeName})」已存在`)
   next.choosable = [...next.choosable.filter(({ key }) => !choosable.some((field) => field.key === key)), ...choosable]
+  addRecord(merchant, known ? 'changeCustomer' : 'addCustomer', user, { 客户: `${next.name}(${next.codeName})` })
   if (known) {
     noteCustomer(Object.assign(known, next), context, '编辑客户', `${next.name}(${next.codeName})`)
     return known

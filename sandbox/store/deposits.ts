@@ -23,7 +23,7 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 
 // Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
@@ -136,10 +136,12 @@ function note(
   const { merchant, user } = context
   const { name, records } = depositKinds[deposit.kind]
   noteChange(deposit.log, context, title, contents, time)
-  addRecord(merchant, records[at], user, { [`${name}号`]: deposit.showCode, ...contents }, time)
+  const goods = deposit.lines.map(({ good }) => good)
+  const bookedIn = { [`${name}号`]: deposit.showCode, ...(goods.length && inLog(goods)) }
+  addRecord(merchant, records[at], user, { ...bookedIn, ...contents }, time)
 }
-function putAside(context: Context, deposit: Deposit, good: Good, time: string) {
-  hold(good, deposit.kind)
+function putAside(context: Context, deposit: Deposit, { good, count }: DepositLine, time: string) {
+  hold(good, deposit.kind, count)
   noteHistory(
     good,
     context,
@@ -151,6 +153,9 @@ function putAside(context: Context, deposit: Deposit, good: Good, time: string) 
     time,
   )
 }
+
+/** These pieces are free again. */
+const letGo = ({ kind }: Deposit, { good, count }: DepositLine) => release(good, kind, count)
 
 const same = (name: string, wanted: Big, sent: number) =>
   void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
@@ -219,7 +224,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   )
   // From here on nothing is refused.
   context.merchant.deposits.push(deposit)
-  for (const { good } of lines) putAside(context, deposit, good, time)
+  for (const line of lines) putAside(context, deposit, line, time)
   note(
     context,
     deposit,
@@ -257,7 +262,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
   const known = editableLines(deposit)
   const lines = linesOf(given, (id, count) => {
     const line = known.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
-    if (count > line.good.productCount && isWaiting(line)) refuse(`「${line.good.name}」库存不足`)
+    if (isWaiting(line) && count > line.count) checkUnheld(line.good, count - line.count)
     return line.good
   })
   if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
@@ -270,11 +275,14 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
       refuse(`「${line.good.name}」已开单，不可修改`)
   }
   recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
-  for (const line of waiting)
+  for (const line of waiting) {
+    letGo(deposit, line)
     Object.assign(
       line,
       lines.find(({ good }) => good === line.good),
     )
+    hold(line.good, deposit.kind, line.count)
+  }
   Object.assign(deposit, {
     customerId: given.customer?.id,
     shopId,
@@ -346,12 +354,12 @@ export function found(context: Context, deposit: Deposit, good: Good, time = sta
     { good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice },
   ]
   deposit.wish!.findTime = time
-  putAside(context, deposit, good, time)
+  for (const line of deposit.lines) putAside(context, deposit, line, time)
   note(context, deposit, 1, '找到商品', { 商品: good.name }, time)
 }
 export function restartSourcing(context: Context, deposit: Deposit) {
   if (stateOf(deposit) !== 2) refuse('该找货单没有已找到的商品')
-  for (const { good } of deposit.lines) release(good, 'matched')
+  for (const line of deposit.lines) letGo(deposit, line)
   deposit.lines = []
   delete deposit.wish!.findTime
   note(context, deposit, 1, '重新找货')
@@ -368,8 +376,8 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
   for (const line of deposit.lines.filter(isWaiting)) {
     const count = sold.find(({ good }) => good === line.good)?.count
     if (!count) continue
+    letGo(deposit, { ...line, count })
     if (count < line.count) deposit.lines.push({ ...line, count: line.count - count })
-    else release(line.good, deposit.kind)
     Object.assign(line, { count, saleId })
   }
 }
@@ -425,7 +433,7 @@ export function cancelDeposit(
   const state = stateOf(deposit)
   if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
   const waiting = deposit.lines.filter(isWaiting)
-  for (const { good } of waiting) release(good, deposit.kind)
+  for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
   const { back, ofWallet } = takeBack(deposit, waiting)

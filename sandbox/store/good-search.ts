@@ -3,7 +3,7 @@ import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import type { Good, Hold } from './goods.ts'
+import { type Good, type Hold, isHeld, isPaidFor } from './goods.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
@@ -114,7 +114,7 @@ export function search(
       select.identifyStatus,
       (wanted, { identifyStatus }) => wanted === (identifyStatus === 5 ? 2 : identifyStatus === 4 ? 3 : 1),
     ),
-    listed(select.payment ? [select.payment] : [], ({ paid }) => (paid ? 2 : 1)),
+    listed(select.payment ? [select.payment] : [], (good) => (isPaidFor(good) ? 2 : 1)),
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
@@ -140,7 +140,7 @@ export function search(
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(
       ([key, [value, holds]]) =>
-        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold))),
+        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => isHeld(good, hold))),
     ),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))

@@ -1,14 +1,25 @@
+import Big from 'big.js'
+import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
-import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
+import {
+  type GoodMarks,
+  GoodStatusCode,
+  isAtAppraisal,
+  isAtMaintenance,
+  isInTransit,
+  isOffShelf,
+  isOnShelf,
+} from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** What a form says about an item; money is decimal text. */
@@ -16,18 +27,19 @@ export type GoodValues = Required<
   Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>
 > & { productSource: string }
 
-/** What keeps an item from being sold or moved: a customer, a count, or a channel that has sold it: 抖店, 95分, 闲鱼. */
+/** What keeps pieces from being sold or moved: a customer, a count, or a channel that has sold them: 抖店, 95分, 闲鱼. */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   id: string
   type: 1 | 2 | 3
   name: string
-  payStatus: 1 | 2
+  payment: Refund
   creator: string
   records: ChangeRecord[]
 }
 
+/** Pieces of one item that lie in one place. Those that go elsewhere are a record of their own, under the same number. */
 export interface Good extends GoodValues {
   id: string
   showCode: string
@@ -36,12 +48,15 @@ export interface Good extends GoodValues {
   creatorId: string
   /** `GoodStatus` */
   status: number
+  /** Pieces in stock, of those that once came in, and for how many of these the provider has his money. */
   productCount: number
+  stockInCount: number
+  paidCount: number
+  /** How the shop paid for what it has bought. Goods on consignment have settlements. */
+  payment?: Refund
   locked: boolean
-  /** The provider has his money. */
-  paid: boolean
-  settled: boolean
-  holds: Set<Hold>
+  /** How many pieces each keeps. */
+  holds: Map<Hold, number>
   /** A count is looking for it that lets it be sold. */
   counted?: boolean
   /** Who put each of its tags on it, and when. */
@@ -115,10 +130,10 @@ const blankGood = (): Good => ({
   creatorId: '',
   status: 0,
   productCount: 1,
+  stockInCount: 1,
+  paidCount: 0,
   locked: false,
-  paid: false,
-  settled: false,
-  holds: new Set(),
+  holds: new Map(),
   tagged: {},
   identifyStatus: 5,
   identifyCount: 0,
@@ -171,6 +186,7 @@ export function stockIn(
   values: Partial<GoodValues>,
   status: number,
   time = stamp(),
+  count = 1,
 ) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
@@ -180,6 +196,8 @@ export function stockIn(
     shopId,
     creatorId: user.userId,
     status,
+    productCount: count,
+    stockInCount: count,
     onSaleDate: isOnShelf({ status }) ? time : '',
   })
   if (!sharesGoods(merchant)) good.isB2BSync = 0
@@ -188,7 +206,7 @@ export function stockIn(
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
-  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: '1' }, time)
+  addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good
 }
 
@@ -197,6 +215,17 @@ export function reprice(good: Good, key: PriceKey, price: string, time = stamp()
     good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
   good[key] = price
 }
+
+/** Tells the log of a new price: the item's own history has it beside all else that changed. */
+export const notePrice = (
+  { merchant, user }: Asker,
+  good: Good,
+  { key, name, from, to }: { key: PriceKey | 'otherPrice'; name: string; from?: string; to: string },
+) =>
+  addRecord(merchant, 'changePrice', user, { ...inLog([good]), 价格: `${name}由${from || 0}改为${to}` }, undefined, {
+    good,
+    key,
+  })
 
 /** 1 waits for the shelf, 3 is on it. */
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {
@@ -223,18 +252,54 @@ const obstacles: Record<Hold, string> = {
   fen: '已被95分锁定',
   xy: '已被闲鱼锁定',
 }
-export function checkUnheld(good: Good, own?: Hold) {
-  const reason = [...good.holds].find((one) => one !== own)
-  return reason ? refuse(`「${good.name}」${obstacles[reason]}`) : good
+/** Pieces that nobody keeps: `own` is a hold that doesn't count. */
+export const freePieces = ({ productCount, holds }: Good, own?: Hold) =>
+  [...holds].reduce((free, [reason, count]) => (reason === own ? free : free - count), productCount)
+/** Whether this keeps an item from being sold, and not only some pieces of it. */
+export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && freePieces(good) <= 0
+export function checkUnheld(good: Good, count = 1, own?: Hold) {
+  if (freePieces(good, own) >= count) return good
+  const [reason, kept] = [...good.holds].find(([one]) => one !== own) ?? []
+  if (!reason) refuse(`「${good.name}」库存不足`)
+  return refuse(`「${good.name}」${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
 }
 /** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
   if (!isOnShelf(good)) refuse(isOffShelf(good) ? `「${good.name}」已售出` : `「${good.name}」未上架`)
-  if (good.productCount < count) refuse(`「${good.name}」库存不足`)
-  return checkUnheld(good, own)
+  return checkUnheld(good, count, own)
 }
-export const hold = (good: Good, reason: Hold) => void good.holds.add(reason)
-export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
+/** Keeps some pieces, or all that there ever are. */
+export const hold = (good: Good, reason: Hold, count = Infinity) =>
+  void good.holds.set(reason, (good.holds.get(reason) ?? 0) + count)
+export function release(good: Good, reason: Hold, count = Infinity) {
+  const left = (good.holds.get(reason) ?? 0) - count
+  if (left > 0) good.holds.set(reason, left)
+  else good.holds.delete(reason)
+}
+
+/** Some free pieces go their own way: with their part of what was paid, and without the work and the costs that go on with the others. */
+export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
+  const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount))
+  const apart: Good = {
+    ...structuredClone(good),
+    id: world.newId('good'),
+    productCount: count,
+    stockInCount: count,
+    paidCount,
+    payment: undefined,
+    holds: new Map(),
+    counted: undefined,
+    otherCosts: [],
+    offeredOn: [],
+    ...(isAtAppraisal(good) && { identifyStatus: 5 }),
+    ...(isAtMaintenance(good) && { maintainStatus: 2 }),
+  }
+  good.productCount -= count
+  good.stockInCount -= count
+  good.paidCount -= paidCount
+  merchant.goods.push(apart)
+  return apart
+}
 
 /** Whether the merchant takes part in the marketplace. */
 export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
@@ -245,19 +310,26 @@ export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOff
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
+/** The provider has his money for all pieces. */
+export const isPaidFor = ({ paidCount, stockInCount }: Good) => paidCount >= stockInCount
+/** The owner has his money for pieces that the shop has sold for him: their cost stays. */
+export const isSettled = ({ paidCount, productSource }: Good) =>
+  paidCount > 0 && sources.consigned.includes(productSource)
+
 /** What is going on with an item, as every answer tells it. */
-export function marksOf({ status, locked, paid, holds, counted, identifyStatus, maintainStatus }: Good): GoodMarks {
+export function marksOf(good: Good): GoodMarks {
+  const { status, locked, counted, identifyStatus, maintainStatus } = good
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     status,
     lockStatus: is(locked),
-    checkStatus: holds.has('counting') ? 1 : counted ? 2 : 3,
-    isMatched: is(holds.has('matched')),
-    isBooked: is(holds.has('booked')),
-    is_dd: is(holds.has('dd')),
-    is_fen: is(holds.has('fen')),
-    is_xy: is(holds.has('xy')),
-    costPaymentStatus: paid ? 2 : 1,
+    checkStatus: isHeld(good, 'counting') ? 1 : counted ? 2 : 3,
+    isMatched: is(isHeld(good, 'matched')),
+    isBooked: is(isHeld(good, 'booked')),
+    is_dd: is(isHeld(good, 'dd')),
+    is_fen: is(isHeld(good, 'fen')),
+    is_xy: is(isHeld(good, 'xy')),
+    costPaymentStatus: isPaidFor(good) ? 2 : 1,
     identifyStatus,
     maintainStatus,
   }
@@ -267,6 +339,12 @@ export function marksOf({ status, locked, paid, holds, counted, identifyStatus, 
 export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export const restore = (good: Good) => void delete good.deleteTime
 
+/** Pieces that are left of some goods, and those that came in. */
+export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+/** What those that came in have cost. */
+export const costIn = (goods: Good[]) =>
+  goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
 /** What an item is searched by. */
 export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** What the merchant has, the recycle bin left out. */

@@ -122,7 +122,7 @@ export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
 /** The shop pays, from the first account that it may use. */
 export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
-  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1)!
+  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1) ?? refuse('没有可用的结算账户')
   payment.accounts.push({
     accountId,
     amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(),

@@ -90,6 +90,9 @@ const nothingYet = () => ({
   wrongCodes: [],
 })
 
+/** Where shops keep their money. The first account is the till. */
+const accountKinds = ['现金', '微信', '支付宝', '银行卡']
+
 /** A merchant with its owner and its first shops, as a registration leaves it. */
 export function newMerchant(
   world: World,
@@ -122,6 +125,14 @@ export function newMerchant(
       linkmen: [{ id: world.newId('linkman'), name: userName, tel: mobile, weChat: '', duty: '店主', oRCode: '' }],
     },
   }
+  merchant.accountGroups = accountKinds.map((name) => ({ id: world.newId('entry'), name }))
+  merchant.accounts.push({
+    id: world.newId('entry'),
+    groupId: merchant.accountGroups[0]!.id,
+    name: '收银台',
+    status: 1,
+    code: false,
+  })
   const headOffice = world.newId('department')
   merchant.departments.push({ deptId: headOffice, deptName: '总部', parentId: '', deptType: 2, remark: '' })
   for (const { shopId, shopName: deptName } of merchant.shops) {

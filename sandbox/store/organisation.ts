@@ -4,7 +4,7 @@ import type { RolePowers } from '@/models/role'
 import type { Asker, Context } from './context.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
-import { daysAgo } from '../utils/time.ts'
+import { stamp } from '../utils/time.ts'
 
 /** Type 1 is a shop, and called like it; the merchant's own has no parent. */
 export interface Department {
@@ -84,14 +84,20 @@ export const newEmployee = (
   ...known,
 })
 
-export const newWarehouse = (world: World, name: string, shopId: string, creator: string): Warehouse => ({
+export const newWarehouse = (
+  world: World,
+  name: string,
+  shopId: string,
+  creator: string,
+  createTime = stamp(),
+): Warehouse => ({
   warehouseId: world.newId('warehouse'),
   name,
   shopId,
   status: 1,
   remark: '',
   creator,
-  createTime: daysAgo(200, 10),
+  createTime,
   userIds: new Set(),
   deptIds: new Set(),
 })

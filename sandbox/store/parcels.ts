@@ -10,7 +10,7 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 
 /** How something travels. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
@@ -27,7 +27,7 @@ export const newShipment = ({ world }: Pick<Context, 'world'>, info: ShipmentInf
 export interface Parcel {
   id: string
   side: LogisticsSide
-  /** `LogisticsBusinessType` of its side. */
+  /** What it is sent for, an id of `LogisticsBusinessType`: `SALE`, `PURCHASE_RETURN`, `IN_TRANSIT` ... */
   business: number
   document: { id: string; showCode: string }
   customerId: string
@@ -39,7 +39,12 @@ export interface Parcel {
   shipment?: Shipment
 }
 export const SALE = 2
+export const PURCHASE_RETURN = 3
+/** Goods that the shop has bought, on their way to it. */
 export const IN_TRANSIT = 4
+
+/** The `type` under which an item's history tells of its parcels. */
+const PARCEL_EVENT = 2
 
 type New = Pick<Parcel, 'side' | 'business' | 'customerId' | 'lines'> & Partial<Parcel>
 export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant'>, given: New): Parcel {
@@ -56,29 +61,30 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
 export const dropParcel = ({ parcels }: Merchant, parcel: Parcel) => void parcels.splice(parcels.indexOf(parcel), 1)
 export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
-/** The one with which an item comes to the shop. */
+/** The parcel with which an item comes to the shop. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find(
     ({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good),
   )
 
-/** Its goods remember it, and so does the log. */
+/** Writes what happened to a parcel into the history of its goods and into the log. */
 export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: string, time = stamp()) {
   for (const { good } of parcel.lines)
-    noteHistory(good, { user }, { businessType: name, type: 2, businessId: parcel.id }, time)
+    noteHistory(good, { user }, { businessType: name, type: PARCEL_EVENT, businessId: parcel.id }, time)
   addRecord(
     merchant,
     'parcel',
     user,
     {
       操作: name,
-      商品: parcel.lines.map(({ good }) => good.name).join('、'),
+      ...inLog(parcel.lines.map(({ good }) => good)),
       ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }),
     },
     time,
   )
 }
-const steps = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
+/** Settling a parcel and undoing that, as the log calls it, for what the shop sends (1) and receives (2). */
+const settlings = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
 /** Marks a parcel as sent or received, or undoes that. */
 export function settleParcel(context: Asker, parcel: Parcel, done: boolean, time = stamp()) {
   Object.assign(parcel, {
@@ -86,35 +92,38 @@ export function settleParcel(context: Asker, parcel: Parcel, done: boolean, time
     operatorId: done ? context.user.userId : undefined,
     operateTime: done ? time : undefined,
   })
-  noteParcel(context, parcel, `物流${steps[parcel.side][done ? 0 : 1]}`, time)
+  noteParcel(context, parcel, `物流${settlings[parcel.side][done ? 0 : 1]}`, time)
 }
 
-/** A parcel's way, by the hours since it was handed over. */
-const way = [
-  [0, 1, '顺丰速运 已收取快件'],
-  [4, 1, '快件已发车，前往【上海虹桥集散中心】'],
-  [12, 1, '快件到达【上海虹桥集散中心】'],
-  [22, 1, '快件正在派送中，请保持电话畅通'],
-  [26, 4, '快件已签收，感谢使用顺丰'],
+/** The states of a parcel, as the carrier counts them. */
+const TRAVELLING = 1
+const SIGNED_FOR = 4
+/** What the carrier reports of each parcel, and how many hours after it was handed over. */
+const reports = [
+  [0, TRAVELLING, '顺丰速运 已收取快件'],
+  [4, TRAVELLING, '快件已发车，前往【上海虹桥集散中心】'],
+  [12, TRAVELLING, '快件到达【上海虹桥集散中心】'],
+  [22, TRAVELLING, '快件正在派送中，请保持电话畅通'],
+  [26, SIGNED_FOR, '快件已签收，感谢使用顺丰'],
 ] as const
-/** The carrier tells the way only to who knows the receiver's number. The latest comes first. */
+/** The carrier's reports so far, the latest first. They are told only to who knows the receiver's number. */
 export function trackOf(shipment?: Shipment): NonNullable<TrackRecord['details']> {
   if (!shipment || !isBySF(shipment) || !shipment.expressNo || !shipment.tailNumber) return []
   const begin = Date.parse(shipment.time)
-  const steps = way
+  const past = reports
     .map(([hours, status, content]) => ({ status, at: begin + hours * 3_600_000, content }))
     .filter(({ at }) => at <= Date.now())
     .reverse()
-  return [4, 1]
-    .map((wanted) => ({
-      status: wanted,
-      contents: steps
-        .filter(({ status }) => status === wanted)
+  return [SIGNED_FOR, TRAVELLING]
+    .map((state) => ({
+      status: state,
+      contents: past
+        .filter(({ status }) => status === state)
         .map(({ at, content }) => ({ updateTime: stamp(at), content })),
     }))
     .filter(({ contents }) => contents.length)
 }
-/** The last that is known, as rows say it. */
+/** The carrier's latest report, as the row of a list shows it. */
 export function lastTrack(shipment?: Shipment): LogisticsTrack {
   const [group] = trackOf(shipment)
   return group

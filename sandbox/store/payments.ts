@@ -1,7 +1,9 @@
+import Big from 'big.js'
+import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
+import { type Good, costIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, type Refund, type Source, cameIn, payOut, refundState } from './money.ts'
-import { markServicePaid } from './services.ts'
+import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
 
 /** All that money comes in for. */
@@ -31,19 +33,19 @@ export interface Payment extends Source {
 }
 
 /** All documents by which money leaves the shop. */
-function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services }: Merchant): Payment[] {
+function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services, goods }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(
     ({ id, showCode, payment }) => ({ id, showCode, payment }),
   )
   const settled = settlements.map((settlement) => ({ ...settlement, done: () => markPaid(settlement) }))
-  const worked = services.map((order) => ({
-    id: order.id,
-    showCode: order.showCode,
-    payment: order.payment,
-    done: () => markServicePaid(order),
-  }))
-  return [...refunded, ...cases, ...settled, ...worked].flatMap(({ payment, ...rest }) =>
+  const worked = services.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const spent = goods
+    .flatMap(({ otherCosts }) => otherCosts)
+    .filter(({ type }) => type === 1) // all others are those of services
+    .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
+  const bought = goods.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  return [...refunded, ...cases, ...settled, ...worked, ...spent, ...bought].flatMap(({ payment, ...rest }) =>
     payment ? [{ ...rest, payment }] : [],
   )
 }
@@ -52,6 +54,13 @@ export const openPayments = (merchant: Merchant) =>
 export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { payment, done }: Payment) {
   payOut(context, payment)
   done?.()
+}
+
+/** Its provider gets his money for an item that the shop has bought. */
+export function payFor(context: Context, good: Good, time = stamp()) {
+  good.payment = { ...giveBack(context, costIn([good]), Big(0), good.payAccount), operatorDate: time }
+  payOut(context, good.payment)
+  good.paidCount = good.stockInCount
 }
 
 /** What has come into an account and gone out of it, whatever for. */

@@ -7,13 +7,17 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
 import { stamp } from '../utils/time.ts'
-import { noteSentBack } from './allocations.ts'
+import { isLent, noteSentBack } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, noteHistory, takeOut } from './goods.ts'
+import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
-import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
-import { findGood, need } from './rights.ts'
+import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
+import { knownGood, need } from './rights.ts'
+
+/** The `type` under which an item's history tells of its return to the supplier. */
+const RETURN_EVENT = 15
 
 /** Goods that went back to their provider. If he was paid already, he owes their cost. */
 export interface PurchaseReturn {
@@ -26,7 +30,7 @@ export interface PurchaseReturn {
   time: string
   reason?: number
   memo: string
-  /** With the cost of a piece on that day. */
+  /** `cost` is that of one piece when it was returned; `paid`: the shop had paid it to the provider. */
   lines: { good: Good; count: number; cost: string; paid: boolean }[]
   /** What the provider owes. */
   due: string
@@ -36,14 +40,20 @@ export interface PurchaseReturn {
   log: ChangeRecord[]
 }
 export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
-/** 1 not collected, 2 collected, 3 nothing is due. */
+  merchant.purchaseReturns.find((purchaseReturn) => purchaseReturn.id === id) ?? refuse('采购退货单不存在')
+/** Whether the provider has paid what he owes: `UnGet`, `Get`, or `ShouldntGet` where nothing is due. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
 }
 
-/** Whole or not at all: every item has to be in stock, free and from this provider. */
+/** Pieces that went back to their providers: of which goods, and when? */
+export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, time: string) => boolean) =>
+  purchaseReturns
+    .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
+    .reduce((sum, { count }) => sum + count, 0)
+
+/** Returns all of the goods or none: each has to be in stock, free and from this provider. */
 export function returnGoods(
   context: Context,
   given: Pick<
@@ -57,12 +67,13 @@ export function returnGoods(
   if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
-    const good = findGood(context, id)
+    const good = knownGood(context, id)
+    if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // what others have lent goes back all the same
     const pieces = Number(count)
     if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
     if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
-    if (!Number.isInteger(pieces) || pieces < 1 || pieces > good.productCount) refuse(`「${good.name}」库存不足`)
-    return { good: checkUnheld(good), count: pieces, cost: good.costPrice || '0', paid: good.paid }
+    if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
+    return { good: checkUnheld(good, pieces), count: pieces, cost: good.costPrice || '0', paid: isPaidFor(good) }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
@@ -78,13 +89,13 @@ export function returnGoods(
   // From here on nothing is refused.
   const parcel = addParcel(context, {
     side: 1,
-    business: 3,
+    business: PURCHASE_RETURN,
     customerId: given.customerId,
     document,
     time,
     lines: lines.map(({ good, count }) => ({ good, count })),
   })
-  const one: PurchaseReturn = {
+  const purchaseReturn: PurchaseReturn = {
     ...document,
     customerId: given.customerId,
     creatorId: user.userId,
@@ -98,24 +109,30 @@ export function returnGoods(
     parcel,
     log: [],
   }
-  merchant.purchaseReturns.push(one)
+  merchant.purchaseReturns.push(purchaseReturn)
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     noteSentBack(context, good, count, time)
-    noteHistory(good, context, { businessType: '采购退货', type: 15, businessId: id }, time)
+    noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
   }
   const goods = lines.map(({ good }) => good.name).join('、')
-  noteChange(one.log, context, '新增采购退货', { 商品: goods }, time)
-  addRecord(merchant, 'addPurchaseReturn', user, { 采购退货单号: one.showCode, 商品: goods }, time)
-  if (given.shipmentStatus === 1) sendReturn(context, one, given.shipment!, time)
-  return one
+  noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
+  addRecord(
+    merchant,
+    'addPurchaseReturn',
+    user,
+    { 采购退货单号: purchaseReturn.showCode, ...inLog(lines.map(({ good }) => good)) },
+    time,
+  )
+  if (given.shipmentStatus === 1) sendReturn(context, purchaseReturn, given.shipment!, time)
+  return purchaseReturn
 }
 
-export function sendReturn(context: Context, one: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
+export function sendReturn(context: Context, purchaseReturn: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
   need(context, 'products_purchasereturn')
-  if (one.parcel.done) refuse('该采购退货单已发货')
-  one.parcel.shipment = newShipment(context, shipment, time)
-  settleReturn(context, one, true, time)
+  if (purchaseReturn.parcel.done) refuse('该采购退货单已发货')
+  purchaseReturn.parcel.shipment = newShipment(context, shipment, time)
+  settleReturn(context, purchaseReturn, true, time)
 }
 /** Marks the return as sent, or undoes that. */
 export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, done: boolean, time = stamp()) {
@@ -130,17 +147,17 @@ export function changeReturn(
   { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection },
 ) {
   need(context, 'products_purchasereturn')
-  const one = findReturn(context, id)
-  if (one.parcel.done) refuse('该采购退货单已发货，不可修改')
-  if (refundStateOf(one) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
-  one.collection = collectAnew(
+  const purchaseReturn = findReturn(context, id)
+  if (purchaseReturn.parcel.done) refuse('该采购退货单已发货，不可修改')
+  if (refundStateOf(purchaseReturn) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')
+  purchaseReturn.collection = collectAnew(
     context,
     receivablesInfo,
-    one.customerId,
-    { ...documentOf(one), cause: AdjustType.buyReturn },
-    one.collection,
+    purchaseReturn.customerId,
+    { ...documentOf(purchaseReturn), cause: AdjustType.buyReturn },
+    purchaseReturn.collection,
   )
-  Object.assign(one, { day: returnTime, reason, memo })
-  noteChange(one.log, context, '编辑采购退货', { 备注: memo })
-  addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: one.showCode })
+  Object.assign(purchaseReturn, { day: returnTime, reason, memo })
+  noteChange(purchaseReturn.log, context, '编辑采购退货', { 备注: memo })
+  addRecord(context.merchant, 'changePurchaseReturn', context.user, { 采购退货单号: purchaseReturn.showCode })
 }

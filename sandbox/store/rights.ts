@@ -71,11 +71,16 @@ export const seesGood = (asker: Asker) => {
   ])
 }
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
-export function findGood(asker: Asker, id: string) {
+/** Also one that lies in the recycle bin. */
+export function knownGood(asker: Asker, id: string) {
   // Whoever asks for an item has mostly just taken it in, and those stand last.
-  const good = asker.merchant.goods.findLast((one) => one.id === id && !one.deleteTime) ?? refuse('该商品已被删除')
+  const good = asker.merchant.goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
   check(seesGood(asker)(good))
   return good
+}
+export function findGood(asker: Asker, id: string) {
+  const good = knownGood(asker, id)
+  return good.deleteTime ? refuse(`「${good.name}」已被删除`) : good
 }
 /** Prices are seen by kind, costs also by item. */
 export function seesPrice(asker: Asker) {

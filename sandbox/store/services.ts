@@ -21,7 +21,7 @@ import {
   refundState,
 } from './money.ts'
 import { noteQuality } from './quality.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
 
 // Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
@@ -147,7 +147,7 @@ function noteCosts(order: ServiceOrder) {
       typeId: '',
       name: `${name}成本`,
       amount: cost,
-      payStatus: refundState(order.payment) === 2 ? 2 : 1,
+      payment: order.payment,
       account: order.account,
       date: order.day,
       remark: order.remark,
@@ -157,7 +157,6 @@ function noteCosts(order: ServiceOrder) {
     })
   }
 }
-export const markServicePaid = noteCosts
 
 /** Sums of money as a form sends them. What is settled stays. */
 export interface GivenMoney {
@@ -218,12 +217,11 @@ function moving(
   })
   return () => moves.forEach((move) => move())
 }
-/** What the operation log tells: the shop's goods are looked up there by their number. */
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
   return {
     [`${serviceKinds[kind].name}单号`]: showCode,
-    ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }),
+    ...(goods.length && inLog(goods)),
   }
 }
 /** What an order makes of an item. Where a later one has taken it up, that one finds it so. */

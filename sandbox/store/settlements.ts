@@ -5,11 +5,11 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory } from './goods.ts'
+import { noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 
 /** `cost` is that of one piece when it was settled. */
 interface SettlementLine {
@@ -40,11 +40,13 @@ export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
-/** Pieces that came back after their owner was paid: they are the shop's own. */
+/** Pieces that came back after their owner was paid, by the number of their item: they are the shop's own, wherever they lie. */
 function ownPieces({ settlements }: Merchant) {
-  const own = new Map<Good, number>()
-  for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines))
-    if (isCancelled(order) || !isStillSold(line)) own.set(line.good, (own.get(line.good) ?? 0) + line.count)
+  const own = new Map<string, number>()
+  for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines)) {
+    const { showCode } = line.good
+    if (isCancelled(order) || !isStillSold(line)) own.set(showCode, (own.get(showCode) ?? 0) + line.count)
+  }
   return own
 }
 /** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
@@ -52,8 +54,8 @@ export function waitingItems(context: Asker) {
   const own = ownPieces(context.merchant)
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
     if (!sources.consigned.includes(good.productSource) || line.settled) return false
-    const left = own.get(good) ?? 0
-    if (left >= line.count) own.set(good, left - line.count)
+    const left = own.get(good.showCode) ?? 0
+    if (left >= line.count) own.set(good.showCode, left - line.count)
     return left < line.count
   })
 }
@@ -80,9 +82,9 @@ export function dropReturned({ settlements }: Merchant, line: OrderLine) {
       activeLines(settlement).filter((one) => one.line === line),
     )
 }
-/** The owner has his money: nothing more is due for these goods. */
+/** The owner has his money: nothing more is due for these pieces. */
 export function markPaid(settlement: Settlement) {
-  for (const { line } of activeLines(settlement)) Object.assign(line.good, { paid: true, settled: true })
+  for (const { line } of activeLines(settlement)) line.good.paidCount += line.count
 }
 
 export function settle(
@@ -129,7 +131,7 @@ export function settle(
     merchant,
     'addSettlement',
     user,
-    { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') },
+    { 结款单号: settlement.showCode, ...inLog(lines.map(({ line }) => line.good)) },
     time,
   )
   return settlement
@@ -156,6 +158,6 @@ export function cancelSettlement(context: Context, settlement: Settlement, ids: 
   })
   addRecord(context.merchant, 'cancelSettlement', context.user, {
     结款单号: settlement.showCode,
-    商品: chosen.map(({ line }) => line.good.name).join('、'),
+    ...inLog(chosen.map(({ line }) => line.good)),
   })
 }

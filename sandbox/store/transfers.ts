@@ -2,14 +2,15 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, changed, noteHistory, shelve } from './goods.ts'
+import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 import { findGood } from './rights.ts'
 
-/** An item moves with all its pieces. */
+/** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
 interface TransferLine {
+  itemId: string
   good: Good
   count: number
   from: { id: string; name: string }
@@ -55,13 +56,7 @@ function note(
     )
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
-  addRecord(
-    context.merchant,
-    type,
-    context.user,
-    { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') },
-    time,
-  )
+  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 
@@ -71,13 +66,17 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
   const to = place(merchant, warehouseId)
   if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
   if (!products.length) refuse('请选择商品')
-  const goods = products.map((product) => {
-    const good = findGood(context, product.id)
+  const items = products.map((product) => {
+    const [good, count] = [findGood(context, product.id), Number(product.count)]
     if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
-    return isInTransit(good) ? refuse(`「${good.name}」已在途`) : checkCount(good)
+    if (isInTransit(good)) refuse(`「${good.name}」已在途`)
+    if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
+    // Those that are reserved go along only with all others.
+    return { good: count === good.productCount ? checkCount(good) : checkUnheld(good, count), count }
   })
-  if (new Set(goods).size < goods.length) refuse('商品重复')
+  if (new Set(items.map(({ good }) => good)).size < items.length) refuse('商品重复')
+  // From here on nothing is refused.
   const id = world.newId('transfer')
   const transfer: Transfer = {
     id,
@@ -88,16 +87,25 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
     to: { id: warehouseId, name: to!.name },
     isBack: false,
     ...(shipment && { shipment: newShipment(context, shipment, time) }),
-    lines: goods.map((good) => ({
-      good,
-      count: good.productCount,
-      from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
-      arrived: false,
-    })),
+    lines: [],
   }
   merchant.transfers.push(transfer)
-  for (const good of goods) good.status = GoodStatusCode.IN_TRANSIT
-  note(context, transfer, 'addTransfer', goods, time)
+  // First, so that the pieces that stay remember it, too.
+  note(
+    context,
+    transfer,
+    'addTransfer',
+    items.map(({ good }) => good),
+    time,
+  )
+  transfer.lines = items.map(({ good, count }) => ({
+    itemId: good.id,
+    good: count < good.productCount ? setApart(context, good, count) : good,
+    count,
+    from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
+    arrived: false,
+  }))
+  for (const { good } of transfer.lines) good.status = GoodStatusCode.IN_TRANSIT
   return transfer
 }
 

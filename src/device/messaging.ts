@@ -46,7 +46,7 @@ export interface MessagingPlugin {
 }
 
 let standIn: Promise<MessagingPlugin> | undefined
-/** Calls that come while it loads must not each make one of their own. */
+/** The stand-in is kept as a promise, so that calls while it loads don't create a second one. */
 const web = () => (standIn ??= import('./messaging.web').then(({ MessagingWeb }) => new MessagingWeb()))
 /** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
 export const messaging = registerPlugin<MessagingPlugin>('Messaging', import.meta.env.DEV ? { web } : {})

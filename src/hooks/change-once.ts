@@ -1,31 +1,30 @@
+import { type KindName, refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
-import type { ApiResponse } from '@/utils/request/types'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 
-/**
- * Makes a change that must not happen twice to a record that exists, such as cancelling an order. A request without an
- * answer may have arrived all the same: before the next one the record is read to see whether it is done already. A new
- * record is made by `createOnce`.
- */
-export function useChangeOnce<Row, Details>(
-  load: () => Promise<ApiResponse<Row>>,
-  isDone: (row: Row) => boolean,
-  change: (details: Details) => Promise<ApiResponse>,
-) {
-  let unanswered: string | undefined
+/** Stands for the answer to a step that has been taken before: all that still shows it as open loads again. */
+export async function doneAlready(kind: KindName): Promise<ApiResponse> {
+  refresh(kind)
+  hideToast()
+  await showTipConfirm('该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对')
+  return { code: 200, msg: '', data: null }
+}
 
-  return async function send(details: Details): Promise<ApiResponse> {
-    const text = JSON.stringify(details)
-    const { data } = unanswered ? await load() : {}
-    if (data === null) return { code: 0, msg: '', data } // nobody knows whether it is done
-    if (data && isDone(data)) {
-      hideToast()
-      if (text !== unanswered) await showTipConfirm('上次提交已经生效，之后修改的内容没有保存，请在详情中核对')
-      return { code: 200, msg: '', data: null }
-    }
-    unanswered = text
-    const answer = await change(details)
-    unanswered = undefined
-    return answer
-  }
+interface Step<Row> {
+  /** What it changes, as the operations name it. */
+  kind: KindName
+  load: () => Promise<ApiResponse<Row>>
+  isDone: (row: Row) => boolean
+  send: () => Promise<ApiResponse>
+}
+
+/**
+ * Takes a step that must not be taken twice, such as receiving a parcel. The record is read first: an attempt whose
+ * answer got lost, or a colleague, may have done it. A new record is made by `createOnce`.
+ */
+export async function changeOnce<Row>({ kind, load, isDone, send }: Step<Row>): Promise<ApiResponse> {
+  const { code, data } = await load()
+  if (code !== 200 || data === null) return notSent
+  return isDone(data) ? doneAlready(kind) : send()
 }

@@ -1,15 +1,22 @@
-import { onShow, usePage } from '@/shell'
+import { onShow, openPages, usePage } from '@/shell'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
-/** Like `useRefreshEvent`, but while the page is covered it waits: however many events have come, it runs once when the page is shown again. */
-export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void) {
+/**
+ * Like `useRefreshEvent`, but waits while the page is covered, and then runs once. With `below` the page right below the
+ * one on top doesn't wait, so that it is ready when the user comes back to it.
+ */
+export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void, { below = false } = {}) {
   const page = usePage()
+  const isNext = () =>
+    openPages()
+      .filter(({ route }) => !route.transparent)
+      .at(-2) === page
   let isStale = false
-  function renewIfShown() {
-    if (!isStale || !page.shown) return
+  function renewIfSeen() {
+    if (!isStale || !(page.shown || (below && isNext()))) return
     isStale = false
     renew()
   }
-  useRefreshEvent(watched, () => ((isStale = true), renewIfShown()))
-  onShow(renewIfShown)
+  useRefreshEvent(watched, () => ((isStale = true), renewIfSeen()))
+  onShow(renewIfSeen)
 }

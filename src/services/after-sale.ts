@@ -9,24 +9,20 @@ import type {
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
-import { changes, edits } from './changes'
-
-interface Known {
-  id: string
-}
+import type { PageData, Paging, WithId } from '@/utils/request/types'
+import { changes, edits, creates } from './changes'
 
 export const afterSaleService = {
   getAfterSaleList: query<PageData<AfterSalesListItem> & AfterSalesSummary, Paging & AfterSalesQuery>(
     '/api/AfterSales/GetAfterSalesList',
   ),
-  addAfterSale: changes('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
+  addAfterSale: creates('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
   updateAfterSale: edits('afterSale', post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo')),
-  getAfterSaleDetail: post<AfterSales, Known>('/api/AfterSales/GetAfterSalesDetail'),
-  getAfterSaleRecord: query<PageData<ChangeRecord>, Paging & Known>('/api/AfterSales/GetOperatingRecord'),
+  getAfterSaleDetail: post<AfterSales, WithId>('/api/AfterSales/GetAfterSalesDetail'),
+  getAfterSaleRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/AfterSales/GetOperatingRecord'),
   saveOrderShipmentInfo: changes(
     'afterSale',
-    post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/AfterSales/SaveOrderShipmentInfo'),
+    post<unknown, WithId & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/AfterSales/SaveOrderShipmentInfo'),
   ),
   getPointsDetail: post('/api/AfterSales/GetPointDetails'),
 }

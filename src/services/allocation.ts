@@ -14,30 +14,26 @@ import type {
 } from '@/models/allocation'
 import type { GoodListQuery } from '@/models/good/list'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, removes } from './changes'
-
-interface Known {
-  id: string
-}
 
 export const allocationService = {
   getAllocationList: query<PageData<PeerAllocation>, Paging & AllocationQuery>('/api/PeerAllocation/GetAllocationList'),
   /** Answers the code by which the goods are fetched; so does the renewal. */
   addAllocation: creates('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
-  refreshAllocationCode: changes('allocation', post<string, Known>('/api/PeerAllocation/SaveFetchCode')),
+  refreshAllocationCode: changes('allocation', post<string, WithId>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(
     '/api/Product/GetAllocationProductList',
   ),
   getAllocationDetail: query<AllocationDetail, Paging & BatchQuery>('/api/PeerAllocation/GetAllocationInfo'),
-  removeAllocation: removes('allocation', post<unknown, Known>('/api/PeerAllocation/DelAllocationById')),
+  removeAllocation: removes('allocation', post<unknown, WithId>('/api/PeerAllocation/DelAllocationById')),
   extractAllocation: changes(
     'allocation',
     post<ExtractResult, { code: string }>('/api/PeerAllocation/ExtractAllocation'),
   ),
   setStorageSetting: changes('allocation', post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage')),
   getReceiveInfo: query<ReceivedGoods, Paging & BatchQuery>('/api/PeerAllocation/GetReceiveInfo'),
-  getSetStorageInfo: post<StoredSetting, Known>('/api/PeerAllocation/GetSetStorageInfo'),
+  getSetStorageInfo: post<StoredSetting, WithId>('/api/PeerAllocation/GetSetStorageInfo'),
   getAllocationMerchants: query<PeerMerchantItem[], Paging & { keyWords: string; type: AllocationSide; name?: string }>(
     '/api/PeerAllocation/GetAllotMerchantList',
   ),

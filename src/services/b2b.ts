@@ -16,13 +16,10 @@ import type {
 } from '@/models/b2b'
 import { post, query } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits } from './changes'
 
-interface One {
-  id: string
-}
-interface Own extends One {
+interface Own extends WithId {
   productShowCode: string
 }
 
@@ -33,10 +30,10 @@ export const b2bService = {
     post<unknown, Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>>('/api/MiniProgramSetting/SaveSyncStatus'),
   ),
 
-  delLinkmanInfoById: changes('marketSettings', post<unknown, One>('/api/Linkman/DelLinkmanInfoById')),
+  delLinkmanInfoById: changes('marketSettings', post<unknown, WithId>('/api/Linkman/DelLinkmanInfoById')),
   addLinkmanInfo: creates('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
-  saveLinkmanInfo: edits('marketSettings', post<unknown, One & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
-  getLinkmanDetails: post<AnsweredLinkman, One>('/api/Linkman/GetLinkmanDetails'),
+  saveLinkmanInfo: edits('marketSettings', post<unknown, WithId & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
+  getLinkmanDetails: post<AnsweredLinkman, WithId>('/api/Linkman/GetLinkmanDetails'),
 
   getProductList: query<PageData<B2BOwnProduct>, Paging & B2BOwnQuery>('/api/B2BProducts/GetList'),
   batchUploadProduct: changes(
@@ -49,7 +46,7 @@ export const b2bService = {
   getImageSearchList: post<Omit<PageData<B2BItem>, 'total'>, B2BImageQuery>('/api/B2BProducts/ImgSearchProductList'),
   searchProductList: query<PageData<B2BProduct>, B2BSearchQuery>('/api/B2BProducts/SearchProductList'),
   getShopDetails: post<B2BShop, { shop_id: string }>('/api/B2BProducts/GetShopDetails'),
-  getB2bDetail: post<B2BProductDetail, One>('/api/B2BProducts/GetProductdetails'),
+  getB2bDetail: post<B2BProductDetail, WithId>('/api/B2BProducts/GetProductdetails'),
   getB2bSearchLogBy: post<{ keyWord: string }[], { searchType: number }>('/api/B2BProducts/GetSearchLogByType'),
   delB2bUserSearchLog: (searchType: number) =>
     post<unknown, { searchType: number }>('/api/B2BProducts/DelUserSearchLog')({ searchType }),

@@ -14,12 +14,9 @@ import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
-interface Known {
-  id: string
-}
 interface OfCustomer {
   customerId: string
 }
@@ -33,13 +30,14 @@ export const customerOperateService = {
     'level',
     post<unknown, Omit<CustomersGrade, 'customerCount'>>('/api/CustomersGrade/SaveGradeInfo'),
   ),
-  removeGradeInfo: removes('level', post<unknown, Known>('/api/CustomersGrade/DelGradeById')),
-  getGradeInfoDetail: post<Omit<CustomersGrade, 'id' | 'customerCount'>, Known>('/api/CustomersGrade/GetGradeDetails'),
-  getGradeInfoRecord: query<PageData<ChangeRecord>, Paging & Partial<Known>>('/api/CustomersGrade/GetGradeLog'),
+  removeGradeInfo: removes('level', post<unknown, WithId>('/api/CustomersGrade/DelGradeById')),
+  getGradeInfoDetail: post<Omit<CustomersGrade, 'id' | 'customerCount'>, WithId>('/api/CustomersGrade/GetGradeDetails'),
+  getGradeInfoRecord: query<PageData<ChangeRecord>, Paging & Partial<WithId>>('/api/CustomersGrade/GetGradeLog'),
   getGradeInfoList: query<PageData<CustomersGrade>, Paging>('/api/CustomersGrade/GetGradeList'),
   getGradeValidDays: () => post<{ validDays: number }>('/api/CustomersGrade/GetGradeValidDays')(),
   saveGradeValidDays: changes('level', post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays')),
 
+  /** The rule of merchants without `customer_point_power`; those with it have `getPointRuleDetailsNew`. */
   getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
   getPointRuleRecord: query<PageData<ChangeRecord>, Paging>('/api/CustomerPoints/GetPointsLog'),
   updatePointRule: edits('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
@@ -50,15 +48,16 @@ export const customerOperateService = {
     'points',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
   ),
-  getAdjustPointsDetail: post<PointsAdjustment, Known>('/api/CustomerPoints/GetAdjustPointsDetails'),
+  getAdjustPointsDetail: post<PointsAdjustment, WithId>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
+  /** The newer rule, in which each kind of business earns its own points. */
   getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
-  revokePoint: changes('points', post<unknown, Known>('/api/CustomerPoints/RevokePoints')),
+  revokePoint: changes('points', post<unknown, WithId>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
   addAdjustWalletInfo: creates('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
-  getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance'),
-  getAdjustWalletDetail: post<WalletAdjustment, Known>('/api/CustomerWallet/GetAdjustWalletDetails'),
+  getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance', { ignoreError: true }),
+  getAdjustWalletDetail: post<WalletAdjustment, WithId>('/api/CustomerWallet/GetAdjustWalletDetails'),
 
   getOtherConsumptionList: query<PageData<OtherConsumption>, Paging & OfCustomer>(
     '/api/OtherConsumption/GetOtherConsumptionList',

@@ -25,16 +25,13 @@ import type {
   BuyerRow,
 } from '@/models/customer/record'
 import { list, post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
 /** Found customers, and those chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
-interface Known {
-  id: string
-}
 /** The merchant's small dictionaries are searched by state, and by words once there are some. */
-type Searched<Entry extends Known, Name extends keyof Entry> = Omit<Entry, 'id' | Name> & Partial<Pick<Entry, Name>>
+type Searched<Entry extends WithId, Name extends keyof Entry> = Omit<Entry, 'id' | Name> & Partial<Pick<Entry, Name>>
 
 export const customerService = {
   getCustomerTagList: query<PageData<CustomerTag>, Paging & Searched<CustomerTag, 'customerTagName'>>(
@@ -42,8 +39,8 @@ export const customerService = {
   ),
   addCustomerTag: creates('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
   updateCustomerTag: edits('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
-  removeCustomerTag: removes('customerTag', post<unknown, Known>('/api/CustomerTag/DelTaginfoById')),
-  getCustomerTagDetail: post<Omit<CustomerTag, 'id'>, Known>('/api/CustomerTag/GetTagnfoDetails'),
+  removeCustomerTag: removes('customerTag', post<unknown, WithId>('/api/CustomerTag/DelTaginfoById')),
+  getCustomerTagDetail: post<Omit<CustomerTag, 'id'>, WithId>('/api/CustomerTag/GetTagnfoDetails'),
 
   getFollowTypeList: query<PageData<CustomerFollowType>, Paging & Searched<CustomerFollowType, 'followTypeName'>>(
     '/api/CustomerFollowType/GetFollowTypeList',
@@ -56,8 +53,8 @@ export const customerService = {
     'followType',
     post<unknown, CustomerFollowType>('/api/CustomerFollowType/SaveFollowTypeinfo'),
   ),
-  removeFollowType: removes('followType', post<unknown, Known>('/api/CustomerFollowType/DelFollowTypeById')),
-  getFollowTypeDetail: post<Omit<CustomerFollowType, 'id'>, Known>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
+  removeFollowType: removes('followType', post<unknown, WithId>('/api/CustomerFollowType/DelFollowTypeById')),
+  getFollowTypeDetail: post<Omit<CustomerFollowType, 'id'>, WithId>('/api/CustomerFollowType/GetFollowTypeinfoDetails'),
 
   getCustomerSourceList: query<PageData<CustomerSource>, Paging & Searched<CustomerSource, 'customerSourceName'>>(
     '/api/CustomerSource/GetSourceList',
@@ -67,8 +64,8 @@ export const customerService = {
     post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
   ),
   updateCustomerSource: edits('customerSource', post<unknown, CustomerSource>('/api/CustomerSource/SaveSourceinfo')),
-  removeCustomerSource: removes('customerSource', post<unknown, Known>('/api/CustomerSource/DelSourceinfoById')),
-  getCustomerSourceDetail: post<Omit<CustomerSource, 'id'>, Known>('/api/CustomerSource/GetSourceDetails'),
+  removeCustomerSource: removes('customerSource', post<unknown, WithId>('/api/CustomerSource/DelSourceinfoById')),
+  getCustomerSourceDetail: post<Omit<CustomerSource, 'id'>, WithId>('/api/CustomerSource/GetSourceDetails'),
 
   getCustomerAnalysisSetting: () => list<CustomerAnalysisSetting>('/api/CustomerAnalyse/FindAnalyse')(),
   updateCustomerAnalysisSetting: edits(
@@ -88,41 +85,41 @@ export const customerService = {
   ),
   addCustomer: creates('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo')),
   updateCustomer: edits('customer', post<unknown, SentCustomer>('/api/Customers/SaveCustomerInfo')),
-  getCustomerEditDetail: post<CustomerEditView, Known>('/api/Customers/GetCustomerInfo'),
-  getCustomerBaseInfo: post<CustomerBaseInfo, Known>('/api/Customers/GetCustomerBase'),
-  getCustomerCardInfo: post<CustomerCard, Known>('/api/Customers/GetCustomerDetails'),
-  getCustomerPortrayal: post<CustomerPortrait, Known>('/api/Customers/GetCustomerLikeness'),
-  getCustomerPreference: post<CustomerPreference, Known>('/api/Customers/GetConsumePreference'),
-  getCustomerConsignPreference: post<CustomerPreference, Known>('/api/Customers/GetConsignPreference'),
-  getCustomerOperateRecord: list<CustomerOperateEntry, Known>('/api/Customers/GetOperatingRecord'),
+  getCustomerEditDetail: post<CustomerEditView, WithId>('/api/Customers/GetCustomerInfo'),
+  getCustomerBaseInfo: post<CustomerBaseInfo, WithId>('/api/Customers/GetCustomerBase'),
+  getCustomerCardInfo: post<CustomerCard, WithId>('/api/Customers/GetCustomerDetails'),
+  getCustomerPortrayal: post<CustomerPortrait, WithId>('/api/Customers/GetCustomerLikeness'),
+  getCustomerPreference: post<CustomerPreference, WithId>('/api/Customers/GetConsumePreference'),
+  getCustomerConsignPreference: post<CustomerPreference, WithId>('/api/Customers/GetConsignPreference'),
+  getCustomerOperateRecord: list<CustomerOperateEntry, WithId>('/api/Customers/GetOperatingRecord'),
   changeCustomerStatus: changes(
     'customer',
-    post<unknown, Known & { customerStatus: 1 | 2 }>('/api/Customers/SaveCustomersStatusInfo'),
+    post<unknown, WithId & { customerStatus: 1 | 2 }>('/api/Customers/SaveCustomersStatusInfo'),
   ),
-  removeCustomer: removes('customer', post<unknown, Known>('/api/Customers/DelCustomersinfoById')),
+  removeCustomer: removes('customer', post<unknown, WithId>('/api/Customers/DelCustomersinfoById')),
   updateCustomerLabel: edits(
     'customerPage',
-    post<unknown, Known & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
+    post<unknown, WithId & { tagIds: string[] }>('/api/Customers/AddCustomerTag'),
   ),
   updateCustomerAssists: edits(
     'customerPage',
-    post<unknown, Known & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
+    post<unknown, WithId & { assistIds: string[] }>('/api/Customers/AddCustomerAssist'),
   ),
   getCustomerPickList: query<Choice<CustomerRow>, Paging & CustomerSearch>('/api/Customers/GetCustomersChoiceList'),
   getCustomersSelectList: query<Choice<CustomerRow>, Paging & CustomerSearch>('/api/Customers/GetCustomersSelectList'),
   getCustomerAccount: list<{ account?: string; mobile?: string }, { ids: string[] }>(
     '/api/Customers/GetCustomerNameByIds',
   ),
-  getCustomerConsume: post<{ records?: ConsumeStat[] }, Known & { type: 1 | 2 }>('/api/Customers/GetConsumeStats'),
-  getCustomerConsumeRecord: query<PageData<ConsumeRecord>, Paging & Known>('/api/OrderStats/GetConsumeRecords'),
-  getCustomerConsignRecord: query<PageData<ConsignRecord>, Paging & Known>('/api/ProductStats/GetConsignRecords'),
+  getCustomerConsume: post<{ records?: ConsumeStat[] }, WithId & { type: 1 | 2 }>('/api/Customers/GetConsumeStats'),
+  getCustomerConsumeRecord: query<PageData<ConsumeRecord>, Paging & WithId>('/api/OrderStats/GetConsumeRecords'),
+  getCustomerConsignRecord: query<PageData<ConsignRecord>, Paging & WithId>('/api/ProductStats/GetConsignRecords'),
   getCommonCustomers: query<Choice<BuyerRow>, Paging & Omit<CustomerSearch, 'name'> & { keyWords?: string }>(
     '/api/Customers/GetCommonCustomers',
   ),
 
-  getCustomerFollowList: post<CustomerFollowSummary, Known>('/api/CustomerFollow/GetCustomerFollowList'),
-  getCustomerFollowDetail: post<CustomerFollow, Known>('/api/CustomerFollow/GetFollowIdDetails'),
+  getCustomerFollowList: post<CustomerFollowSummary, WithId>('/api/CustomerFollow/GetCustomerFollowList'),
+  getCustomerFollowDetail: post<CustomerFollow, WithId>('/api/CustomerFollow/GetFollowIdDetails'),
   updateCustomerFollow: edits('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
   addCustomerFollow: creates('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
-  removeCustomerFollow: changes('customer', post<unknown, Known>('/api/CustomerFollow/DeleFollowById')),
+  removeCustomerFollow: changes('customer', post<unknown, WithId>('/api/CustomerFollow/DeleFollowById')),
 }

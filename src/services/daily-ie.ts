@@ -9,19 +9,15 @@ import type {
 } from '@/models/finance'
 import type { ChangeHistory } from '@/models/operate-log'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { creates, edits, removes } from './changes'
-
-interface Known {
-  id: string
-}
 
 export const dailyIeService = {
   getExpenseTypeList: query<PageData<DailyExpenseType>, Paging & ExpenseTypeQuery>(
     '/api/DailyExpenseType/GetExpenseTypeList',
   ),
-  getExpenseTypeDetail: post<Omit<DailyExpenseType, 'id'>, Known>('/api/DailyExpenseType/GetExpenseTypeDetails'),
-  delExpenseTypeInfo: removes('dailyCategory', post<unknown, Known>('/api/DailyExpenseType/DelExpenseTypeInfo')),
+  getExpenseTypeDetail: post<Omit<DailyExpenseType, 'id'>, WithId>('/api/DailyExpenseType/GetExpenseTypeDetails'),
+  delExpenseTypeInfo: removes('dailyCategory', post<unknown, WithId>('/api/DailyExpenseType/DelExpenseTypeInfo')),
   addExpenseType: creates(
     'dailyCategory',
     post<unknown, Omit<DailyExpenseType, 'id'>>('/api/DailyExpenseType/AddExpenseTypeInfo'),
@@ -36,7 +32,7 @@ export const dailyIeService = {
   ),
   addExpense: creates('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo')),
   updateExpense: edits('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),
-  getExpenseDetail: post<DailyExpense, Known>('/api/DailyExpense/GetExpenseDetails'),
-  delExpenseInfo: removes('dailyEntry', post<unknown, Known>('/api/DailyExpense/DelExpenseInfo')),
-  getOperatingRecord: post<ChangeHistory, Known>('/api/DailyExpense/GetOperatingRecord'),
+  getExpenseDetail: post<DailyExpense, WithId>('/api/DailyExpense/GetExpenseDetails'),
+  delExpenseInfo: removes('dailyEntry', post<unknown, WithId>('/api/DailyExpense/DelExpenseInfo')),
+  getOperatingRecord: post<ChangeHistory, WithId>('/api/DailyExpense/GetOperatingRecord'),
 }

@@ -44,19 +44,16 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { list, post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
-interface One {
-  id: string
-}
 /** An accessory or a type of other costs; status 1 is enabled. */
-interface Entry extends One {
+interface Entry extends WithId {
   name: string
   status: number
 }
 /** `richScan` 1: the code on its label was scanned. */
-interface Viewed extends One {
+interface Viewed extends WithId {
   richScan?: 1
 }
 /** What the next stock-in begins with. */
@@ -74,7 +71,7 @@ interface SavedFormConfig {
 }
 
 /** These goods move into or out of the tag `id` or, without any, all that stand behind the `resultId`. */
-interface TagGoodsMove extends One {
+interface TagGoodsMove extends WithId {
   productid: string[]
   resultId?: string
 }
@@ -116,7 +113,7 @@ export const goodService = {
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
   addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
   updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
-  getGoodEditDetail: post<LoadedGood, One>('/api/Product/GetProductInfo'),
+  getGoodEditDetail: post<LoadedGood, WithId>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
   getBrandCategoryInText: post<RecognisedGood, { articleContent: string }>('/api/Common/GetBrandOrCategoryInfo'),
   getGoodSpuList: query<PageData<SpuRow>, Paging & { keyWords: string; brandId: string; categoryId: number }>(
@@ -133,52 +130,52 @@ export const goodService = {
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: list<BusinessRecord, Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: list<OperationRecord, Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<GivenCollection, One & { consignment: 1 | 2 }>(
+  getGoodReceiptDetail: post<GivenCollection, WithId & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
   setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
-  changeGoodPrice: changes('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
+  changeGoodPrice: edits('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
   updateGoodOutPicture: edits(
     'goodPage',
-    post<unknown, One & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
+    post<unknown, WithId & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
   ),
-  saveProductTags: edits('tag', post<unknown, One & { tagList: string[] }>('/api/Product/SaveProductTags')),
+  saveProductTags: edits('tag', post<unknown, WithId & { tagList: string[] }>('/api/Product/SaveProductTags')),
 
   // Recycle bin
-  deleteProduct: removes('good', post<unknown, One>('/api/Product/DeleteProductInfo')),
+  deleteProduct: removes('good', post<unknown, WithId>('/api/Product/DeleteProductInfo')),
   getRecycledProducts: query<PageData<RecycledGood>, Paging>('/api/Product/GetRecycledList'),
-  restoreDeletedProduct: changes('good', post<unknown, One>('/api/Product/RestoreProductInfo')),
+  restoreDeletedProduct: changes('good', post<unknown, WithId>('/api/Product/RestoreProductInfo')),
 
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
-  getGoodOtherCostDetail: post<OtherCost, One>('/api/OtherCost/GetOtherCostDetails'),
+  getGoodOtherCostDetail: post<OtherCost, WithId>('/api/OtherCost/GetOtherCostDetails'),
   addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
   updateGoodOtherCost: edits('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
-  removeGoodOtherCost: removes('otherCost', post<unknown, One>('/api/OtherCost/DelOtherCostInfo')),
-  getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & One>('/api/OtherCost/GetOperatingRecord'),
+  removeGoodOtherCost: removes('otherCost', post<unknown, WithId>('/api/OtherCost/DelOtherCostInfo')),
+  getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
     '/api/OtherCostType/GetOtherCostTypeList',
   ),
   addGoodOtherCostType: creates(
     'otherCostType',
-    post<One, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
+    post<WithId, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
   ),
   updateGoodOtherCostType: edits('otherCostType', post<unknown, Entry>('/api/OtherCostType/SaveOtherCostTypeInfo')),
-  removeGoodOtherCostType: removes('otherCostType', post<unknown, One>('/api/OtherCostType/DelOtherCostTypeInfo')),
+  removeGoodOtherCostType: removes('otherCostType', post<unknown, WithId>('/api/OtherCostType/DelOtherCostTypeInfo')),
 
   // Tags
   loadTagDataSource: query<PageData<ProductTag>, Paging & { name: string; status?: number }>(
     '/api/ProductTag/GetProductTagList',
   ),
-  loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, One>('/api/ProductTag/GetProductTagDetails'),
-  addTag: creates('tag', post<One, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
+  loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, WithId>('/api/ProductTag/GetProductTagDetails'),
+  addTag: creates('tag', post<WithId, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** The group's key is spelled so here. */
   editTag: edits(
     'tag',
-    post<unknown, One & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
+    post<unknown, WithId & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
   ),
-  deleteTag: removes('tag', post<unknown, One>('/api/ProductTag/DelProductTagById')),
+  deleteTag: removes('tag', post<unknown, WithId>('/api/ProductTag/DelProductTagById')),
 
   // Goods of a tag
   GetProductScreenListV2: query<PageData<TagGood> & { stock: number }, Paging & TagGoodsQuery>(
@@ -199,13 +196,16 @@ export const goodService = {
     '/api/ProductTagGroup/GetProductTagGroupList',
   ),
   /** Without a group's id the tags that have no group. */
-  loadTagGroupDetail: query<PageData<ProductTag>, Paging & One & { keyword: string }>(
+  loadTagGroupDetail: query<PageData<ProductTag>, Paging & WithId & { keyword: string }>(
     '/api/ProductTagGroup/GetProductTagGroupDetails',
   ),
   addTagGroup: creates('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
-  editTagGroup: changes('tag', post<unknown, One & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
-  deleteTagGroup: removes('tag', post<unknown, One>('/api/ProductTagGroup/DelProductTagGroupById')),
-  getTagGroupMoveList: query<PageData<Named>, Paging & One & { moveType: TagMoveType; keyWords?: string }>(
+  editTagGroup: changes(
+    'tag',
+    post<unknown, WithId & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo'),
+  ),
+  deleteTagGroup: removes('tag', post<unknown, WithId>('/api/ProductTagGroup/DelProductTagGroupById')),
+  getTagGroupMoveList: query<PageData<Named>, Paging & WithId & { moveType: TagMoveType; keyWords?: string }>(
     '/api/ProductTagGroup/GetTagGroupMoveTagList',
   ),
   batchMoveTagToGroup: changes(
@@ -216,14 +216,14 @@ export const goodService = {
   ),
 
   // Records of tags
-  loadSingleTagRecordList: list<TagOperationRecord, One>('/api/ProductTagRecord/GetProductTagRecord'),
+  loadSingleTagRecordList: list<TagOperationRecord, WithId>('/api/ProductTagRecord/GetProductTagRecord'),
   loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }, Pick<Paging, 'pageIndex' | 'pageSize'>>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),
   /** Without a tag's id the moves of all tags. */
   loadGoodsRecord: post<
     { data: TagGoodsMoveRecord[]; total: number },
-    One & { tagname: string } & Pick<Paging, 'pageIndex' | 'pageSize'>
+    WithId & { tagname: string } & Pick<Paging, 'pageIndex' | 'pageSize'>
   >('/api/ProductRecord/GetProductRecordNew'),
 
   // Settings
@@ -231,23 +231,23 @@ export const goodService = {
   updateGoodConfigs: edits('settings', post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo')),
   getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
-  getGoodProductDetails: post<OverdueSetting, One>('/api/ProductOverdue/GetProductOverduetails'),
+  getGoodProductDetails: post<OverdueSetting, WithId>('/api/ProductOverdue/GetProductOverduetails'),
   updateGoodProductDetails: edits(
     'good',
-    post<unknown, One & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>(
+    post<unknown, WithId & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>(
       '/api/ProductOverdue/SaveProductOverdueInfo',
     ),
   ),
   getAccessoryList: query<PageData<Entry>, Paging & { status: number; name?: string }>(
     '/api/ProductAccessory/GetProductAccessoryList',
   ),
-  getGoodAccessoryDetails: post<Omit<Entry, 'id'>, One>('/api/ProductAccessory/GetProductAccessoryDetails'),
+  getGoodAccessoryDetails: post<Omit<Entry, 'id'>, WithId>('/api/ProductAccessory/GetProductAccessoryDetails'),
   addAccessoryInfo: creates(
     'accessory',
     post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
   ),
   saveGoodAccessoryInfo: edits('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
-  removeAccessoryByid: removes('accessory', post<unknown, One>('/api/ProductAccessory/DelProductAccessoryById')),
+  removeAccessoryByid: removes('accessory', post<unknown, WithId>('/api/ProductAccessory/DelProductAccessoryById')),
 
   // No page asks these: newer ones do their work
   getGoodBatchList: post('/api/Product/GetProductDataList'),

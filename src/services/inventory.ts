@@ -44,40 +44,36 @@ import type {
   TransferSummary,
 } from '@/models/transfer'
 import { list, post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
-
-interface Known {
-  id: string
-}
 
 export const inventoryService = {
   getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
   addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
-  removeCheckPlan: removes('count', post<unknown, Known>('/api/StockCheck/DelCheckPlanById')),
-  overCheckPlan: changes('count', post<unknown, Known>('/api/StockCheck/SaveCheckPlanInfo')),
-  saveCheckInfo: edits('count', post<unknown, Known & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
-  getCheckDetailByScan: post<ScannedItem, Known & { productId: string }>('/api/StockCheck/GetCheckDetails'),
+  removeCheckPlan: removes('count', post<unknown, WithId>('/api/StockCheck/DelCheckPlanById')),
+  overCheckPlan: changes('count', post<unknown, WithId>('/api/StockCheck/SaveCheckPlanInfo')),
+  saveCheckInfo: edits('count', post<unknown, WithId & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
+  getCheckDetailByScan: post<ScannedItem, WithId & { productId: string }>('/api/StockCheck/GetCheckDetails'),
   saveCheckInfoByScan: edits('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),
   searchCheckProducts: query<PageData<CheckItem>, Paging & CheckSearch>('/api/StockCheck/GetCheckProductsList'),
   getInventoryWarehouse: post<WarehousesToCount, { keyWords: string; shopId: string[] }>(
     '/api/Warehouse/GetWarehouseSelect',
   ),
-  getRFIDCheckList: (data: Known & { productIds: string[] }, ignoreError?: boolean) =>
+  getRFIDCheckList: (data: WithId & { productIds: string[] }, ignoreError?: boolean) =>
     list<CheckItem, typeof data>('/api/StockCheck/GetRFIDCheckList', { ignoreError })(data),
   saveRFIDCheckList: edits('count', post<unknown, ReaderCounts>('/api/StockCheck/SaveRFIDCheckInfo')),
 
-  getTrackList: post<TrackRecord, Known>('/api/Logistics/GetTrackList'),
+  getTrackList: post<TrackRecord, WithId>('/api/Logistics/GetTrackList'),
   getLogisticsList: query<PageData<LogisticsListRow>, Paging & LogisticsListQuery>('/api/Logistics/GetLogisticsList'),
-  getLogisticsDetails: (data: Known, ignoreError?: boolean) =>
-    post<LogisticsRecord, Known>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
+  getLogisticsDetails: (data: WithId, ignoreError?: boolean) =>
+    post<LogisticsRecord, WithId>('/api/Logistics/GetLogisticsDetails', { ignoreError })(data),
   saveLogisticsStatus: changes('parcel', post<unknown, LogisticsStateChange>('/api/Logistics/SaveLogisticsStatus')),
   saveProductDelivery: changes('parcel', post<unknown, GoodsReceiptChoice>('/api/Logistics/SaveProductDelivery')),
   saveReceiveInfo: changes(
     'parcel',
-    post<unknown, Known & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
+    post<unknown, WithId & { useSigningTime: 1 | 2; shipment: ShipmentInfo }>('/api/Logistics/SaveReceiveInfo'),
   ),
   saveLogisticsinfo: edits('parcel', post<unknown, ShipmentChange>('/api/Logistics/SaveLogisticsinfo')),
 
@@ -91,12 +87,12 @@ export const inventoryService = {
   >('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, whatever the name says. */
-  getFindGoodDetail: post<StockTransfer, Known>('/api/StockTransfer/GetTransferDetails'),
+  getFindGoodDetail: post<StockTransfer, WithId>('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
   addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
   confirmTransferAsync: changes(
     'transfer',
-    post<unknown, Known & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
+    post<unknown, WithId & { type: 1 | 2 }>('/api/StockTransfer/ConfirmTransfer'),
   ),
 
   createPurchaseReturn: creates(
@@ -110,12 +106,12 @@ export const inventoryService = {
   loadPurchaseList: query<PageData<PurchaseReturnRow>, Paging & PurchaseReturnQuery>(
     '/api/PurchaseReturn/GetPurchaseReturnList',
   ),
-  loadPurchaseDetail: post<PurchaseReturn, Known>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
+  loadPurchaseDetail: post<PurchaseReturn, WithId>('/api/PurchaseReturn/GetPurchaseReturnDetails'),
   sendGoods: changes(
     'purchaseReturn',
-    post<unknown, Known & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
+    post<unknown, WithId & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/PurchaseReturn/SaveShipmentInfo'),
   ),
-  loadOperationRecord: post<ChangeHistory, Known & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
+  loadOperationRecord: post<ChangeHistory, WithId & { pageIndex: -1 }>('/api/PurchaseReturn/GetOperatingRecord'),
 
   addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
 

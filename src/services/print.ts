@@ -6,11 +6,9 @@ import type {
   OrderTemplateForm,
 } from '@/models/print'
 import { post } from '@/utils/request/operation'
+import type { WithId } from '@/utils/request/types'
 import { creates, edits, removes } from './changes'
 
-interface One {
-  id: string
-}
 /** A label that the server draws: the template with the item's values. */
 interface Label {
   printId: string
@@ -25,8 +23,8 @@ export const printService = {
     post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
   ),
   editPrintMode: edits('labelTemplate', post<unknown, LabelTemplateForm>('/api/TemplatePrint/SaveTemplatePrintInfo')),
-  deletePrintMode: removes('labelTemplate', post<unknown, One>('/api/TemplatePrint/DelTemplatePrintById')),
-  loadPrintDetailInfo: post<LabelTemplate, One>('/api/TemplatePrint/GetTemplatePrintDetails'),
+  deletePrintMode: removes('labelTemplate', post<unknown, WithId>('/api/TemplatePrint/DelTemplatePrintById')),
+  loadPrintDetailInfo: post<LabelTemplate, WithId>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
   /** Of what a customer has brought to be maintained. */
@@ -37,10 +35,13 @@ export const printService = {
   loadsalePrintList: post<{ list?: OrderTemplate[] }, { templateStatus: 1 | 2; pageIndex?: 1; pageSize?: 100 }>(
     '/api/OrderPrint/GetTemplateList',
   ),
-  loadsalePrintDetail: post<OrderTemplate, One>('/api/OrderPrint/GetTemplateDetail'),
+  loadsalePrintDetail: post<OrderTemplate, WithId>('/api/OrderPrint/GetTemplateDetail'),
   addPrintTemplate: creates('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
-  updatePrintTemplate: edits('receiptTemplate', post<unknown, One & OrderTemplateForm>('/api/OrderPrint/EditTemplate')),
-  deletePrintTemplate: removes('receiptTemplate', post<unknown, One>('/api/OrderPrint/DeleteTemplate')),
+  updatePrintTemplate: edits(
+    'receiptTemplate',
+    post<unknown, WithId & OrderTemplateForm>('/api/OrderPrint/EditTemplate'),
+  ),
+  deletePrintTemplate: removes('receiptTemplate', post<unknown, WithId>('/api/OrderPrint/DeleteTemplate')),
 
   // No page asks these: newer ones do their work
   printImage: post('/api/Product/PrintImage'),

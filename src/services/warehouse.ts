@@ -10,12 +10,9 @@ import type {
   WarehouseStaff,
 } from '@/models/warehouse'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { creates, edits, removes } from './changes'
 
-interface Known {
-  id: string
-}
 /** A level of the organisation whose people could see a warehouse; those who do by right are `selected`. */
 interface WarehouseLevel {
   shopIds: string[]
@@ -27,14 +24,14 @@ interface WarehouseLevel {
 
 export const wareHouseService = {
   loadWareHouse: query<PageData<WarehouseRow>, Paging & WarehouseQuery>('/api/Warehouse/GetWarehouseList'),
-  loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, Known>(
+  loadWareHouseStaff: post<{ userList?: Employee[]; deptList?: DepartmentRow[] }, WithId>(
     '/api/Warehouse/GetVisibleUserInfo',
   ),
-  getVisibleUserList: post<WarehouseStaff, Known & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
+  getVisibleUserList: post<WarehouseStaff, WithId & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
   createWareHouse: creates('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
   editWareHouse: edits('warehouse', post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo')),
-  deletaWareHouse: removes('warehouse', post<unknown, Known>('/api/Warehouse/DelWarehouseInfoById')),
-  getWareHouseDetailInfo: post<WarehouseDetail, Known>('/api/Warehouse/GetWarehouseDetails'),
+  deletaWareHouse: removes('warehouse', post<unknown, WithId>('/api/Warehouse/DelWarehouseInfoById')),
+  getWareHouseDetailInfo: post<WarehouseDetail, WithId>('/api/Warehouse/GetWarehouseDetails'),
   getDepartments: post<DepartmentNode, WarehouseLevel>('/api/Warehouse/GetWarehouseVisible'),
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>(
     '/api/Warehouse/GetWarehouseChoiceListV2',

@@ -64,7 +64,7 @@ interface StackOptions {
   load: (path: string) => Promise<Component>
   /** Where going back ends when nothing lies below. */
   home: string
-  /** Called after each change with the addresses that a reload should bring back. */
+  /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
   changed?: (urls: string[]) => void
 }
 
@@ -115,9 +115,9 @@ export function createStack(options: StackOptions) {
   /** A motion of its own replaces that of the route. */
   function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
-    const known = routes.get(path)
-    if (!known) throw new ShellError(`no such page: ${path}`)
-    const route = motion ? { ...known, motion } : known
+    const registered = routes.get(path)
+    if (!registered) throw new ShellError(`no such page: ${path}`)
+    const route = motion ? { ...registered, motion } : registered
     return shallowReactive<Page>({
       id: nextId++,
       route,
@@ -199,10 +199,12 @@ export function createStack(options: StackOptions) {
       if (view) fill(after, view)
       else await Promise.race([load(after), wait(SCRIPT_TIMEOUT)])
     }
-    ;(document.activeElement as HTMLElement | null)?.blur?.()
-    if (before !== after) setShown(before, false)
+    if (before !== after) {
+      ;(document.activeElement as HTMLElement | null)?.blur?.()
+      setShown(before, false)
+    }
     for (const page of covered.toReversed()) run(page.hooks.unload)
-    const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
+    const leaving = moving ? covered.filter(stack.painted) : [] // the page below a dialog closes with it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
     state.busy = moving
@@ -213,12 +215,13 @@ export function createStack(options: StackOptions) {
     ]
     await nextTick()
     setShown(after, true)
-    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     if (moving && appears) await animate(after, 'in')
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
     state.busy = false
+    // Browsers take longer to note an address than a frame has time.
+    options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     return after
   }
 
@@ -234,7 +237,7 @@ export function createStack(options: StackOptions) {
   }
 
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  /** What opened last on a page answers first. */
+  /** The hook that was registered last on a page is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
@@ -276,15 +279,23 @@ export function createStack(options: StackOptions) {
         return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
-    /** Closes the page, if it is still on top by then. */
-    close: (page: Page, count = 1) => inTurn(async () => (top() === page ? close(count) : undefined)),
+    /** Closes the page, if it is still on top by then. A dialog under another page goes, too: nobody would see it there, and it would take every tap. */
+    close: (page: Page, count = 1) =>
+      inTurn(async () => {
+        if (top() === page) return close(count)
+        if (page.route.transparent && state.stack.includes(page))
+          return change(
+            state.stack.filter((other) => other !== page),
+            { moving: false },
+          )
+      }),
     /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()
       if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
-    /** The same, unless it stays open to ask something. */
+    /** Closes the page like the back key, unless the page stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {

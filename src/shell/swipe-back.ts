@@ -49,9 +49,9 @@ export function watchSwipes(root: HTMLElement, shell: Stack) {
     const across = event.changedTouches[0]!.clientX - from.x
     const quick = across > 40 && performance.now() - from.at < 250
     const closes = event.type === 'touchend' && (quick || across > root.clientWidth / 3)
-    // A page that keeps the back key for itself may keep this gesture too.
-    if (closes && !shell.refuses('backbutton')) await shell.close(page)
-    else await springBack(page.el!)
+    // A page that keeps the back key for itself may keep this gesture too, and a dialog may have opened over it meanwhile.
+    if (closes && shell.top() === page && !shell.refuses('backbutton')) await shell.close(page)
+    if (state.stack.includes(page)) await springBack(page.el!)
     state.swiped = undefined
   }
   root.addEventListener('touchend', end)

@@ -4,6 +4,7 @@ import { StorageTypes } from '@/configs/storage-keys'
 import type { B2bDictionary } from '@/models/b2b'
 import type { CategoryNode, DictionaryEntry, Region } from '@/models/dictionary'
 import type { UploadToken } from '@/models/upload'
+import { serverNow } from '@/utils/clock'
 import { transferDicToSoure } from '@/utils/dictionary'
 import { defineStore } from './define'
 import { loadWithCopy, kept } from './kept'
@@ -60,7 +61,7 @@ export const useAppStore = defineStore(() => {
   const renewQiniuToken = loadWithCopy([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
   async function refreshQiniuToken() {
     if (!qiniu.value.token) await qiniu.restore(() => false).catch(console.error)
-    if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < Date.now()) await renewQiniuToken()
+    if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < serverNow()) await renewQiniuToken()
   }
   let refreshing: Promise<void> | undefined
   /** Sees to a valid upload token. Ten pictures that start together share one question. */

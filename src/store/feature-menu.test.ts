@@ -1,14 +1,13 @@
-import 'fake-indexeddb/auto'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { VnxEnv, getEmbedEnv } from '@/configs'
-import { storage } from '@/device/storage'
 import { routes } from '@/pages'
 import { fenService } from '@/services/fen'
 import { openPage } from '@/shell'
 import { openGlobalDrawer } from '@/utils/dialogs'
 import { TotalMenu, filterUserFeature, transferFeatureToMenu } from './feature-menu'
+import { useUserStore } from './user'
 
-vi.mock('@/shell', () => ({ openPage: vi.fn() }))
+vi.mock('@/shell', () => ({ openPage: vi.fn(), setTabVisible: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ openGlobalDrawer: vi.fn(), GlobalDrawerTypes: { GOOD_IN: 4 } }))
 vi.mock('@/services/fen', () => ({ fenService: { getFenIsAdReged: vi.fn() } }))
 
@@ -29,7 +28,7 @@ test('every feature opens a page that exists', async () => {
 test('taking into stock asks for the kind where goods can be on their way', async () => {
   await tap('products_add')
   expect(openPage).toHaveBeenCalledWith('pages/good/edit/edit', { type: 1 })
-  await storage.setStorage('VNX_WAREHOUSING_PROCESS', true)
+  useUserStore().warehousingProcess = true
   await tap('products_add')
   expect(openGlobalDrawer).toHaveBeenCalledWith(4, expect.any(Function))
   expect(openPage).toHaveBeenCalledOnce()
@@ -51,12 +50,11 @@ describe('95分', () => {
   const url = `${getEmbedEnv().url}/vnx/mobile/fen_products`
   test.each([
     ['is not signed up', {}, { isReged: false }, [['pages/tab-pages/home/components/apply-poster']]],
-    ['is signed up, but not bound', undefined, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
+    ['is signed up, but not bound', {}, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
     ['is bound', { fen: 'shop-1' }, { isReged: false }, [['pages/webview/webview', { url }]]],
     ['is unknown, since no answer came', {}, null, []],
   ])('where the shop %s', async (_, channels, data, opened) => {
-    if (channels) await storage.setStorage('VNX_USER_DISTRIBUTION', channels)
-    else await storage.removeStorage('VNX_USER_DISTRIBUTION')
+    useUserStore().distribution = { kwai: 2, ...channels }
     vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data })
     await tap('distribution_95fen')
     expect(vi.mocked(openPage).mock.calls).toEqual(opened)

@@ -1,10 +1,9 @@
 import { getCheckMarketEnv, getEmbedEnv, getXyEnv } from '@/configs'
-import { StorageTypes } from '@/configs/storage-keys'
-import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
-import type { Distribution, UserFeature } from '@/models/user'
+import type { UserFeature } from '@/models/user'
 import { openPage, type PagePath } from '@/shell'
 import { GlobalDrawerTypes, openGlobalDrawer } from '@/utils/dialogs'
+import { useUserStore } from './user'
 
 /** A feature as the home page offers it. */
 export interface MenuItem {
@@ -30,18 +29,14 @@ const on =
   ({ path }: MenuItem) =>
     openWeb(server().url + path)
 
-const remembered = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
-
-async function takeIntoStock() {
-  const alsoOnTheWay = await remembered<boolean>(StorageTypes.VNX_WAREHOUSING_PROCESS)
-  if (alsoOnTheWay) await openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
-  else await openPage('pages/good/edit/edit', { type: 1 })
-}
+const takeIntoStock = () =>
+  useUserStore().warehousingProcess
+    ? openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
+    : openPage('pages/good/edit/edit', { type: 1 })
 
 /** Shops that are not bound to the channel sign up first, then bind. */
 async function openFen(item: MenuItem) {
-  const channels = await remembered<Distribution>(StorageTypes.VNX_USER_DISTRIBUTION)
-  if (channels?.fen) return on(getEmbedEnv)(item)
+  if (useUserStore().distribution.fen) return on(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
   const { data } = await fenService.getFenIsAdReged()
   if (data?.isReged === false) return openPage('pages/tab-pages/home/components/apply-poster')

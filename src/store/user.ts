@@ -188,13 +188,17 @@ export const useUserStore = defineStore(() => {
     b2bState.value = state
   }
 
-  /** Whether goods can be taken into stock before they arrive; the home page's menu reads it from the device. */
+  /** Whether goods can be taken into stock before they arrive. */
   const warehousingProcess = kept(StorageTypes.VNX_WAREHOUSING_PROCESS, false)
   const getProductFlowConfigInfo = loadWithCopy(
     [],
     ({ goodService }) => goodService.getProductFlowConfigInfo(),
     ({ configSwitch }) => warehousingProcess.keep(configSwitch === 1),
   )
+  function setWarehousingProcess(on: boolean) {
+    getProductFlowConfigInfo.outdate()
+    warehousingProcess.keep(on)
+  }
 
   const copies: Record<(typeof userCopies)[number], Pick<Kept<unknown>, 'restore' | 'forget'>> = {
     VNX_USER: userInfo,
@@ -245,6 +249,8 @@ export const useUserStore = defineStore(() => {
     b2bState,
     initialB2bState,
     setB2bState,
+    warehousingProcess,
     getProductFlowConfigInfo,
+    setWarehousingProcess,
   }
 })

@@ -1,3 +1,5 @@
+import { serverNow } from './clock'
+
 // Days are texts such as "2024-03-05", times such as "2024-03-05 09:30:00", both of the phone's own place.
 
 const two = (part: number) => String(part).padStart(2, '0')
@@ -16,11 +18,14 @@ export function readTime(text: string) {
   return Number.isNaN(time.getTime()) ? undefined : time
 }
 
-export const today = () => dayOf(new Date())
+const now = () => new Date(serverNow())
+export const today = () => dayOf(now())
 /** Where something may have begun before midnight. */
-export const yesterday = (now = Date.now()) => dayOf(new Date(now - 86_400_000))
-export const firstOfYear = () => toDay(new Date().getFullYear(), 1, 1)
-export const lastOfYear = () => toDay(new Date().getFullYear(), 12, 31)
+export const yesterday = (moment = serverNow()) => dayOf(new Date(moment - 86_400_000))
+/** The day so many days from today. */
+export const inDays = (days: number) => dayOf(new Date(serverNow() + days * 86_400_000))
+export const firstOfYear = () => toDay(now().getFullYear(), 1, 1)
+export const lastOfYear = () => toDay(now().getFullYear(), 12, 31)
 /** How many days a month has; the first month is 1. */
 export const lastOfMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
 /** The day so many months from today, or from another day; a shorter month ends before it. */

@@ -1,4 +1,5 @@
 import { bus, getUniquePickEvent, openForAnswer, openPage } from '@/shell'
+import { hideToast, showToast } from './toast'
 
 export interface ConfirmOptions {
   message?: string
@@ -24,6 +25,21 @@ export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { 
 /** A notice with one button. */
 export const showTipConfirm = (message: string, title = '提示') =>
   confirm({ message, title, showCancel: false, confirmText: '知道了' })
+
+/** Interrupts a save because a colleague has changed the same. Nothing where the user leaves the question: then nothing is sent. */
+export async function askWhose(lines: string[], title = '内容已被修改'): Promise<'mine' | 'theirs' | undefined> {
+  hideToast()
+  const answer = await confirm({
+    title,
+    message: lines.join('\n'),
+    cancelText: '保留对方的',
+    confirmText: '以我的为准',
+    tellDismissal: true,
+  })
+  if (answer === 'dismiss') return
+  showToast({ type: 'loading', message: '加载中' })
+  return answer === 'confirm' ? 'mine' : 'theirs'
+}
 
 export const GlobalModalTypes = { LOG_OUT: 1, CONFIRM: 2 }
 export const openGlobalModal = (type: number) => openPage('pages/modal/modal', { type })

@@ -30,8 +30,8 @@ describe('the token', () => {
   test.for([
     ['https://shop.example/vnx/mobile/peers', 'https://shop.example/vnx/mobile/peers?token=a%2Bb'],
     ['https://shop.example/a?b=1', 'https://shop.example/a?b=1&token=a%2Bb'],
-    ['https://shop.example/#/', 'https://shop.example/?token=a%2Bb#/'],
-    ['https://shop.example/?b=1#/a?c=2#d', 'https://shop.example/?b=1&token=a%2Bb#/a?c=2#d'],
+    ['https://shop.example/#/', 'https://shop.example/#/?token=a%2Bb'],
+    ['https://shop.example/?b=1#/a?c=2#d', 'https://shop.example/?b=1#/a?c=2#d&token=a%2Bb'],
     ['https://shop.example/a?token=x', 'https://shop.example/a?token=x'],
     ['https://evil.test/a', 'https://evil.test/a'],
   ])('%s becomes %s', ([address, expected]) => {

@@ -25,9 +25,8 @@ export function isOwnAddress(address: string): boolean {
   return ownHosts.some((host) => hostname === host || hostname.endsWith(`.${host}`))
 }
 
-/** Signs the user in on our own web pages. What stands behind the "#" would follow a redirect to other hosts. */
+/** Signs the user in on our own web pages. Those with a "#" in their address read what stands behind it. */
 export function withToken(address: string, token: string): string {
   if (!token || address.includes('token') || !isOwnAddress(address)) return address
-  const [page, ...fragment] = address.split('#')
-  return [`${page}${page!.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`, ...fragment].join('#')
+  return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`
 }

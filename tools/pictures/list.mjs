@@ -11,6 +11,7 @@ import {
   figureGround,
   flame,
   item,
+  letter,
   moreLabel,
   news,
   paymentHead,
@@ -143,6 +144,7 @@ export const pictures = {
   'images/freeze-employees.png': divider('已冻结员工'),
   'images/more.png': moreLabel(),
 
+  'images/letter.png': letter(),
   'images/header-logo.png': wordmark(),
   'images/home-background.png': backdrop('#37c2bb', 560),
   'images/mine-background.png': backdrop('#37c2bb', 480),

@@ -124,6 +124,9 @@ export const divider = (words) =>
 export const moreLabel = () =>
   svg(128, 40, text('更多', 8, 21, 26, '#7f888b', middle) + icon('caret-double-down', '#7f888b', 36, 70, 3))
 
+/** The letter by which a browser's tabs and lists show the app. */
+export const letter = () => svg(32, 32, '<path fill="#37c2bb" d="M3 6h8l5 14 5-14h8L20 27h-8z"/>', { scale: 2 })
+
 export const wordmark = () =>
   svg(
     160,

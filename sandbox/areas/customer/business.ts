@@ -13,7 +13,7 @@ import type { Context } from '../../store/context.ts'
 import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.ts'
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
-import type { Good } from '../../store/goods.ts'
+import { type Good, costIn, piecesIn } from '../../store/goods.ts'
 import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
 import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
@@ -83,7 +83,7 @@ const supply = (context: Context, good: Good): ConsignRecord => ({
   id: good.id,
   type: sources.recycled.includes(good.productSource) ? 1 : 2,
   billTime: good.stockInDate,
-  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, 1)],
+  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.stockInCount)],
 })
 
 function consumption(context: Context, customer: Customer): ConsumeStat[] {
@@ -133,10 +133,8 @@ const supplies = (context: Context, customer: Customer): ConsumeStat[] =>
     const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
     return {
       type,
-      amount: goods.every(seesCost(context))
-        ? figure(goods.reduce((sum, { costPrice }) => sum.plus(costPrice || 0), Big(0)))
-        : HIDDEN,
-      count: `${goods.length}/件`,
+      amount: goods.every(seesCost(context)) ? figure(costIn(goods)) : HIDDEN,
+      count: `${piecesIn(goods)}/件`,
     }
   })
 

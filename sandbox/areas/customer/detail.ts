@@ -17,6 +17,7 @@ import { changeableCustomer, findCustomer, noteCustomer } from '../../store/cust
 import type { Good } from '../../store/goods.ts'
 import { unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
+import { addRecord } from '../../store/records.ts'
 import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../utils/time.ts'
 import type { Operations } from '../operations.ts'
@@ -151,6 +152,7 @@ export const operations: Operations = {
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
+    addRecord(merchant, 'deleteCustomer', context.user, { 客户: `${customer.name}(${customer.codeName})` })
   },
   '/api/Customers/AddCustomerTag': ({ id, tagIds }: Known & { tagIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)

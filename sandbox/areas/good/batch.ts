@@ -39,7 +39,7 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
 function mayChangeShelf(good: Good, wanted: number) {
   const { name, holds } = good
   if (isOffShelf(good)) refuse(`「${name}」已下架`)
-  const hold = wanted === 1 && [...holds].find((one) => keptOnShelf[one])
+  const hold = wanted === 1 && [...holds.keys()].find((one) => keptOnShelf[one])
   if (hold) refuse(`「${name}」${keptOnShelf[hold]}`)
 }
 

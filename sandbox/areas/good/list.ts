@@ -16,8 +16,9 @@ import { LogType } from '@/models/search'
 import { optionName } from '../../constants/dictionaries.ts'
 import type { Context } from '../../store/context.ts'
 import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf } from '../../store/goods.ts'
+import { type Good, isOnMarketplace, marksOf, pieces, piecesIn } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
+import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { figure } from '../../utils/figures.ts'
@@ -75,7 +76,6 @@ function page(query: Query, context: Context) {
   }
 }
 
-export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 /** All warehouses, with how many of these goods lie in each. */
 export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
   merchant.warehouses.map(({ warehouseId, name, status }) => ({
@@ -106,6 +106,13 @@ const overdue = (query: Query, context: Context) =>
 /** Nothing is told of a sum that has a hidden part. */
 const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
 
+/** What came in and has not gone back. */
+function historyOf({ merchant }: Context, found: Good[]) {
+  const known = new Set(found)
+  const [historyStock, refund] = [piecesIn(found), sentBack(merchant, (good) => known.has(good))]
+  return { historyStock, refund, totalHistory: historyStock - refund }
+}
+
 export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
   '/api/Product/GetProductDataListByBatch': page,
@@ -134,7 +141,7 @@ export const operations: Operations = {
     return {
       stockCount: `${pieces(stock)}/件`,
       cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元',
-      totalHistory: `${found.length}/件`,
+      totalHistory: `${historyOf(context, found).totalHistory}/件`,
       overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
   },
@@ -156,16 +163,15 @@ export const operations: Operations = {
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
-    const book = pieces(stock.filter(({ holds }) => holds.has('booked')))
+    const book = stock.reduce((sum, { holds }) => sum + (holds.get('booked') ?? 0), 0)
+    const history = historyOf(context, found)
     return {
-      totalHistory: found.length,
+      ...history,
       stock: pieces(stock) - book,
       book,
-      sale: found.length - stock.length,
-      saveStorage: 0,
-      refund: 0,
+      sale: history.totalHistory - pieces(stock),
+      saveStorage: history.refund,
       other: 0,
-      historyStock: found.length,
     }
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {

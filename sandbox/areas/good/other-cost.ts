@@ -2,6 +2,7 @@ import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, refuse } from '../../store/context.ts'
 import { changed, type Good, type OtherCost } from '../../store/goods.ts'
+import { giveBack, refundState, shown } from '../../store/money.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -25,20 +26,17 @@ function find(context: Context, id: string) {
 function findOpen(context: Context, id: string) {
   const found = find(context, id)
   check(changesGood(context)(found.good))
-  return found.cost.payStatus === 2 ? refuse('该成本已付款，不可修改') : found
+  return refundState(found.cost.payment) === 2 ? refuse('该成本已付款，不可修改') : found
 }
 
 /** A type that was deleted since keeps its name. */
-function read(
-  { merchant }: Context,
-  { typeId, amount, account, date, remark, imgList }: OtherCostForm,
-  known?: OtherCost,
-) {
+function read(context: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
   if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
   const name =
-    merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ??
+    context.merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ??
     (known?.typeId === typeId ? known.name : refuse('该分类已被删除'))
-  return { typeId, name, amount, account, date, remark, imgList }
+  const payment = giveBack(context, Big(amount), Big(0), account)
+  return { typeId, name, amount, account, date, remark, imgList, payment }
 }
 function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
   const contents = [
@@ -52,8 +50,13 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
 
 export const operations: Operations = {
   '/api/OtherCost/GetOtherCostDetails': ({ id }: Wanted, context): Shown => {
-    const { typeId, name, type, records, ...cost } = find(context, id).cost
-    return { ...cost, type: { id: typeId, name } }
+    const { typeId, name, payment, ...cost } = find(context, id).cost
+    return {
+      ...cost,
+      type: { id: typeId, name },
+      payStatus: refundState(payment),
+      payInfo: { ...shown(payment, payment.receivable), remark: payment.account },
+    }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
     const { good } = checkCost(context, { good: findGood(context, form.productId) })
@@ -61,7 +64,6 @@ export const operations: Operations = {
     const cost: OtherCost = {
       id: context.world.newId('cost'),
       type: 1,
-      payStatus: 1,
       creator: context.user.userName,
       records: [],
       ...read(context, form),

@@ -26,7 +26,10 @@ import {
   type GoodValues,
   goodsOf,
   isOnMarketplace,
+  isPaidFor,
+  isSettled,
   marksOf,
+  notePrice,
   offerToPeers,
   putTags,
   remove,
@@ -34,8 +37,10 @@ import {
   sharesGoods,
   stockIn,
 } from '../../store/goods.ts'
+import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
+import { addRecord, inLog } from '../../store/records.ts'
 import {
   changesGood,
   check,
@@ -121,8 +126,8 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   stockInDate: good.stockInDate.slice(0, 10),
   productCount: String(good.productCount),
   lockStatus: good.locked ? 1 : 2,
-  costPaymentStatus: good.paid ? 2 : 1,
-  settlemenStauts: good.settled ? 1 : 2,
+  costPaymentStatus: isPaidFor(good) ? 2 : 1,
+  settlemenStauts: isSettled(good) ? 1 : 2,
 })
 
 function trends(context: Context, good: Good) {
@@ -152,7 +157,7 @@ function details(context: Context, good: Good): ProductDetails {
       value: seen(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
-    settlemenStauts: good.settled ? 1 : 2,
+    settlemenStauts: isSettled(good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
     qualityRemark: good.quality?.remark,
@@ -209,11 +214,11 @@ function costs(context: Context, good: Good): ComprehensiveCost {
     productCost: costPrice,
     otherCost: other.toFixed(),
     comprehensiveCost: other.plus(costPrice || 0).toFixed(),
-    otherCostData: good.otherCosts.map(({ id, name, type, payStatus, amount }) => ({
+    otherCostData: good.otherCosts.map(({ id, name, type, payment, amount }) => ({
       id,
       name,
       type,
-      payStatus,
+      payStatus: refundState(payment),
       amount,
     })),
   }
@@ -269,7 +274,12 @@ function update(context: Context, good: Good, record: GoodRecord) {
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
     (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
   )
-  for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
+  for (const key of priceKeys) {
+    const to = values[key]
+    if (to === undefined) continue
+    if (news.includes(key)) notePrice(context, good, { key, name: priceNames[key], from: good[key], to })
+    reprice(good, key, to)
+  }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) putTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
@@ -300,13 +310,14 @@ function setPrice(
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
   check(seesPrice(context)(good, key ?? 'otherPrice'))
-  if (key === 'costPrice' && (good.locked || good.paid || good.settled)) refuse('成本价不可修改')
+  if (key === 'costPrice' && (good.locked || good.paidCount)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
   else if (kind)
     good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
+  notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
   changed(
     good,
     context,
@@ -444,8 +455,9 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paid || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
+    if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
     remove(good)
+    addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }

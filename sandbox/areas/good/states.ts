@@ -1,6 +1,8 @@
+import { isOnShelf } from '@/models/good/states'
 import { optionName } from '../../constants/dictionaries.ts'
 import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
+import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
 import { shopOf, warehouseOf } from '../embedded.ts'
@@ -17,6 +19,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,
@@ -62,5 +65,6 @@ export const operations: Operations = {
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
     restore(good)
+    addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },
 }

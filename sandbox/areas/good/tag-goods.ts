@@ -2,12 +2,12 @@ import type { GoodListQuery } from '@/models/good/list'
 import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type TagMoveQuery } from '@/models/good/tag'
 import type { Context } from '../../store/context.ts'
 import { foundBefore, search } from '../../store/good-search.ts'
-import { type Good, changed } from '../../store/goods.ts'
+import { type Good, changed, pieces } from '../../store/goods.ts'
 import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { pieces, row, stocked } from './list.ts'
+import { row, stocked } from './list.ts'
 
 type Paged = Paging & { resultId?: string }
 const ADDED = 2

@@ -34,12 +34,13 @@ function server() {
   return { questions, request, asked: () => questions.map(({ request }) => request.pageIndex) }
 }
 
-function show(props: object) {
+const drawn = ({ item }: { item: Row }) => h('p', { class: 'row', style: 'height: 100px' }, item.name)
+function show(props: object, item = drawn) {
   document.documentElement.style.fontSize = '50px'
   document.body.innerHTML = '<style>[data-v-app] { height: 600px }</style>'
   return mount(DataList<Row>, {
     props: props as never,
-    slots: { item: ({ item }: { item: Row }) => h('p', { class: 'row', style: 'height: 100px' }, item.name) },
+    slots: { item },
     attachTo: document.body,
   })
 }
@@ -157,6 +158,14 @@ test('a removed row is replaced by the one that moves up', async () => {
   await vi.waitFor(() =>
     expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]),
   )
+})
+
+test('a record that can not be drawn costs no other its row', async () => {
+  const { questions, request } = server()
+  show({ request }, ({ item }) => h('p', { class: 'row' }, item.name.toUpperCase()))
+  questions[0]!.answer([...rows(0, 1), { id: 1 } as Row, ...rows(2, 1)])
+  await vi.waitFor(() => expect(texts()).toEqual(['包 0', '包 2']))
+  expect(document.body.textContent).toContain('这条记录加载失败')
 })
 
 test('of 2,000 rows only those near the window are in the document', async () => {

@@ -15,24 +15,24 @@ export interface SellFormLine extends GoodLine {
   productCount: number
   /** Empty where the user may not see it. */
   sellPrice: string
-  /** The same as the server knows it. */
+  /** The price for calculating, also where the user may not see it. */
   realSellPrice: string
   dealPrice: string
   depositPrice: string
-  /** 1 where it holds: the item was reserved, or sought for the customer. */
+  /** 1: the item was reserved, or found for the customer. */
   isBooked: number
   isMatch: number
   /** `ReceiptType` of its deposit. */
   isPayDeposit: number
-  /** What the 95分 channel expects to pay. */
+  /** The price that the 95分 channel will probably pay. */
   fenEstimatePrice?: string
-  /** It is part of the order. */
+  /** The item is part of the order. */
   checked: boolean
 }
 
 const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
-/** The same where an item may have no price yet: it has to be typed. */
-const seenOrNone = (price: Price | null | undefined) => (price ? seen(price) : '')
+/** The same where an item may have no price yet, or 0 for one: it has to be typed. */
+const seenOrNone = (price: Price | null | undefined) => String(strPriceFormat(price, '', true))
 const line = (
   values: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
 ): SellFormLine => ({
@@ -53,20 +53,18 @@ const line = (
 })
 
 /** A row of the goods picker. */
-export const lineOfRow = (row: GoodListItem) => {
-  const sellPrice = seen(row.sellPrice)
-  return line({
+export const lineOfRow = (row: GoodListItem) =>
+  line({
     ...goodOfRow(row),
     productCount: row.productCount,
-    sellPrice,
+    sellPrice: seenOrNone(row.sellPrice),
     realSellPrice: String(knownOf(row.sellShowPrice, row.sellPrice) ?? ''),
   })
-}
 
 export const lineOfScan = (good: ScannedGood) =>
   line({ ...goodOfScan(good), productCount: good.productCount, sellPrice: seenOrNone(good.sellPrice) })
 
-/** What another page hands over. */
+/** A line for an item that another page hands over. */
 export const lineOfParam = ({
   sellPrice,
   realSellPrice,
@@ -121,7 +119,7 @@ export const lineOfSourced = (
     ...goodOfDocument(productInfo),
     isMatch: 1,
     isPayDeposit,
-    sellPrice: seen(sellPrice),
+    sellPrice: seenOrNone(sellPrice),
     realSellPrice: String(knownOf(realSellPrice, sellPrice) ?? ''),
     depositPrice: seen(depositPrice),
   })
@@ -131,7 +129,7 @@ export interface FenProduct {
   count: number
   finalPrice: Price
 }
-/** The 95分 channel says how many it has sold, and what it will pay. */
+/** A line for an item of the 95分 channel, with the number of pieces that it has sold and its price. */
 export const lineOfFen = (good: DocumentGood & { sellPrice: Price }, sold?: FenProduct) =>
   line({
     ...goodOfDocument(good),
@@ -168,13 +166,13 @@ export const lineOfSold = ({
     depositPrice: String(knownOf(depositPrice) ?? ''),
   })
 
-/** Pieces: at least one. */
+/** The number of pieces, at least 1. */
 export const piecesOf = ({ count }: Pick<SellFormLine, 'count'>) => parseInt(count) || 1
 const chosen = (lines: readonly SellFormLine[]) => lines.filter(({ checked }) => checked)
 export const piecesIn = (lines: readonly SellFormLine[]) => chosen(lines).reduce((sum, line) => sum + piecesOf(line), 0)
 
 export interface SellOrderAmounts {
-  /** The price at first, what was agreed, what a deposit has paid already, and what the customer still pays. All decimal text. */
+  /** The original price, the agreed price, the paid deposit and the amount that is still due, all as decimal text. */
   originalAmount: string
   dealAmount: string
   depositAmount: string
@@ -197,6 +195,6 @@ export function amountsOf(
   }
 }
 
-/** A price as it is saved: never negative, two decimals at most. What is no number is nothing. */
+/** An entered price as it is saved: not negative, with at most two decimals; empty for a text that isn't a number. */
 export const cleanPrice = (price: string) =>
   price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : ''

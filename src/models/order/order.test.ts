@@ -56,6 +56,11 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
   ],
   ['one without a price', lineOfParam(toOrderLine(scanned(undefined))), { sellPrice: '', dealPrice: '' }],
   [
+    'one without a price from its own page',
+    lineOfParam({ ...toOrderLine(scanned('0')), sellPrice: '0', dealPrice: '0' }),
+    { sellPrice: '', dealPrice: '' },
+  ],
+  [
     'a reserved one',
     lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5),
     { count: '2', dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 },

@@ -15,7 +15,7 @@ const openContacts = (linkmen: AnsweredLinkman[]) =>
 
 type Item = B2BItem & Pick<B2BProductDetail, 'market' | 'shopId'>
 
-/** What a dealer does with a peer's item. The seller's figures count it, unless `counted` is false. */
+/** The actions on a peer's item. The marketplace counts each for the seller, unless `counted` is false. */
 export function useMarketActions({ counted = true } = {}) {
   function count(action: keyof typeof B2BVisitDetailType, { productId }: Item) {
     if (!counted) return
@@ -45,7 +45,7 @@ export function useMarketActions({ counted = true } = {}) {
       })
       if (isShared) count('share', item)
     },
-    /** Shows whom to ask for it; the shop is asked unless its contacts are known. */
+    /** Shows the contacts of the item's shop, which are loaded unless the caller has them. */
     async contact(item: Item, linkmen?: AnsweredLinkman[]) {
       count('contact', item)
       if (linkmen) return openContacts(linkmen)

@@ -30,7 +30,7 @@ export const feedSections: FilterSection[] = [
   { name: 'isMyselfShop', label: '其他', options: [{ id: 1, name: '本店上传' }] },
 ]
 
-/** The tab and the filter as the server takes them: an open end of a price is none. */
+/** The query for a tab and its filter. A price range without an end is sent without it. */
 export function toMarketQuery(sections: FilterSection[], filter: object, category: number | '') {
   const { minPrice, maxPrice, ...query } = toSelect<Partial<B2BSearchQuery>>(sections, filter)
   return {

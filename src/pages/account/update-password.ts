@@ -3,7 +3,10 @@ import { userService } from '@/services/user'
 import { showTipConfirm } from '@/utils/dialogs'
 import { hideToast } from '@/utils/toast'
 
-/** Changes the user's password. After an answer that got lost the old one may be wrong, and he hears so. */
+/**
+ * Changes the user's password. If the answer to an earlier attempt got lost, the old password may no longer hold, which
+ * a refusal then says.
+ */
 export async function updatePassword(passwords: Parameters<typeof userService.updatePassword>[0]) {
   const attempt = attemptsAt('password', '')
   const isRepeated = !!(await attempt.find())

@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { useChangeOnce } from '@/hooks/change-once'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -12,7 +11,6 @@ import {
   type NewAfterSale,
   AfterSaleKind,
   DepositType,
-  sellStatusAfter,
   kindName,
   linesOfCase,
   linesOfOrder,
@@ -28,6 +26,7 @@ import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
 import { add } from '@/utils/money'
+import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -39,8 +38,8 @@ export interface CaseEditProps {
 function moneyOf(record: AfterSales) {
   if (record.afterSalesType === AfterSaleKind.EXCHANGE)
     return { outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
-  const known = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
-  return { amount: known === undefined ? '' : add(known).replace('-', '') } // the one for show may have lost its sign
+  const amount = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
+  return { amount: amount === undefined ? '' : add(amount).replace('-', '') } // the sign may be missing
 }
 const valuesOf = (record: AfterSales) => ({
   lines: linesOfCase(record),
@@ -69,8 +68,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
-  const loadOrder = () => orderService.getOrderDetail({ id: orderId })
-  const order = useRecord(id ? undefined : loadOrder, {
+  const order = useRecord(id ? undefined : () => orderService.getOrderDetail({ id: orderId }), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -84,7 +82,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
   })
-  /** The order's number, and whose it is. */
+  /** The order's number and customer. */
   const about = computed(() => {
     if (saved.value) {
       const { order, customer } = saved.value
@@ -99,7 +97,6 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     editing: !!id,
     values,
     about,
-    loadOrder,
     order: order.record,
     saved,
     useSaving,
@@ -109,16 +106,16 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
 export type CaseForm = ReturnType<typeof useCaseForm>
 
 interface Saving {
-  /** The customer gets money back, to where the form says. */
+  /** Whether the customer gets money back. */
   paysBack: () => boolean
-  /** Asks the last questions. */
+  /** Asks whether the collected amount is right although it differs from what is due. */
   confirmDifference?: () => Promise<boolean>
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
-/** Books it once, also when an answer got lost, or saves what was edited. */
+/** Saves the case: a new one only once, even if an answer got lost, or the changes of an edited one. */
 export function useCaseSaving(
-  { kind, editing, values, order, useSaving, loadOrder }: CaseForm,
+  { kind, editing, values, order, useSaving }: CaseForm,
   { paysBack, confirmDifference, toNew, toChanged }: Saving,
 ) {
   const name = kindName({ afterSalesType: kind })
@@ -127,24 +124,12 @@ export function useCaseSaving(
     customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
   })
 
-  let sent: NewAfterSale
-  function hasHappened({ products, afterSales }: SaleOrder) {
-    // An order has no more than one refund.
-    if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
-    const isBack = ({ id }: { id: string }) =>
-      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-    return sent.returnProducts.every(isBack)
-  }
-  const add = useChangeOnce(loadOrder, hasHappened, (added: NewAfterSale) =>
-    afterSaleService.addAfterSale((sent = added)),
-  )
-
   return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
     add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
-      return add(toNew(order.value!, form(), receipt))
+      return createCase(toNew(order.value!, form(), receipt))
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
   })

@@ -128,10 +128,18 @@ test('an account is asked for only where money goes to one', async () => {
     expect(added()).toHaveBeenCalledWith(expect.not.objectContaining({ customerAccount: expect.anything() })),
   )
 })
-test('an unpaid order gives nothing back', async () => {
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receiptStatus: 1 })))
+test.each([
+  ['an unpaid order gives nothing back', 1, 0, '-', false],
+  ['of a partly paid order comes back what exceeds the rest', 5, 700, '¥ 700', true],
+])('%s', async (_, receiptStatus, paid, text, asks) => {
+  const cash = { accountId: 'a', amount: paid, settlementStatus: 2 }
+  const code = { accountId: 'b', amount: 300.5, settlementStatus: 1 }
+  const receivablesInfo = { receivable: 1000.5, accounts: [cash, code] }
+  const products = [sold('1', 600), sold('2', 400.5)].map((line) => ({ ...line, finalAmount: line.finalShowAmount }))
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receiptStatus, receivablesInfo, products })))
   await open(Return, 'orderId=o1')
-  expect(row('存入客户钱包')).toBeNull()
+  expect(document.querySelector('.order-sum b')!.textContent).toBe(text)
+  expect(!!row('存入客户钱包')).toBe(asks)
 })
 
 test('a return that still has to be paid can go to another account', async () => {
@@ -276,7 +284,7 @@ test('what is collected for a saved exchange counts once, though the answer got 
 
 test('goods arrive once', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockRejectedValueOnce(new Error('no reception'))
-  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 1 })))
+  const read = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 2 })))
   const shell = await open(Logistics, `orderId=s1&value=${encodeURIComponent('{"mode":0,"imgUrl":"","id":"p1"}')}`)
   type(field('请输入快递单号'), 'YT1')
   await tap('确认收货')
@@ -287,6 +295,7 @@ test('goods arrive once', async () => {
       shipment: { mode: 2, expressNo: 'YT1', tailNumber: '', imgUrl: '', memo: '' },
     }),
   )
+  read.mockResolvedValue(ok(saved({ shipmentStatus: 1 })))
   await tap('确认收货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(receive).toHaveBeenCalledOnce()

@@ -10,18 +10,18 @@ const LATER = 500
 
 export interface ShownPictures {
   urls: PreviewImageItem[]
-  /** Where the one stands that was tapped. */
+  /** The index of the picture that was tapped. */
   current?: number
-  /** Whence they come, if not out of a chat: the group's gallery, or the messages around one. */
+  /** Where the pictures come from, if not from a chat: the group's gallery, or the messages around a picture. */
   from?: 'gallery' | 'context'
-  /** Who is talked to, and what was searched for. */
+  /** The conversation, and the words that it was searched for. */
   targetId?: string
   keyWords?: string
 }
 
 /**
- * The pictures in the viewer, of which one is on show. Out of a chat they run from old to new and grow at both ends; out of
- * the gallery they keep its order, the latest first, and grow at the end; those around a message are complete.
+ * The pictures in the viewer. Those of a chat run from old to new and grow at both ends; those of the gallery have the
+ * latest first and grow at the end; those around a message are complete.
  */
 export function useGrowingPictures({ urls, current: first = 0, from, targetId = '', keyWords }: ShownPictures) {
   const pictures = shallowRef(urls)
@@ -72,7 +72,7 @@ export function useGrowingPictures({ urls, current: first = 0, from, targetId = 
   return {
     pictures,
     current,
-    /** Also tries again what has failed. */
+    /** Loads further pictures near the end of the loaded ones; tries again after a failure. */
     growNear,
     show(index: number) {
       current.value = index

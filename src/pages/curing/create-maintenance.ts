@@ -26,7 +26,7 @@ export const createMaintenance = createOnce({
       maintainService.loadMaintainList({ ...paging, ...query }),
     )) {
       if ('name' in sent! && sent.name !== products.name) continue
-      // The list doesn't tell which item it is, nor whose.
+      // The list shows neither the item's id nor the customer, so that each order has to be loaded.
       const order = await ask(maintainService.loadMaintainDetail({ id }))
       if ('id' in sent! ? order.products[0]?.id === sent.id : order.customer?.id === customerId) return order
     }

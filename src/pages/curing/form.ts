@@ -7,7 +7,7 @@ import { nameWithCode } from '@/models/source-item'
 import { maintainService } from '@/services/maintain'
 import { today } from '@/utils/day'
 
-/** What belongs to an item, and goes with it. */
+/** The values of the form that start anew with another item. */
 export const itemValues = (item?: MaintainFormItem) =>
   ({ item, projects: [], cost: '', income: '', before: [], ...noMoney() }) satisfies Partial<MaintainForm>
 
@@ -67,7 +67,7 @@ function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'wareh
   }
 }
 
-/** The work on an item as it is entered, with what it costs and earns: that of the order `id`, or of a new one. */
+/** The values of a maintenance order in a form: of the order `id`, or of a new one that begins with `begun`. */
 export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, filled = () => {}) {
   const values = reactive<MaintainForm>({
     type: OrderType.STOCK,

@@ -212,6 +212,21 @@ test('progress is saved with all there is; the end waits for somebody for each p
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('what an organisation has done names nobody of the shop', async () => {
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(
+    ok({ ...order, serverType: 2, organization: { id: 'g', name: '匠心养护' } }),
+  )
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('养护机构')).toBeTruthy())
+  await tap('完成养护')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products[0]!.projects).toEqual([
+    { id: 'p', maintainerIds: [] },
+    { id: 'q', maintainerIds: [] },
+  ])
+})
+
 test('what a customer has paid stays as it is', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
   await open(Maintain, 'id=o&maintainType=3&status=2')

@@ -7,7 +7,7 @@ import { MaintainStatus, maintainWays } from '@/models/maintain'
 export const stageOf = (status: number): Stage =>
   (({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
-/** The server may not know these keys: they are sent where somebody is chosen. */
+/** Left out where nothing is chosen, because the server may not know these keys. */
 const chosen = (records: { id: string }[] = []) => (records.length ? records.map(({ id }) => id) : undefined)
 
 /** All filters of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */

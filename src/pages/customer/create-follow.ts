@@ -2,14 +2,16 @@ import { createOnce } from '@/hooks/create-once'
 import type { SavedFollow } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
 
-/** Writes down a follow-up of a customer, once: its day and what was said tell it. */
+/** Writes down a follow-up of a customer, once: a lost one is recognised by its day and content. */
 export const createFollow = createOnce({
   kind: 'follow-up',
   subject: ({ customerId, followDate }: SavedFollow) => [customerId, followDate],
   send: (follow) => customerService.addCustomerFollow(follow),
   async find({ customerId, followDate, followContent }, ask): Promise<unknown> {
     const { datas = [] } = await ask(customerService.getCustomerFollowList({ id: customerId }))
-    return datas.find((one) => one.followDate.startsWith(followDate) && one.followContent === followContent)
+    return datas.find(
+      (followUp) => followUp.followDate.startsWith(followDate) && followUp.followContent === followContent,
+    )
   },
   question: () => ({
     title: '跟进可能已保存',

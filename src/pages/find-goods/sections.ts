@@ -27,13 +27,16 @@ export const sourcingSections: FilterSection[] = [
   vouchers('receiptVoucher', '收款凭证'),
 ]
 
-/** How the list is sorted, by one of both. */
+/** The sort order of the list: by time or by budget. */
 interface Sorts {
   timeSort?: number
   budgetSort?: number
 }
 export interface SourcingFilter extends FilterValues, Sorts {}
-/** The server reads the condition under either name, and wants what only other orders are filtered by as well. */
+/**
+ * The query for a filter. The server reads the condition under either name, and expects the keys that only other orders
+ * are filtered by, too.
+ */
 export function toSourcingSelect({ timeSort: _, budgetSort: __, ...filter }: SourcingFilter) {
   const select = toSelect(sourcingSections, filter)
   return {

@@ -4,14 +4,14 @@ import { confirm } from '@/utils/dialogs'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Sets how many pieces of a gift there are. Where that has changed since it was shown, the user decides. */
+/** Changes the stock of a gift. If the stock has changed since the page showed it, the user decides. */
 export async function changeStock({ gift, count }: { gift: Gift; count: number }): Promise<ApiResponse<unknown>> {
   const { id } = gift
-  const { code, data: now } = await orderService.getGiftInfo({ id })
-  if (code !== 200 || !now) return notSent
-  if (![gift.count, count].includes(now.count)) {
+  const { code, data: current } = await orderService.getGiftInfo({ id })
+  if (code !== 200 || !current) return notSent
+  if (![gift.count, count].includes(current.count)) {
     hideToast()
-    const message = `库存刚刚从 ${gift.count} 件变为 ${now.count} 件，仍要改为 ${count} 件吗？`
+    const message = `库存刚刚从 ${gift.count} 件变为 ${current.count} 件，仍要改为 ${count} 件吗？`
     if ((await confirm({ title: '库存已有更新', message, confirmText: '仍要修改' })) !== 'confirm') return notSent
     showToast({ type: 'loading', message: '加载中' })
   }

@@ -9,7 +9,7 @@ export const createGift = createOnce({
   send: (gift) => orderService.addGift(gift),
   async find({ name }, ask, since): Promise<unknown> {
     const { list } = await ask(orderService.getGiftList({ pageIndex: 1, pageSize: 20, status: 1, keywords: name }))
-    return list.find((one) => one.name === name && isMadeSince(one.createTime, since))
+    return list.find((gift) => gift.name === name && isMadeSince(gift.createTime, since))
   },
   question: () => ({
     title: '赠品可能已创建',

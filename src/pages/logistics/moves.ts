@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useChangeOnce } from '@/hooks/change-once'
+import { changeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import {
   type GoodsReceiptChoice,
@@ -9,20 +9,18 @@ import {
   toStateChange,
 } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
-import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 
 interface Move {
   parcel: ParcelStates & { id: string }
-  /** 1: it is sent, or received. 2: it isn't after all. */
+  /** 1: mark as sent or received; 2: undo that. */
   to: 1 | 2
-  /** How the goods in it are taken in. */
+  /** How the goods are taken into stock: 2 puts them on the shelf right away. */
   type?: 1 | 2
   question?: ConfirmOptions
 }
 
-type Change = LogisticsStateChange | GoodsReceiptChoice
-function submit(change: Change) {
+function submit(change: LogisticsStateChange | GoodsReceiptChoice) {
   const { id, sendStatus, receiveStatus } = change
   const moved = () => ({ id, sendStatus, receiveStatus })
   return 'type' in change
@@ -30,20 +28,17 @@ function submit(change: Change) {
     : inventoryService.saveLogisticsStatus(change, moved)
 }
 
-/** Moves parcels of one side on, and back. */
+/** Marks parcels as sent or received, and undoes that. */
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
-  /** One for each parcel and direction: an answer that got lost concerns that parcel only. */
-  const attempts: Record<string, (change: Change) => Promise<ApiResponse>> = {}
-
-  async function send({ parcel, to, type }: Move) {
+  function send({ parcel, to, type }: Move) {
+    const { id } = parcel
     const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
-    const { id, sendStatus, receiveStatus } = change
-    const attempt = (attempts[`${id} ${to}`] ??= useChangeOnce(
-      () => inventoryService.getLogisticsDetails({ id }),
-      ({ receiveInfo: now }) => now.sendStatus === sendStatus && now.receiveStatus === receiveStatus,
-      submit,
-    ))
-    return attempt(change)
+    return changeOnce({
+      kind: 'parcel',
+      load: () => inventoryService.getLogisticsDetails({ id }),
+      isDone: ({ receiveInfo: current }) => (side === 1 ? current.sendStatus : current.receiveStatus) === to,
+      send: () => submit(change),
+    })
   }
 
   return useSave(

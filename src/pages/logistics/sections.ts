@@ -11,7 +11,7 @@ export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
   employees('operator', '操作人'),
   customers('customerId', '相关客户', { title: '客户' }),
   { name: 'deliveryStatus', label: '物流状态', options: LogistisType, several: true },
-  // The list asks for it beside these.
+  // Sent by the list itself, not with the filter.
   {
     name: 'shippingStatus',
     label: side === 1 ? '发货状态' : '收货状态',

@@ -5,20 +5,20 @@ import type { Once } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
 
-/** What each is called, and where a search tells of it. */
+/** The label of each kind, and where the search lists it. */
 const kinds = {
   [LogType.department]: { kind: 'department', what: '部门', key: 'deptName', rows: 'deptData' },
   [LogType.role]: { kind: 'role', what: '角色', key: 'roleName', rows: 'roleData' },
   [LogType.employee]: { kind: 'employee', what: '员工', key: 'userName', rows: 'userData' },
 } as const
-/** The name, as each of them calls it. */
+/** The name field of each kind. */
 interface NameFields {
   deptName?: string
   roleName?: string
   userName?: string
 }
 
-/** Adds something that is known by its name, once. */
+/** Creates a record that is recognised by its name, once. */
 function createNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
   send: (form: Once<Form>) => Promise<ApiResponse<unknown>>,
@@ -31,8 +31,8 @@ function createNamed<Form extends NameFields>(
     send,
     async find(form, ask) {
       const name = nameOf(form)
-      const found: NameFields[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
-      return found.find((row) => row[key] === name)
+      const records: NameFields[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
+      return records.find((row) => row[key] === name)
     },
     question: sameName(what),
   })

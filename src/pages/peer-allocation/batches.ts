@@ -4,11 +4,11 @@ import { allocationService } from '@/services/allocation'
 import type { ApiResponse } from '@/utils/request/types'
 import { type AllocationFilter, toAllocationQuery } from './sections'
 
-/** All batches that are found: they tell whether a change has arrived whose answer got lost. */
+/** All batches that match a filter. Used to find out whether a change whose answer got lost has arrived. */
 export async function loadBatches(filter: AllocationFilter, keyWords = ''): Promise<ApiResponse<PeerAllocation[]>> {
-  const found: PeerAllocation[] = []
+  const batches: PeerAllocation[] = []
   const query = { ...toAllocationQuery(filter), keyWords }
   for await (const batch of allRows((paging) => allocationService.getAllocationList({ ...paging, ...query })))
-    found.push(batch)
-  return { code: 200, msg: '', data: found }
+    batches.push(batch)
+  return { code: 200, msg: '', data: batches }
 }

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openForAnswer } from '@/components/testing'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
 import { customerOperateService } from '@/services/customer-operate'
@@ -80,6 +81,7 @@ async function open(path: 'edit' | 'orders' | 'others', query: object) {
     others: CollectionDetail,
     edit: CollectionDetailEdit,
     'pages/sell/detail/detail': { render: () => null },
+    'pages/settlement-account/list/list': { render: () => '结算账户' },
   })
   const answer = openForAnswer<ReceivablesInfo>(path, query)
   await vi.waitUntil(() => all('dd').length)
@@ -114,13 +116,15 @@ test('of an order that exists, what was collected and codes stay as they are', a
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('an amount without an account neither counts nor is kept; a tap on a way of collecting begins the line anew', async () => {
+test('an amount asks for its account and counts with it; a tap on a way of collecting begins the line anew', async () => {
   const save = await open('orders', {
     shouldGet: 100,
     value: { accounts: [line({ amount: '60' }), line({ amount: '40', accountId: '' })] },
   })
   expect(sums()).toEqual(['60', '- ¥ 40'])
-  expect(await save()).toBe('open') // the question about the difference was not confirmed
+  expect(await save()).toBe('open')
+  expect(document.body.textContent).toContain('请选择收款账户')
+  expect(confirm).not.toHaveBeenCalled()
   await tap('自主收款', 1)
   expect([shown('金额'), sums()]).toEqual([
     ['60', ''],
@@ -150,6 +154,21 @@ test('an account is called frozen only once the accounts have come', async () =>
   come(ok({ list: groups }))
   await flushPromises()
   expect(shown('收款账户')).toEqual(['已冻结账户'])
+})
+
+test('a shop without accounts is led to where they are added, and chooses the new one in the same drawer', async () => {
+  vi.mocked(orderService.getSettlementAccountPicker).mockResolvedValueOnce(ok({ list: [] }))
+  useUserStore().permission.powerList = ['finance_account']
+  const save = await open('orders', { shouldGet: 60 })
+  await type('金额', '60')
+  fields('收款账户')[0]!.querySelector('button')!.click()
+  await vi.waitUntil(() => document.body.textContent.includes('暂无收款账户'))
+  await tap('去添加')
+  await vi.waitUntil(() => document.body.textContent.includes('结算账户'))
+  dispatchRefreshEvent(['settlement-account-list'])
+  await vi.waitUntil(() => all('.option').length)
+  all('.option')[0]!.click()
+  expect(await save()).toMatchObject({ accounts: [{ accountId: '1', amount: '60' }] })
 })
 
 test('outside selling each account stands once, and the wallet takes the place of the lines', async () => {

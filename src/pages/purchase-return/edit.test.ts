@@ -3,10 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { emptyCollection } from '@/models/collection'
 import type { PurchaseReturn } from '@/models/purchase-return'
+import type { GoodListItem } from '@/models/good/list'
+import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { toUrl } from '@/shell/address'
+import ReturnCreate from './create.vue'
 import ReturnEdit from './edit.vue'
 
 const blank = { render: () => '' }
@@ -46,4 +49,21 @@ test.each([
     .findLast(({ textContent }) => textContent.trim() === '我方收取款项的账户明细')!
     .click()
   await expect.poll(() => shouldGet).toBe(told)
+})
+
+test('of a batch from a peer, what was paid for is claimed', async () => {
+  const list = [
+    { id: '1', costPaymentStatus: 2 },
+    { id: '2', costPaymentStatus: 1 },
+  ] as GoodListItem[]
+  const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 2 }))
+  const shell = await startPages({ home: blank, create: ReturnCreate })
+  const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
+  const products = [
+    { ...line, id: '1', count: '2', costPrice: 300 },
+    { ...line, id: '2', count: '1', costPrice: 50 },
+  ]
+  await shell.open(toUrl('create', { products, customer: named }))
+  await expect.poll(() => document.body.textContent.replace(/\s/g, '')).toMatch(/成本合计:￥650.*应收合计:￥600/)
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ productId: ['1', '2'] }))
 })

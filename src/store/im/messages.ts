@@ -1,11 +1,13 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { type Draft, messaging } from '@/device/messaging'
+import { removeLocalFile } from '@/device/files'
 import { storage } from '@/device/storage'
 import {
   type ImageMessageExtra,
   type VnxMessage,
   ConversationType,
   SuperTargetId,
+  isFresh,
   messagePicture,
   placeOf,
 } from '@/models/chat'
@@ -54,7 +56,8 @@ export async function deliver(message: VnxMessage) {
     if (now.messageType === 'image' && !now.remote) {
       const { code, data } = await upload(now.local!)
       if (code !== 200 || !data) throw new Error('the picture was not taken')
-      now = { ...now, remote: data }
+      removeLocalFile(now.local!)
+      now = { ...now, remote: data, local: undefined }
     }
     const { code, message: sent } = await messaging.send(now)
     now = { ...now, ...sent, sentStatus: code === 0 ? 'sent' : 'failed' }
@@ -70,7 +73,7 @@ export async function deliver(message: VnxMessage) {
   notifyChatViews(now)
 }
 
-/** Resolves once the phone has kept it; from then on it can't get lost. */
+/** Resolves once the phone has stored the message, which can't get lost then. */
 async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
   const message = await messaging.save({
@@ -94,9 +97,10 @@ export async function sendPicture(targetId: string, address: string, text = '') 
   })
 }
 
-/** Takes back what the user has said or, for who may, what others have said. */
-export async function recallMessage({ senderUserId, messageId, messageUId }: VnxMessage) {
-  if (senderUserId !== useUserStore().user.userId) {
+/** Takes back what the user has just said or, for who manages the group, whatever was said there. */
+export async function recallMessage(message: VnxMessage, manages: boolean) {
+  const { senderUserId, messageId, messageUId } = message
+  if (senderUserId !== useUserStore().user.userId || (manages && !isFresh(message))) {
     const { code } = await imService.recallMessage(messageUId)
     return code === 200
   }

@@ -5,6 +5,7 @@ import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
+import { serverNow } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import type { ApiResponse } from '@/utils/request/types'
 import { useImState } from './state'
@@ -137,7 +138,7 @@ export function readNotice() {
 }
 
 /** A date that can't be read closes nothing. */
-const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= Date.now()
+const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= serverNow()
 /** Once the group has opened it stays open; before that the date may change. */
 export async function initChatOpenState() {
   const im = useImState()

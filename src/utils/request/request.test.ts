@@ -114,6 +114,31 @@ describe('an expiring token', () => {
   })
 })
 
+describe('a phone whose clock is slow', () => {
+  // It takes a token for good that the server doesn't take any more.
+  beforeEach(async () => {
+    await sandbox.settings({ tokenSeconds: -1 })
+    await signIn()
+    user.timeSpan = Math.floor(Date.now() / 1000) + 7200
+    await sandbox.settings({ tokenSeconds: 7200 })
+    sandbox.fetch.mockClear()
+  })
+
+  test('gets one new token for the calls that were refused, which are sent again', async () => {
+    expect((await Promise.all([myInfo(), myInfo()])).map(({ code }) => code)).toEqual([200, 200])
+    expect(calls().filter((call) => call === 'GetToken')).toHaveLength(1)
+    expect([toasts(), end.mock.calls]).toEqual([[], []])
+  })
+
+  test('is led to the sign-in where the new token is refused, too', async () => {
+    await sandbox.fail({ path: 'GetMyInfo', status: 401, times: 2 })
+    await expect(myInfo()).rejects.toThrow()
+    expect(calls()).toEqual(['GetMyInfo', 'GetToken', 'GetMyInfo'])
+    expect(end).toHaveBeenCalledOnce()
+    expect(toasts()).toEqual(['登录已失效，请重新登录'])
+  })
+})
+
 test('a token is renewed when less than 50 seconds are left', async () => {
   user.timeSpan = Math.floor(Date.now() / 1000) + 52
   await myInfo()

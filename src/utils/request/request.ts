@@ -3,14 +3,15 @@ import { getNetworkType } from '@/device/network'
 import { system } from '@/device/system'
 import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
-import { learnServerTime } from './clock'
+import { learnServerTime } from '../clock'
 import { errorHandlers } from './codes'
-import { session } from './session'
+import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
 import type { ApiResponse, RequestOptions } from './types'
 
 const TIMEOUT = 120_000
+const UNAUTHORIZED = 401
 
 const isCompleteUrl = (url: string) => /^https?:/i.test(url)
 
@@ -63,6 +64,26 @@ async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   return envelope
 }
 
+/** Sends a call, and once more with a new token where the server no longer takes the one that the phone thought good. */
+async function sendWithToken(options: RequestOptions, checkSession: () => void, renewed = false): Promise<ApiResponse> {
+  const token = session.token()
+  try {
+    const envelope = await baseRequest(options)
+    if (envelope.code === UNAUTHORIZED) throw new RequestFailure(UNAUTHORIZED, envelope.msg)
+    return envelope
+  } catch (error) {
+    checkSession()
+    if (!(error instanceof RequestFailure) || error.statusCode !== UNAUTHORIZED) throw error
+    if (renewed) {
+      if (!isCompleteUrl(options.url)) void endSession(SIGN_IN_AGAIN)
+      throw error
+    }
+    if (token === session.token()) await renewToken() // unless another call has done so
+    checkSession()
+    return sendWithToken(options, checkSession, true)
+  }
+}
+
 function react({ code, msg }: ApiResponse, ignoreError?: boolean, asker?: Page) {
   const handler = errorHandlers.get(code)
   if (handler) handler(asker)
@@ -74,16 +95,17 @@ function react({ code, msg }: ApiResponse, ignoreError?: boolean, asker?: Page) 
  * failure. Rejects without one, and when the session in which the call was made has ended.
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
-  const { url, successCode = 200, interceptor, ignoreError } = options
+  const { url, successCode = 200, interceptor, header, ignoreError } = options
   const number = session.number()
   const asker = topPage()
   const checkSession = () => {
     if (number !== session.number()) throw new Error(`the session has ended: ${url}`)
   }
 
-  if (interceptor !== false && isTokenTimeout()) await renewToken()
+  const usesToken = interceptor !== false && session.token() !== '' && !header?.Authorization
+  if (usesToken && isTokenTimeout()) await renewToken()
   checkSession()
-  const envelope = await baseRequest(options).catch((error) => {
+  const envelope = await (usesToken ? sendWithToken(options, checkSession) : baseRequest(options)).catch((error) => {
     checkSession()
     if (error instanceof RequestFailure) report(error, url, ignoreError)
     throw error

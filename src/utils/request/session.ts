@@ -37,6 +37,8 @@ export let session: Session = {
 }
 export const setSession = (current: Session) => (session = current)
 
+export const SIGN_IN_AGAIN = '登录已失效，请重新登录'
+
 /**
  * The server has ended the session. However many calls report it, this happens once: the answers to the
  * others belong to a session that is over by then.

@@ -1,13 +1,14 @@
 import { getVnxEnv } from '@/configs'
 import type { UserSession } from '@/models/user'
+import { learnServerTime, serverNow } from '../clock'
 import { showToast } from '../toast'
-import { session, endSession } from './session'
+import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { RequestFailure, readEnvelope, send } from './transport'
 import type { ApiResponse } from './types'
 
 const RENEW_BEFORE = 50_000
 
-export const isTokenTimeout = () => session.token() !== '' && session.expiresAt() * 1000 - Date.now() < RENEW_BEFORE
+export const isTokenTimeout = () => session.token() !== '' && session.expiresAt() * 1000 - serverNow() < RENEW_BEFORE
 
 /** Asks for a new session. Rejects, after a toast, unless the server itself says yes or no. */
 export async function refreshToken(data: { reToken: string }): Promise<ApiResponse<UserSession>> {
@@ -17,8 +18,10 @@ export async function refreshToken(data: { reToken: string }): Promise<ApiRespon
     headers: new Headers({ 'Content-Type': 'application/json' }),
     body: JSON.stringify(data),
   }
+  const asked = Date.now()
   try {
-    const { status, body } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call, 60_000)
+    const { status, body, date } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call, 60_000)
+    learnServerTime(date, asked)
     const answer = readEnvelope(body)
     if (number !== session.number()) throw new Error('the session has ended')
     if (Number.isNaN(answer.code)) {
@@ -36,7 +39,7 @@ async function renew() {
   const number = session.number()
   const { code } = await session.refresh()
   if (code === 200) return
-  if (code !== 0 && number === session.number()) void endSession('登录已失效，请重新登录')
+  if (code !== 0 && number === session.number()) void endSession(SIGN_IN_AGAIN)
   throw new Error('the token could not be renewed')
 }
 

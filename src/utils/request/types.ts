@@ -23,6 +23,11 @@ export interface RequestOptions {
   ignoreError?: boolean
 }
 
+/** The record that an operation reads or changes. */
+export interface WithId {
+  id: string
+}
+
 /** Which page of a list is wanted. */
 export interface Paging {
   pageIndex: number

@@ -1,6 +1,7 @@
 import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
 import type { UploadToken } from '@/models/upload'
+import { showToast } from '../toast'
 import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
 import type { ApiResponse } from './types'
@@ -44,24 +45,25 @@ export async function upload(
     return { code: 200, msg: 'ok', data: `${host}/${key}` }
   } catch (error) {
     if (error instanceof RequestFailure) report(error, '/api/Open/UploadFile')
+    else showToast({ message: '上传失败，请重试' })
     throw error
   }
 }
 
 const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
 
-/** Few browsers show HEIC, the format of some phones' cameras. */
-async function toJpeg(path: string) {
+/** Few browsers show HEIC, the format of some phones' cameras. One that can't even read it sends it as it is. */
+async function toJpeg(path: string, picture: Blob) {
   const { recompressImage } = await import('@/device/images')
-  const converted = await recompressImage(path, { quality: 80 })
-  return readFile(converted).finally(() => removeLocalFile(converted))
+  const converted = await recompressImage(path, { quality: 80 }).catch(console.info)
+  return converted ? readFile(converted).finally(() => removeLocalFile(converted)) : picture
 }
 
 /** Uploads the picture of a local path. The path stays valid, so that a failed upload can be repeated. */
 export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const picture = await readFile(path)
   const heic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path)
-  return store(heic ? await toJpeg(path) : picture, onProgress)
+  return store(heic ? await toJpeg(path, picture) : picture, onProgress)
 }
 /** The same for a video. */
 export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { GoodTask } from '@/models/good/list'
 import { commonService } from '@/services/common'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
@@ -113,10 +114,10 @@ test.each([
 
 test.each([
   [-1, false, []],
-  [9, false, []],
+  [GoodTask.MOVE, false, []],
   [-1, true, ['targetUserType']],
-  [9, true, ['businessType', 'targetUserType']],
-  [7, true, ['provider', 'status', 'targetUserType']],
+  [GoodTask.MOVE, true, ['businessType', 'targetUserType']],
+  [GoodTask.SETTLE_CONSIGNMENT, true, ['provider', 'status', 'targetUserType']],
 ] as const)('task %i, picking %s: without %o', (type, picking, missing) => {
   const all = sectionsFor(-1, false).map(({ name }) => name)
   const shown = sectionsFor(type, picking).map(({ name }) => name)

@@ -10,6 +10,7 @@ import {
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
+import { GoodTask } from '@/models/good/list'
 import {
   BusinessStatus,
   GoodAuthStatus,
@@ -67,28 +68,27 @@ export const goodSections: FilterSection[] = [
   { name: 'payment', label: '付款状态', options: GoodPaymentType },
 ]
 
-/** What the opener's task has settled already, by the code that it hands over. */
-const settled: Record<number, string[]> = {
-  1: ['status', 'businessType'], // put on the shelf
-  2: ['status', 'businessType'], // take off the shelf
-  3: ['lockStatus'], // lock
-  4: ['lockStatus'], // unlock
-  5: ['status', 'identifyStatus'], // appraise
-  6: ['provider'], // return to the supplier
-  7: ['provider', 'status'], // settle a consignment
-  8: ['status', 'maintainStatus'], // maintain
+/** The sections that are left out because the task says already which goods it is for. */
+const settledBy: Record<number, string[]> = {
+  [GoodTask.PUT_ON_SHELF]: ['status', 'businessType'],
+  [GoodTask.TAKE_OFF_SHELF]: ['status', 'businessType'],
+  [GoodTask.LOCK]: ['lockStatus'],
+  [GoodTask.UNLOCK]: ['lockStatus'],
+  [GoodTask.APPRAISE]: ['status', 'identifyStatus'],
+  [GoodTask.RETURN_TO_SUPPLIER]: ['provider'],
+  [GoodTask.SETTLE_CONSIGNMENT]: ['provider', 'status'],
+  [GoodTask.MAINTAIN]: ['status', 'maintainStatus'],
 }
 
-/** The sections of the goods list, or those of the pages that pick goods. */
-export function sectionsFor(type: number, picking: boolean): FilterSection[] {
-  const hidden = settled[type] ?? []
+/** The sections of the goods list, or those of the pages that pick goods for a `GoodTask`. */
+export function sectionsFor(task: number, picking: boolean): FilterSection[] {
+  const hidden = settledBy[task] ?? []
   const shown = goodSections.filter(({ name }) => !hidden.includes(name))
   if (!picking) return shown
-  const moving = type === 9
-  // The stock state stands right before the source.
+  // On these pages the stock status stands before the source of the goods.
   const rank = (name: string) =>
     goodSections.findIndex((section) => section.name === (name === 'status' ? 'source' : name))
   return shown
-    .filter(({ name }) => name !== 'targetUserType' && !(moving && name === 'businessType'))
-    .toSorted((one, other) => rank(one.name) - rank(other.name))
+    .filter(({ name }) => name !== 'targetUserType' && !(task === GoodTask.MOVE && name === 'businessType'))
+    .toSorted((a, b) => rank(a.name) - rank(b.name))
 }

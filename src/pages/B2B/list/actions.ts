@@ -1,13 +1,16 @@
 import { ref } from 'vue'
 import { useSave } from '@/hooks/save'
+import { savePrices } from '@/layout-components/goods/save-prices'
 import { GoodPriceType, repriced } from '@/models/good/price'
 import { b2bService } from '@/services/b2b'
-import { goodService } from '@/services/good'
 import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
-/** Offers own goods to peers, takes them back and changes what peers pay; `uploaded` hears that all went out. */
+/**
+ * Offers own goods to peers, takes them back and changes their peer price. `uploaded` is called once all chosen goods
+ * are offered.
+ */
 export function useOwnActions(uploaded: () => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
@@ -46,10 +49,19 @@ export function useOwnActions(uploaded: () => void) {
     {
       stays: true,
       send: ({ row, price }: { row: OwnRow; price: string }) =>
-        goodService.changeGoodPrice([{ id: row.id, price, priceType: GoodPriceType.peerPrice, remark: '' }], () => ({
-          type: 'update-good',
-          detail: { id: row.id, item: repriced(row, 'peerPrice', price) },
-        })),
+        savePrices(
+          [
+            {
+              id: row.id,
+              key: 'peerPrice',
+              before: row.peerPrice,
+              price,
+              priceType: GoodPriceType.peerPrice,
+              remark: '',
+            },
+          ],
+          ([saved]) => repriced(row, 'peerPrice', saved!.price),
+        ),
     },
     busy,
   )

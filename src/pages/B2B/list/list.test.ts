@@ -4,6 +4,7 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
 import ConfirmPage from '@/pages/modal/confirm.vue'
+import type { ProductDetails } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
 import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
@@ -24,6 +25,9 @@ const savePrice = vi.fn(async (_: Parameters<typeof goodService.changeGoodPrice>
 vi.spyOn(b2bService, 'batchUploadProduct').mockImplementation(changes('good', upload))
 vi.spyOn(b2bService, 'offShelfProduct').mockImplementation(changes('good', takeDown))
 vi.spyOn(goodService, 'changeGoodPrice').mockImplementation(changes('good', savePrice))
+vi.spyOn(goodService, 'getGoodBaseDetail').mockImplementation(async ({ id }) =>
+  ok({ name: `包${id}`, priceInfo: { peerPrice: '100' } } as ProductDetails),
+)
 const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
 beforeEach(() => {
   vi.clearAllMocks()
@@ -67,8 +71,8 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   await vi.waitFor(() => expect(savePrice).toHaveBeenCalledWith([{ id: '1', price: '5000', priceType: 3, remark: '' }]))
   await tap('包1')
   expect(await sent()).toEqual([
-    ['2', '100.01'],
     ['1', '5000'],
+    ['2', '100.01'],
   ])
   await vi.waitFor(() => expect(chosen()).toEqual([]))
 })
@@ -80,10 +84,10 @@ test('who may not see what peers pay is not offered to choose', async () => {
   expect(all('.chosen-bar')).toEqual([])
 })
 
-test('what was chosen goes out at the price that it has by now, or stays if it got too cheap', async () => {
-  server(good('1', 900), good('2', 900), good('3', 900))
+test('what was chosen goes out at the price that it has by now, unless it got too cheap or is gone', async () => {
+  server(good('1', 900), good('2', 900), good('3', 900), good('4', 900))
   await open()
-  for (const name of ['包1', '包2', '包3']) await tap(name)
+  for (const name of ['包1', '包2', '包3', '包4']) await tap(name)
   dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
   dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
   expect(load).toHaveBeenCalledTimes(1)

@@ -8,8 +8,8 @@ import { childrenOf, toList } from '@/models/source-item'
 const chipOf = (channel: string) => `channel-${channel}`
 
 /**
- * A filter with a chip for each sales channel. The page with all filters offers what these are divided into; neither
- * level is chosen without the other.
+ * The filter of a list that has a chip for each sales channel. Its page offers the groups of channels; a chip and a
+ * group exclude each other.
  */
 export function useChannelFilter(sections: FilterSection[]) {
   const { channels } = useSaleChannels()
@@ -33,7 +33,7 @@ export function useChannelFilter(sections: FilterSection[]) {
   )
   const chosen = computed(() => levels.value.filter(({ parentId }) => filter.value[chipOf(parentId)]))
 
-  /** After a tap on a chip, or an answer of the page. */
+  /** Keeps chip and group consistent, after a tap on a chip or an answer of the filter page. */
   function agree(chip?: string) {
     const withChildren = levels.value.filter(({ children }) => children.length)
     const changes = chip
@@ -44,7 +44,7 @@ export function useChannelFilter(sections: FilterSection[]) {
   const select = computed(() => ({
     ...toSelect([...sections, ...chips.value], filter.value),
     saleChannel: chosen.value,
-    receiptVoucher: [], // nothing on the pages chooses it
+    receiptVoucher: [], // no page offers this filter
   }))
   return { filter, chips, agree, select }
 }

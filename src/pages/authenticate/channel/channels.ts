@@ -2,7 +2,7 @@ import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dict
 import { authenticateService } from '@/services/authenticate'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
-/** Where customers bought what they bring. */
+/** The places where customers bought the items that they bring. */
 export const channels: Dictionary = {
   what: '客户购入渠道',
   listTitle: '客户购入渠道管理',

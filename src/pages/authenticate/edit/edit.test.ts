@@ -90,6 +90,10 @@ test('a new organisation brings its account, a chip fills only what is empty', a
   expect(account()).toContain('账户 g1')
   await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
   expect(account()).toContain('账户 g2')
+  await tap('内部鉴定')
+  expect(account()).not.toContain('账户 g2') // nobody of the shop is paid there
+  await tap('鉴定机构')
+  expect(account()).toContain('账户 g2')
 })
 
 test('what has been paid keeps the account that it went to', async () => {

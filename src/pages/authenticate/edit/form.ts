@@ -41,7 +41,7 @@ export const valuesOf = ({
   items: products.map(toFormItem),
 })
 
-/** What the forms of an appraisal have in common, whether it begins, is edited or ends: its items, their money and where they go. */
+/** What the forms for beginning, editing and finishing an appraisal have in common: items, money and warehouses. */
 export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
   const values = reactive<AppraisalForm>({
     type,
@@ -65,24 +65,38 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
       Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
   }
 
-  /** Where the organisation is paid. */
-  const account = ref('')
+  /** The appraising organisation's account. */
+  const organizationAccount = ref('')
+  const isByOthers = () => values.serverType === ServerType.ORGANIZATION
+  /** Where the shop would pay to. */
+  const account = computed(() => (isByOthers() ? organizationAccount.value : ''))
+  const isPaid = () => !!order.value && isCostPaid(order.value)
   const newest = newestOnly()
   async function findAccount() {
     const isNewest = newest.begin()
-    account.value = ''
+    organizationAccount.value = ''
     const { id } = values.organization ?? {}
     const answer = id && (await authenticateService.getOrganizationDetail({ id }).catch(console.error))
     if (!isNewest() || !answer || answer.code !== 200) return false
-    account.value = answer.data?.account ?? ''
+    organizationAccount.value = answer.data?.account ?? ''
     return true
   }
   async function setOrganization(organization?: Named) {
     values.organization = organization
-    if ((await findAccount()) && !(order.value && isCostPaid(order.value))) values.money.account = account.value
+    if ((await findAccount()) && isByOthers() && !isPaid()) values.money.account = account.value
+  }
+  /** What was entered for work in house, or by others, while the other is chosen: neither is paid to the other's account. */
+  let otherAccount = ''
+  function setServerType(serverType: number) {
+    if (serverType === values.serverType) return
+    values.serverType = serverType
+    if (isPaid()) return
+    const entered = values.money.account
+    values.money.account = otherAccount || account.value
+    otherAccount = entered
   }
 
-  /** Where goods are moved to. Without these settings each warehouse is chosen by hand. */
+  /** The warehouses that the settings name for appraised goods. Without them each is chosen by hand. */
   const moves = useRecord(
     async () => {
       const answer = await authenticateService.getTransferSetting().catch(console.error)
@@ -123,6 +137,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     ...income,
     setMoney,
     account,
+    setServerType,
     setOrganization,
     setWarehouses,
     setResult,

@@ -6,13 +6,16 @@ import { newestOnly } from '@/utils/newest'
 import { showToast } from '@/utils/toast'
 
 const PAGE = 20
-/** At most so many messages stand around one that is looked up. */
+/** How many messages are loaded around one that is looked up. */
 const AROUND = 30
 
-/** How a list stands at one of its ends. */
+/** Whether the history goes on at one end of the loaded messages, and how its next page stands. */
 export type End = 'more' | 'loading' | 'failed' | 'end'
 
-/** The messages of a conversation: a part of its history that grows at both ends, and what is said meanwhile. */
+/**
+ * The messages of a conversation: a part of its history that grows at both ends, and the messages that arrive
+ * meanwhile.
+ */
 export function useConversation(targetId: string) {
   const messages = shallowRef<VnxMessage[]>([])
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
@@ -26,14 +29,14 @@ export function useConversation(targetId: string) {
   const marked = computed(() =>
     messages.value.at(-1)?.messageId === lastRead.value && newer.value === 'end' ? undefined : lastRead.value,
   )
-  /** What came in meanwhile: an answer that was under way may not hold it. */
+  /** Messages that arrived while an answer was under way, which may lack them. */
   const heard: VnxMessage[] = []
   const withHeard = (list: VnxMessage[]) =>
     joined(
       list,
       heard.filter(({ sentTime }) => sentTime >= (list[0]?.sentTime ?? 0)),
     )
-  /** Counts the lists that were shown: a page for an earlier one belongs nowhere. */
+  /** Counts the loaded lists, so that a page that was asked for an earlier list is dropped. */
   let listNumber = 0
   const show = (list: VnxMessage[], ends: { older: End; newer: End }) => {
     listNumber++
@@ -44,7 +47,7 @@ export function useConversation(targetId: string) {
   }
   const endAfter = (list: unknown[], count = PAGE): End => (list.length < count ? 'end' : 'more')
 
-  /** Shows the newest messages. Those on show stay until these are here; false when they don't come. */
+  /** Loads the newest messages. The old ones stay until these are here; answers false if they couldn't be loaded. */
   async function toNewest(meanwhile?: () => Promise<unknown>) {
     const isNewest = newest.begin()
     try {
@@ -84,7 +87,7 @@ export function useConversation(targetId: string) {
     }
   }
 
-  /** Shows the last message that was read before, with those around it. */
+  /** Loads the last message that was read before, with those around it. */
   async function toLastRead() {
     if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
     const isNewest = newest.begin()
@@ -104,7 +107,10 @@ export function useConversation(targetId: string) {
   }
 
   let readUpTo = 0
-  /** The user has seen a message, and all before it. Those that haven't gone out don't count, but hide none. */
+  /**
+   * Marks a message and all before it as read. Messages that are not sent yet have no time of the server and are passed
+   * over.
+   */
   function seen({ sentTime }: VnxMessage) {
     const last = messages.value.findLast((one) => one.messageUId && one.sentTime <= sentTime)
     if (!last || last.sentTime <= readUpTo) return

@@ -15,14 +15,12 @@ interface Pressed {
 export function useMessageActions(isGroup: boolean) {
   const user = useUserStore()
   const menu = shallowRef<Pressed & { actions: MessageAction[] }>()
-  /** The user who is to be silent, while a dialog asks for how long. */
+  /** The user to be muted, while a dialog asks for how long. */
   const bannedUser = ref('')
 
+  const manages = () => isGroup && user.hasPermission('peer_group_manager')
   function openMenu({ message, bubble }: Pressed) {
-    const actions = actionsOn(message, {
-      isSelf: message.senderUserId === user.user.userId,
-      manages: isGroup && user.hasPermission('peer_group_manager'),
-    })
+    const actions = actionsOn(message, { isSelf: message.senderUserId === user.user.userId, manages: manages() })
     menu.value = actions.length ? { message, bubble, actions } : undefined
   }
   const closeMenu = () => void (menu.value = undefined)
@@ -33,7 +31,12 @@ export function useMessageActions(isGroup: boolean) {
     if (action === 'copy') return setClipboardData(wordsOf(message))
     if (action === 'ban') return void (bannedUser.value = message.senderUserId)
     showToast({ type: 'loading', message: '加载中' })
-    await recallMessage(message).catch(console.error).finally(hideToast)
+    try {
+      await recallMessage(message, manages()).finally(hideToast)
+    } catch (error) {
+      console.error(error)
+      showToast({ message: '撤回失败，请重试' })
+    }
   }
   async function ban(days: number) {
     const userId = bannedUser.value

@@ -5,10 +5,10 @@ import { sendPicture, sendText } from '@/store/im/messages'
 import { showToast } from '@/utils/toast'
 import type { Conversation } from './conversation'
 
-/** Between two messages, so that a double tap sends one. */
+/** Minimum time between two messages in ms, so that a double tap sends one. */
 const PAUSE = 1000
 
-/** What the user writes in a conversation. It stays in the field until the phone has kept it. */
+/** The message that the user is writing. The text stays in the field until the phone has stored the message. */
 export function useMessageInput(targetId: string, conversation: Conversation, toEnd: () => unknown) {
   const im = useImStore()
   const text = ref('')
@@ -16,10 +16,10 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
   let sentAt = -PAUSE
   let sending = false
 
-  /** What is sent stands below the newest messages; says whether these are there. */
+  /** A sent message stands below the newest ones, so these are loaded first; answers whether they are there. */
   const showNewest = async () => conversation.newer.value === 'end' || conversation.toNewest()
 
-  /** Says whether the phone has kept the message. */
+  /** Answers whether the phone has stored the message. */
   async function post(message: () => Promise<unknown>) {
     try {
       await message()
@@ -62,11 +62,11 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
     async ask(photo: string, question: string) {
       if (await postFromField(() => sendPicture(targetId, photo, question))) text.value = ''
     },
-    /** One after the other, in the order in which they were chosen. Unlike words they can't wait in the field. */
+    /** Sends pictures one after the other, in the order in which they were chosen. */
     sendPictures(photos: string[]) {
       for (const photo of photos) batch = batch.then(showNewest).then(() => post(() => sendPicture(targetId, photo)))
     },
-    /** Who writes wants to see what he answers. */
+    /** Writing begins at the newest messages. */
     async begin() {
       await showNewest()
       toEnd()

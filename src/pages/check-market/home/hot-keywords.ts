@@ -5,7 +5,7 @@ import { usePage } from '@/shell'
 const TURN_AFTER = 5000
 const COUNT = 10
 
-/** What others search for takes turns in the search box, never over what the user has typed. */
+/** Shows popular searches in turn as the search box's placeholder, as long as the user has typed nothing. */
 export function useHotKeywords() {
   const page = usePage()
   const text = ref('')
@@ -32,7 +32,7 @@ export function useHotKeywords() {
     const { code, data } = (await checkMarketService.getHotSkuKeywords().catch(console.error)) ?? {}
     return code === 200 && data ? Array.from({ length: COUNT }, (_, at) => data[at]?.skuName ?? '') : undefined
   }
-  /** The box keeps its text until the next turn. */
+  /** The current placeholder stays until the next turn. */
   async function renew() {
     stop()
     const fresh = await loadWords()
@@ -49,7 +49,7 @@ export function useHotKeywords() {
     start()
   })
   onBeforeUnmount(() => {
-    gone = true // an answer may still come
+    gone = true // ignores an answer that comes after the page has closed
     stop()
   })
 

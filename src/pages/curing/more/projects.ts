@@ -4,7 +4,7 @@ import type { Merged, Once } from '@/services/changes'
 import { maintainService } from '@/services/maintain'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
-/** The server keeps projects as it keeps organisations, which are paid. */
+/** The server stores projects like organisations, which have an account. */
 const unpaid = { account: '' }
 
 export const projects: Dictionary = {

@@ -9,7 +9,7 @@ import { showToast } from '@/utils/toast'
 
 const confirmColor = appConfig.warningColor
 
-/** What can be done with a customer besides writing down a follow-up. */
+/** The actions on a customer besides writing down a follow-up. */
 export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard | undefined>) {
   const change = (customerStatus: 1 | 2) => ({
     stays: true,

@@ -6,13 +6,13 @@ import type { Merged } from '@/services/changes'
 import type { ApiResponse } from '@/utils/request/types'
 
 interface Options<Record> {
-  /** Reads what the page shows, the chosen ones among it. */
+  /** Loads the record that the page shows, which contains the chosen entries. */
   load: () => Promise<ApiResponse<Record>>
   read: (record: Record) => Named[]
   save: (merged: <Sent>(sent: Sent) => Merged<Sent>, ids: string[]) => Promise<ApiResponse>
 }
 
-/** What a page shows of a customer, with a list in it that is chosen right there: his labels, his assistants. */
+/** A customer's record with a list that is changed right on the page: his labels or his assistants. */
 export function useChosen<Record extends object>({ load, read, save }: Options<Record>) {
   const values = reactive({ chosen: [] as Named[] })
   const { save: send, ...shown } = useForm(values, {
@@ -28,7 +28,7 @@ export function useChosen<Record extends object>({ load, read, save }: Options<R
   useRefreshEvent('customer-detail', shown.reload)
   return {
     ...shown,
-    /** What is chosen takes the place of all: none chosen, none left. */
+    /** Saves the chosen entries in place of the former ones. */
     choose(chosen: Named[]) {
       values.chosen = chosen
       return send()

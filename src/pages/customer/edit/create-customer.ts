@@ -2,7 +2,7 @@ import { createOnce } from '@/hooks/create-once'
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
 
-/** Creates a customer, once: name and code tell who he is. */
+/** Creates a customer, once: a lost one is recognised by name and code. */
 export const createCustomer = createOnce({
   kind: 'customer',
   subject: ({ name, codeName }: SentCustomer) => [name, codeName],

@@ -7,17 +7,17 @@ import { customerService } from '@/services/customer'
 import { useUserStore } from '@/store/user'
 import { newValues, valuesOf } from './values'
 
-/** There is no control for fields of a kind above it. */
+/** The form has inputs for kinds of fields up to this one. */
 const LAST_KIND = 5
 
-/** All that the form of a customer knows. */
+/** The values of a customer's form, its records, and what the user may see and change. */
 export function useCustomerForm(id?: string) {
   const user = useUserStore()
-  /** How the customer is reached, where his money goes and what else the merchant asks is not for everybody. */
+  /** Contacts, account and the merchant's own fields need this right. */
   const seesAll = computed(() => user.hasPermission('sale_customer_all_info'))
 
   const values = reactive(newValues(id ? undefined : currentEmployee()))
-  /** Where lists have him. */
+  /** The shop under which the lists show him. */
   let listedShop: string | undefined
   const customer = useEdited(values, {
     load: id ? () => customerService.getCustomerEditDetail({ id }) : undefined,
@@ -27,7 +27,7 @@ export function useCustomerForm(id?: string) {
   const setting = useRecord(async () =>
     seesAll.value ? customerService.getCustomerEditSetting() : { code: 200, msg: '', data: [] },
   )
-  watch(seesAll, setting.reload) // a page may open before the rights have come
+  watch(seesAll, setting.reload) // the rights may come after the page has opened
   const fields = computed(() =>
     seesAll.value
       ? setting.record.value
@@ -36,7 +36,10 @@ export function useCustomerForm(id?: string) {
       : undefined,
   )
 
-  /** The customer stays in his shop as long as he keeps his maintainer, wherever that one works by now. */
+  /**
+   * The customer's shop, which he keeps as long as he keeps his maintainer, even if that one works for another shop by
+   * now.
+   */
   function ownShop() {
     const { shopId, maintainer } = customer.record.value ?? {}
     if (shopId && (maintainer || undefined) === values.maintainer?.id)
@@ -48,15 +51,19 @@ export function useCustomerForm(id?: string) {
     values,
     shops,
     useSaving: customer.useSaving,
-    /** The shop that the user has moved him to; nothing where a colleague did, since nobody here knows what it is called. */
+    /**
+     * The shop that the user has chosen for him. Nothing if a colleague has changed it, because its name isn't known
+     * here.
+     */
     movedTo() {
       const { shopId } = values
       if (shopId === listedShop) return {}
       return shopId === customer.record.value?.shopId ? undefined : { shopName: getDicName(shops.shops.value, shopId) }
     },
-    /** What the merchant asks for besides; none for who may not see it. */
+    /** The merchant's own fields; none for users who may not see them. */
     fields,
-    needed: joinRecords(customer, setting, shops),
+    /** What holds up the saving, with a retry for what didn't come. */
+    records: joinRecords(customer, setting, shops),
   }
 }
 export type CustomerForm = ReturnType<typeof useCustomerForm>

@@ -7,15 +7,15 @@ import { createCustomer } from './create-customer'
 import type { CustomerForm } from './form'
 import { type CustomerValues, toCustomer } from './values'
 
-/** Says so where it is missing: the row of the shop is hidden then. */
+/** Reports a missing shop, because its row is hidden then and can't show the mistake. */
 function hasShop({ shopId }: CustomerValues) {
   if (!shopId) showToast({ message: '维护人没有所属门店，请更换维护人' })
   return !!shopId
 }
 
-/** Saves what the user has changed of a customer. */
+/** Saves the changes to a customer. */
 export function useEditing(id: string, { values, fields, useSaving, movedTo }: CustomerForm) {
-  /** What the lists show of him. */
+  /** The customer's row in the lists, with the new values. */
   function listRow() {
     const { name, codeName, customerLogo, sex, customerType, maintainer } = values
     const moved = movedTo()
@@ -38,7 +38,7 @@ export function useEditing(id: string, { values, fields, useSaving, movedTo }: C
   })
 }
 
-/** Creates a customer. `pick` hands him to the page that waits for him, where one does. */
+/** Creates a customer. `pick` answers him to the page that has opened the form to pick him. */
 export function useCreating(
   { values, fields }: CustomerForm,
   createWay: number,

@@ -7,16 +7,16 @@ import {
 } from '@/models/customer/record'
 import type { Named } from '@/models/named'
 
-/** What a customer wants of the shop: kinds of `IntentionType`, and the details. */
+/** The customer's wishes: kinds of `IntentionType` with their details. */
 export interface Intent {
   type: number[]
   content: string
 }
 
-/** The kind of field that takes several choices. */
+/** Fields of this kind take several choices. */
 const SEVERAL = 3
 
-/** What the form holds, as its fields take it. */
+/** The first values of the form. */
 export const newValues = (maintainer?: Named) => ({
   ...emptyCustomer(),
   maintainer,
@@ -37,8 +37,8 @@ export const valuesOf = (view: CustomerEditView): CustomerValues => ({
 })
 
 /**
- * The customer as the server takes him. `fields` are those that the merchant asks for; without them the user may not
- * see everything, and what he can't see stays as it is.
+ * The customer as the server takes him. Without `fields` the user may not see everything, and what he can't see is left
+ * out and so stays unchanged.
  */
 export function toCustomer(
   { maintainer, customerSource, shopId, tagList, mobile, wechat, account, choosable, ...values }: CustomerValues,
@@ -51,13 +51,13 @@ export function toCustomer(
     ]) ?? [],
   )
   return {
-    ...fieldValues, // the server takes them under their own codes, too
+    ...fieldValues, // the server takes the merchant's own fields under their codes, too
     ...values,
     maintainer: maintainer?.id,
     customerSource: customerSource!.id,
     shopId: shopId!,
     tagList: tagList.map(({ id }) => id),
-    // A field that is no longer asked for keeps its value: it may be asked for again.
+    // The value of a field that is no longer asked for is sent along, because the field may come back.
     ...(fields && {
       mobile,
       wechat,

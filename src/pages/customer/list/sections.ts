@@ -78,7 +78,7 @@ export const customerChips = [
   toggles('clock', numbered(1, '跟进闹钟')),
 ]
 
-/** What the list is filtered by: the criteria of the page, and the chips, which the server takes apart from them. */
+/** The filter of the list: the criteria of the filter page, and the chips, which the server takes separately. */
 export interface CustomerFilter extends FilterValues {
   lumeaBindStatus?: number
   customerAttribute?: number

@@ -4,7 +4,7 @@ import { DailyKind, type DailyKindId } from '@/models/finance'
 import { openForAnswer } from '@/shell'
 import { getCategories } from '../categories'
 
-/** What an entry is filed under. Each kind of entries has categories of its own. */
+/** The category of an entry. Expenses and incomes have different ones. */
 export function useCategory(kind: Ref<DailyKindId>, typeId: Ref<string | undefined>) {
   const expenses = useRecord(() => getCategories(DailyKind.EXPENSE), { refreshOn: ['daily-category-list'] })
   const incomes = useRecord(() => getCategories(DailyKind.INCOME), { refreshOn: ['daily-category-list'] })
@@ -12,7 +12,7 @@ export function useCategory(kind: Ref<DailyKindId>, typeId: Ref<string | undefin
   const categories = computed(() => current.value.record.value?.list ?? [])
   watch(kind, () => (typeId.value = undefined), { flush: 'sync' })
 
-  /** The new one is chosen. */
+  /** Opens the form for a new category, and chooses that. */
   async function addCategory() {
     const added = await openForAnswer('pages/daily-ie/category/edit', { type: kind.value })
     if (!added) return

@@ -4,7 +4,7 @@ import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
 
-/** Writes an entry into the daily book, and only once: its day and category tell it. */
+/** Adds an entry to the daily book, once: a lost one is recognised by day, category and amount. */
 export const createEntry = createOnce({
   kind: 'daily-entry',
   subject: ({ typeId, shopId, date }: DailyExpenseForm) => [typeId, shopId, date],

@@ -44,7 +44,7 @@ export const dailyChips: QuickChip[] = [
   },
 ]
 
-/** The criteria of the page, and the chips: a period stands in place of days of the user's own. */
+/** The criteria of the filter page, and the chips. A period and a range of days exclude each other. */
 export interface DailyFilter extends FilterValues {
   period?: number
   type?: number

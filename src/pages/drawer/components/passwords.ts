@@ -2,7 +2,7 @@ import { VnxRegex } from '@/components/form/rules'
 
 export const passwordHint = '密码最长20个字符，必须包含英文大小写+数字的组合'
 
-/** What is wrong with a password to be set, which the form calls by this name, and with its repeat. */
+/** What is wrong with a new password and its repetition. `name` is the password's label. */
 export function checkPasswords(name: string, password: string, repeat: string) {
   function checkRepeat() {
     if (!repeat) return `请再次确认${name}`

@@ -11,7 +11,6 @@ const isSame = (
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
 
-/** Creates a sourcing order, once: a lost one is recognised by customer, item name and amounts. */
 export const createSourcing = createOnce({
   kind: 'sourcing',
   subject: ({ customerId, productInfo }: DepositMatchPayload) => [customerId, productInfo.name],

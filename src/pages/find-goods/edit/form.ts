@@ -33,7 +33,7 @@ const valuesOf = ({
 }: EditedMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
-  // As texts: an amount of 0 is one, too.
+  // Amounts as texts, because the number 0 would count as empty.
   budgetAmount: String(budgetAmount ?? ''),
   depositAmount: String(depositAmount ?? ''),
   matchCycle: String(matchCycle ?? ''),
@@ -49,11 +49,11 @@ const valuesOf = ({
 /** What the form is opened with; nothing for a new order. */
 export interface SourcingEditProps {
   id?: string
-  /** The `ReceiptType` of its deposit. */
+  /** The `ReceiptType` of the order's deposit. */
   type?: number
 }
 
-/** Values, shops and loading state of the form of a sourcing order. */
+/** The values of a sourcing order's form, and the records that it needs. */
 export function useSourcingForm({ id, type }: SourcingEditProps) {
   const values = reactive(newValues())
   const {
@@ -64,11 +64,14 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
     read: valuesOf,
   })
-  /** It knows the shop that the order belongs to. */
+  /** The order's detail, which has the name of its shop. */
   const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
     loaded: ({ shop }) => void (values.shopId = shop.id),
   })
-  /** Until the order's own seller has come, the form names whoever edits it. */
+  /**
+   * The order's own shop. Until the order has loaded, the form names the current user as its seller, which says nothing
+   * yet.
+   */
   const ownShop = () =>
     !stored.value || stored.value.seller.id === values.seller?.id ? detail.record.value?.shop : undefined
   const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
@@ -79,15 +82,15 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     stored,
     useSaving,
     shops,
-    /** The deposit has been collected: it stays, with the customer who has paid it and the seller. */
+    /** The deposit has been collected. So the deposit, the customer and the seller can't be changed. */
     paid: type === ReceiptType.Get,
     ...useDepositCustomer(values),
-    /** What the order has taken from this customer's wallet already. */
+    /** The amount that the order has already taken from this customer's wallet. */
     heldWallet: computed(
       () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
     ),
     /** What holds up the saving, with a retry for what didn't come. */
-    needed: joinRecords(loading, detail, shops),
+    records: joinRecords(loading, detail, shops),
   }
 }
 export type SourcingForm = ReturnType<typeof useSourcingForm>

@@ -2,7 +2,7 @@ import type { SourcingValues } from '@/models/sourcing'
 import { goodService } from '@/services/good'
 import { newestOnly } from '@/utils/newest'
 
-/** Brand and category, where they are still empty, as the wanted item's name tells them. */
+/** Recognises brand and category from the wanted item's name, and fills them in where they are empty. */
 export function useRecognition(values: Pick<SourcingValues, 'name' | 'brand' | 'categoryId'>) {
   const newest = newestOnly()
   return async function recognise() {

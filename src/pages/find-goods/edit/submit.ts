@@ -41,7 +41,10 @@ function useNewSourcing({ values }: SourcingForm, check: Check) {
 function useEditedSourcing(id: string, { values, stored, useSaving }: SourcingForm, check: Check) {
   const conditions = useConditions()
 
-  /** The order's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
+  /**
+   * The order's new row in the list. Nothing if its customer or collection has changed: the list then loads the row
+   * itself.
+   */
   function editedRow(): DepositMatchRowPatch | undefined {
     const isOtherCustomer = values.customer?.id !== stored.value!.customer.id
     const isCollectedAnew = !isSame(values.collection, toCollection(stored.value!.receiptInfo))

@@ -2,7 +2,7 @@ import { useRowsWithFigures } from '@/layout-components/lists/summary-list/rows-
 import { SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
-/** Of what was cancelled nothing is late any more. */
+/** The requests for the list and its figures. Among cancelled orders none is late, so that figure is 0. */
 export function useSourcingList() {
   const { request, summary } = useRowsWithFigures(orderService.getFindGoodList)
   return {

@@ -8,10 +8,13 @@ import { hideToast, showToast } from '@/utils/toast'
 import { BATCH, makeLabels } from './print-labels'
 import { chooseLabelPrinter } from '@/pages/setting/print/components/choose-printer'
 
-/** Positions among the chosen goods: where this run began, what was sent last, what was last put on paper. */
+/**
+ * Indexes among the chosen goods: the first of this run, the last that was sent to the printer, the last that was
+ * printed.
+ */
 const beginning = { continueIndex: 0, index: -1, lastPrintIndex: 0 }
 
-/** What a printer needs between two jobs, and to say what is wrong with it. */
+/** The printer needs a moment between two jobs, and to report a mistake. */
 const pause = () => new Promise((done) => setTimeout(done, 200))
 
 /**
@@ -30,9 +33,9 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   let labels!: ReturnType<typeof makeLabels>
   let device: PrinterDevice | undefined
 
-  /** Each run has a number: what an older one still does or reports counts for nothing. */
+  /** The number of the current run. What an older run still does or reports is ignored. */
   const runs = newestOnly()
-  /** Whether the printer's reports are of the present run. Until the last one has been cancelled they are not. */
+  /** Whether the printer's reports concern the current run; not before its last job has been cancelled. */
   let isCurrentRun = runs.current()
   let cancelled: Promise<unknown> = Promise.resolve()
   const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(pause))
@@ -59,7 +62,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     finished()
   }
 
-  /** A printer that was chosen before, is connected, or is chosen now. */
+  /** Answers the connected printer, the one that was used last, or one that the user chooses now. */
   async function findPrinter() {
     try {
       if (device || (await printer.isConnected())) return true
@@ -105,7 +108,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
         if (position % BATCH === BATCH / 2) void labels.prepare(position + BATCH / 2)
       }
     } catch (error) {
-      await pause() // what the printer reports says more
+      await pause() // wait for the printer's own report, which says more
       if (isRunning()) fail((error as Error).message)
     }
   }
@@ -130,7 +133,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
       labels.forgetFailed()
       await run()
     },
-    /** Also closes the message that all is done. */
+    /** Ends the run, and closes the message that it is finished. */
     cancel: () => end('idle'),
     async stop() {
       runs.begin()

@@ -3,10 +3,10 @@ import { type LabelTemplate, boardOf } from '@/models/print'
 import { printService } from '@/services/print'
 import { getUrlBase64 } from '@/utils/base64'
 
-/** So many pictures are asked for at a time. */
+/** How many labels are made at a time. */
 export const BATCH = 10
 
-/** The labels of the chosen goods, as the printer takes them; known by their position. */
+/** Makes the labels of the chosen goods ahead of the printer. A label is known by the index of its item. */
 export function makeLabels(
   goods: readonly { id: string }[],
   template: LabelTemplate,
@@ -29,7 +29,7 @@ export function makeLabels(
     return printer.draw(picture, boardOf(template))
   }
 
-  /** Has what is missing made, from this position to the end of its ten. Resolves when they are ready or have failed. */
+  /** Makes the missing labels from this index to the end of its batch. Resolves when all are ready or have failed. */
   function prepare(from: number) {
     const end = Math.min(goods.length, from - (from % BATCH) + BATCH)
     const batch = Array.from({ length: end - from }, (_, at) => from + at)
@@ -45,14 +45,14 @@ export function makeLabels(
 
   return {
     prepare,
-    /** Waits for a label that is late. */
+    /** Answers a label, and waits for it if necessary. */
     at(position: number) {
       void prepare(position)
       return labels.get(position)!
     },
-    /** Those before this position are on paper. */
+    /** Drops the labels before this index, which are printed. */
     forget: (position: number) => [...labels.keys()].forEach((at) => at < position && labels.delete(at)),
-    /** What has failed is made when it is wanted again. */
+    /** Drops failed labels, so that they are made again. */
     forgetFailed() {
       failed.forEach((position) => labels.delete(position))
       failed.clear()

@@ -12,8 +12,8 @@ const handlers = {
   changes: {
     lock: vi.fn(),
     unlock: vi.fn(),
-    putAway: vi.fn(),
-    putDown: vi.fn(),
+    putOnShelf: vi.fn(),
+    takeOffShelf: vi.fn(),
     keepInStore: vi.fn(),
     remove: vi.fn(),
   },

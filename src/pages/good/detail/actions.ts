@@ -9,12 +9,18 @@ import { handOff } from './hand-offs'
 import { goodPages } from './pages'
 
 interface Handlers {
-  changes: Pick<ReturnType<typeof useGoodChanges>, 'lock' | 'unlock' | 'putAway' | 'putDown' | 'keepInStore' | 'remove'>
+  changes: Pick<
+    ReturnType<typeof useGoodChanges>,
+    'lock' | 'unlock' | 'putOnShelf' | 'takeOffShelf' | 'keepInStore' | 'remove'
+  >
   print: () => unknown
   sharePriceCard: () => unknown
 }
 
-/** The bar below the item. Its main button is what comes next. If a sales channel has locked the item, a button says to go on there. */
+/**
+ * The bar below the item, whose main button is the next step. If a sales channel has locked the item, a button says to
+ * continue there.
+ */
 export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] => [
   { name: '打印', icon: 'print', run: print },
   { name: '编辑', allowed: ({ details }) => details.editStatus, run: goodPages.edit },
@@ -37,19 +43,19 @@ export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] =>
     shown: ({ details }) => isInTransit(details),
     choices: [
       { name: '暂不上架', run: changes.keepInStore },
-      { name: '直接上架', run: changes.putAway },
+      { name: '直接上架', run: changes.putOnShelf },
     ],
   },
   {
     name: '上架',
     primary: true,
-    shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((holds) => holds(details)),
-    run: changes.putAway,
+    shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((isInState) => isInState(details)),
+    run: changes.putOnShelf,
   },
-  { name: '上架', shown: ({ details }) => isOffShelf(details) }, // shown, but nothing can be done
+  { name: '上架', shown: ({ details }) => isOffShelf(details) }, // the button of an item that has left the stock does nothing
 ]
 
-/** What else can be done with the item, the most pressing first. */
+/** The further actions, the most urgent first. */
 export const moreActions = ({ changes, sharePriceCard }: Handlers): Action<WholeGood>[] => [
   {
     name: '分享给客户确认价格',
@@ -58,7 +64,11 @@ export const moreActions = ({ changes, sharePriceCard }: Handlers): Action<Whole
   },
   { name: '查看物流', shown: ({ details }) => isInTransit(details) && !!details.logisticsId, run: goodPages.logistics },
   { name: '添加物流', shown: ({ details }) => isInTransit(details) && !details.logisticsId, run: goodPages.logistics },
-  { name: '取消上架', shown: ({ details }) => !firstObstacle(obstaclesTo.takeOffShelf, details), run: changes.putDown },
+  {
+    name: '取消上架',
+    shown: ({ details }) => !firstObstacle(obstaclesTo.takeOffShelf, details),
+    run: changes.takeOffShelf,
+  },
   {
     name: '信息解锁',
     shown: ({ details }) => isLocked(details),

@@ -3,33 +3,36 @@ import { useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode } from '@/models/good/states'
 import { goodService } from '@/services/good'
-import type { ApiResponse } from '@/utils/request/types'
 
 const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'
-const onShelf = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
-const waiting = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
+const onShelfNote = '商品将变为已上架状态，此状态下可进行预订、销售等销售业务'
+const offShelfNote = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
-/** What is done with the item here and now. One change runs at a time, its question included. */
+/** The changes that need no page of their own. One runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
-  const change = (title: string, message: string, send: (ids: string[]) => Promise<ApiResponse>) =>
-    useSave({ question: { title, message }, send: () => send([good().id]), stays: true }, busy).save
+  /** Lists renew the item's row and stay where they are. */
+  const change = (
+    title: string,
+    message: string,
+    send: typeof goodService.setGoodLockStatus,
+    status: number,
+    item: { status: number } | { lockStatus: number },
+  ) => {
+    const renewed = () => ({ type: 'update-good' as const, detail: { id: good().id, item, more: true } })
+    const question = { title, message }
+    return useSave({ question, send: () => send({ ids: [good().id], status }, renewed), stays: true }, busy).save
+  }
+  const lock = (title: string, effect: string, lockStatus: number) =>
+    change(title, `${effect}\n${protectedFields}`, goodService.setGoodLockStatus, lockStatus, { lockStatus })
+  const move = (title: string, effect: string, status: number) =>
+    change(title, effect, goodService.setGoodPutawayStatus, status, { status })
 
   return {
-    lock: change('确认锁定？', `信息锁定后如下信息将不可修改\n${protectedFields}`, (ids) =>
-      goodService.setGoodLockStatus({ ids, status: 1 }),
-    ),
-    unlock: change('确认解锁？', `信息锁定后如下信息将可进行修改\n${protectedFields}`, (ids) =>
-      goodService.setGoodLockStatus({ ids, status: 2 }),
-    ),
-    putAway: change('确认上架？', onShelf, (ids) =>
-      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.ON_SHELF }),
-    ),
-    putDown: change('取消上架？', waiting, (ids) =>
-      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
-    ),
-    keepInStore: change('暂不上架？', waiting, (ids) =>
-      goodService.setGoodPutawayStatus({ ids, status: GoodStatusCode.WAITING }),
-    ),
+    lock: lock('确认锁定？', '信息锁定后如下信息将不可修改', 1),
+    unlock: lock('确认解锁？', '信息锁定后如下信息将可进行修改', 2),
+    putOnShelf: move('确认上架？', onShelfNote, GoodStatusCode.ON_SHELF),
+    takeOffShelf: move('取消上架？', offShelfNote, GoodStatusCode.WAITING),
+    keepInStore: move('暂不上架？', offShelfNote, GoodStatusCode.WAITING),
     remove: useSave(
       {
         question: {

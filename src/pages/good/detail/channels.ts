@@ -9,10 +9,13 @@ import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
 
 type Listing = Pick<ProductDetails, 'productId' | ChannelKey>
-/** The path of the web page to open; nothing where the item is listed and has no page. */
+/** Answers the path of the web page to open; nothing for an item that is listed and has no page. */
 type PageOf = (good: Listing, shop: Distribution) => string | undefined
 
-/** Shops that are not bound bind first. An item that is not listed yet goes by our own number. */
+/**
+ * The page of a channel that lists goods. An unbound shop is led to binding first, an item that isn't listed yet is
+ * named by our own number.
+ */
 const listed =
   (key: Exclude<ChannelKey, 'kwai'>, name: string, binding: string): PageOf =>
   (good, shop) => {
@@ -25,7 +28,7 @@ const kuaishou: PageOf = (good, shop) => {
   return good.kwai ? undefined : `/vnx/mobile/kwais/batches?product_id=${good.productId}`
 }
 
-/** By the events of the share drawer. */
+/** The channels by the share drawer's events. */
 const ways = {
   douyin: { right: channels.dd.right, page: listed('dd', 'dd', '/api/dd/authentication'), server: getEmbedEnv },
   kuaishou: { right: channels.kwai.right, page: kuaishou, server: getEmbedEnv },
@@ -39,7 +42,7 @@ const ways = {
 } satisfies Record<string, { right: PermissionCode; page: PageOf; server: () => { url: string } }>
 export type Channel = keyof typeof ways
 
-/** Opens the web page on which an item is put up for sale on a channel, or tells why it can't be. */
+/** Opens the web page for listing an item on a channel, or says why it can't be listed. */
 export async function openChannel(channel: Channel, good: ProductDetails) {
   const { right, page, server } = ways[channel]
   const { hasPermission, distribution } = useUserStore()

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
@@ -8,13 +8,13 @@ import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/model
 import { goodService } from '@/services/good'
 import type { ApiResponse } from '@/utils/request/types'
 
-/** What the server is asked with; `richScan` 1: the code on the label was scanned. */
+/** The query for an item; `richScan` 1: the code on its label was scanned. */
 export interface GoodQuestion {
   id: string
   richScan?: 1
 }
 
-/** What a list's row tells of its item. */
+/** The part of an item's details that its row in a list has. */
 const detailsFrom = (row: GoodListItem): ProductDetails => ({
   ...row,
   productId: row.id,
@@ -28,37 +28,40 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
 })
 
 /**
- * The item that the page shows, with its cost and the settings of its prices. Each loads by itself, and again when the
- * item has changed. The row that was tapped is shown until the item has come.
+ * The item of the page, its total cost and the settings of its prices. Each is loaded separately, and again when the
+ * item has changed. The list's row is shown until the item has loaded.
  */
 export function useGood(question: GoodQuestion, row?: GoodListItem) {
   const { id } = question
+  /** What the server says of an item that somebody has deleted. */
+  const gone = ref('')
 
-  /** Both views or none: an action needs both, and a form must not get a state of now with a source of before. */
+  /** Loads the details and the form's values of an item together. Actions need both, and from the same moment. */
   async function load(): Promise<ApiResponse<WholeGood>> {
     const [details, base] = await Promise.all([
       goodService.getGoodBaseDetail(question),
       goodService.getGoodDetail(question),
     ])
     const failed = [details, base].find(({ code, data }) => code !== 200 || !data)
+    gone.value = /删除|不存在/.test(failed?.msg ?? '') ? failed!.msg : ''
     if (failed || !details.data || !base.data) return { ...(failed ?? details), data: null }
     const complete = withLists(base.data)
     const shown = { ...complete, tagList: complete.tagList.toReversed() }
     const { priceInfo } = details.data
-    // What was never sold has no price of a sale; only what is still on its way is unknown.
-    const known = { ...details.data, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } }
-    return { ...details, data: { id, details: known, base: shown } }
+    // An item that was never sold has no deal price; 0 says so, since a missing price counts as still loading.
+    const shownDetails = { ...details.data, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } }
+    return { ...details, data: { id, details: shownDetails, base: shown } }
   }
-  const whole = useRecord(load)
+  const whole = useRecord(load, { refreshOn: ['good-detail'] })
   const { record: good } = whole
 
   const preview = shallowRef<ProductDetails>()
-  if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers are faster
+  if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
   const details = computed(() => good.value?.details ?? preview.value)
   const stateWithPreview: Partial<Record<LoadState, LoadState>> = { loading: 'renewing', failed: 'outdated' }
   const state = computed(() => (preview.value && stateWithPreview[whole.state.value]) || whole.state.value)
 
-  /** Prices that were just saved count at once, also where the item then comes late or never. */
+  /** Shows prices that were just saved, before the item has loaded again. */
   function takePrices(change: Parameters<typeof withPriceMarks>[1]) {
     if (!good.value) return
     const { details } = good.value
@@ -67,7 +70,6 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   }
   useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
     if (type === 'update-good' && detail?.id === id) takePrices({ ...detail.item })
-    void whole.reload()
   })
 
   const settings = useRecord(goodService.getGoodConfigs)
@@ -77,6 +79,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     good,
     details,
     state,
+    gone,
     retry: joinRecords(whole, settings, cost).reload,
     settings: reactive(settings),
     cost: reactive(cost),

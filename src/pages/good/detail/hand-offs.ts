@@ -24,7 +24,7 @@ interface HandOff {
 const product = (good: WholeGood) => ({ product: toProductParam(good) })
 const examined = (good: WholeGood) => ({ product: toAppraisalProductParam(good), type: 1 })
 
-/** The forms that begin with the item. */
+/** The forms that can begin with this item. */
 export const handOffs = {
   sell: { page: 'pages/sell/edit/edit', query: product },
   reserve: { page: 'pages/reserve/edit/edit', query: product },

@@ -4,7 +4,7 @@ import { isInTransit } from '@/models/good/states'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
 
-/** The pages that show more of the item, or change it. */
+/** The pages that show more of an item or change it. */
 export const goodPages = {
   edit: ({ id }: WholeGood) => openPage('pages/good/edit/edit', { id }),
   copy: ({ id, details }: WholeGood) =>
@@ -18,7 +18,7 @@ export const goodPages = {
     const urls = picturesOf(base.imgUrlList)
     if (urls.length) void openPage('pages/image-preview-nv/index', { current: 0, urls })
   },
-  /** Goods that look like it. */
+  /** Looks for goods that look like this one. */
   alike({ base }: WholeGood) {
     const [imageUrl] = picturesOf([...base.showimgUrlList, ...base.imgUrlList])
     if (imageUrl) void openPage('pages/good/list/list', { imageUrl })

@@ -1,35 +1,36 @@
 import { computed, ref, watch } from 'vue'
 import { type LoadState, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
-import { type PriceChange, changedPrices, chosenPrices, otherPriceType } from '@/models/good/price'
+import { savePrices } from '@/layout-components/goods/save-prices'
+import { type EnteredPrice, changedPrices, chosenPrices, otherPriceType } from '@/models/good/price'
 import type { FormConfig } from '@/models/good/record'
 import type { WholeGood } from '@/models/good/product-param'
 import { goodService } from '@/services/good'
 import { showToast } from '@/utils/toast'
 
-/** The quick change of several prices. Its drawer closes when the server has taken them: nothing entered is lost. */
+/**
+ * The drawer that changes several prices. It closes only when the server has accepted them, so that nothing entered is
+ * lost.
+ */
 export function usePriceEditor(
   good: () => Pick<WholeGood, 'id' | 'details'>,
   settings: () => { record?: FormConfig; state: LoadState },
 ) {
   const editing = ref(false)
-  /** The merchant's own price kinds, as far as they are in use. */
+  /** The merchant's own price kinds that are in use. */
   const ownPrices = computed(() =>
     settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record),
   )
 
-  /** Price kinds that got another name: only the stock-in form's settings know their keys. */
+  /** Price kinds that were renamed. Only the settings of the stock-in form have their keys. */
   const { record: form, reload: loadKinds } = useRecord(goodService.getGoodConfigsInEdit, { lazy: true })
   const priceKinds = computed(() => form.value?.priceList ?? [])
   watch(editing, (open) => open && ownPrices.value.some(({ key }) => !otherPriceType(key)) && loadKinds())
 
   const { save } = useSave({
     loadingText: '保存中',
-    send: (changes: PriceChange[]) =>
-      goodService.changeGoodPrice(changes, () => ({
-        type: 'update-good',
-        detail: { id: good().id, item: changedPrices(changes, ownPrices.value, priceKinds.value) },
-      })),
+    send: (entered: EnteredPrice[]) =>
+      savePrices(entered, (prices) => changedPrices(prices, ownPrices.value, priceKinds.value)),
     stays: true,
     done() {
       editing.value = false
@@ -41,8 +42,8 @@ export function usePriceEditor(
     editing,
     ownPrices,
     priceKinds,
-    save(changes: PriceChange[]) {
-      if (changes.length) void save(changes)
+    save(entered: EnteredPrice[]) {
+      if (entered.length) void save(entered)
       else editing.value = false
     },
   }

@@ -1,13 +1,13 @@
 import { type Ref, computed, reactive, ref } from 'vue'
 import { usePermission } from '@/hooks/permission'
 import { useRecord } from '@/hooks/record'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { useRefreshWhenShown } from '@/hooks/refresh-when-shown'
 import type { WholeGood } from '@/models/good/product-param'
 import { isConsigned } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import type { GoodQuestion } from './good'
 
-/** The sections below the item's prices. What happened to it is loaded when the user first looks. */
+/** The tabs below the item's prices. Each loads its data when it is first opened. */
 export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefined>) {
   const { hasPermission } = usePermission()
 
@@ -32,12 +32,21 @@ export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefi
   )
 
   const section = ref(1)
+  /** Asked for since the item last changed. */
+  const current = new Set<object>()
   function openSection(id: number) {
     section.value = id
-    for (const part of sections.value.find((opened) => opened.id === id)!.parts)
-      if (part.state !== 'ready') void part.reload()
+    for (const part of sections.value.find((opened) => opened.id === id)!.parts) {
+      if (part.state === 'ready' && current.has(part)) continue
+      current.add(part)
+      void part.reload()
+    }
   }
-  useRefreshEvent('good-detail', () => sections.value.forEach(({ parts }) => parts.forEach((part) => part.reload())))
+  function renew() {
+    current.clear()
+    openSection(section.value)
+  }
+  useRefreshWhenShown('good-detail', renew, { below: true })
 
   return { sections, section, openSection, business, payment, operations }
 }

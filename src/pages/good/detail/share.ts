@@ -16,7 +16,7 @@ import { type Channel, openChannel } from './channels'
 import type { ShareWay } from './components/share-drawer.vue'
 
 type Good = Pick<WholeGood, 'details' | 'base'>
-/** What is done with the item as it was at the tap. */
+/** An action gets the item as it was when the user tapped. */
 type Action = (good: Good) => unknown
 
 const textOf = ({ marketDescription, overview }: ProductBase) => marketDescription || overview || ''
@@ -25,7 +25,10 @@ const sources = [
   { id: 1, name: '商品图片' },
   { id: 2, name: '对外展示图' },
 ]
-/** The pictures of the set that the user chooses; without a choice the shop's own. Where there are none, the user reads so. */
+/**
+ * The pictures to share, of the set that the user chooses if `hasChoice`, otherwise the shop's own. Says so if the set
+ * is empty.
+ */
 async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasChoice: boolean) {
   const source = hasChoice
     ? await openForAnswer('pages/modal/simple-picker', { props: { title: '选择', dataSource: sources } })
@@ -36,7 +39,10 @@ async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasCh
   return pictures
 }
 
-/** Copies the text, to be pasted in the other app. Once that app opens, what is returned tells the user of the success. */
+/**
+ * Copies the text, so that the user can paste it in the other app. The returned function reports the success once that
+ * app is open.
+ */
 async function copyForSharing(text: string) {
   const isCopied = await copyText(text).then(() => true, console.error)
   const message = isCopied ? '商品已分享成功\n商品描述已复制到剪切板' : '商品已分享成功'
@@ -49,7 +55,7 @@ async function shareBySheet(pictures: string[], text: string) {
   await shareAndDrop(files, await copyForSharing(text))
 }
 
-/** On Android the album app (微商相册) takes pictures from the phone's album. */
+/** Shares pictures by way of the phone's album, from which the album app (微商相册) takes them on Android. */
 async function shareToWsxc(pictures: string[], text: string) {
   if (system.platform !== 'android') return shareBySheet(pictures, text)
   const urls = await saveImages(pictures)
@@ -80,7 +86,7 @@ async function downloadVideos({ base: { imgUrlList, showimgUrlList } }: Good) {
   else showToast({ message: '该商品暂无视频' })
 }
 
-/** A card for the chat with the customer, who confirms the price in the firm's mini-program. */
+/** Sends the customer a card on which he confirms the price in the shop's mini-program. */
 function askForPrice({ details: { name, productId, imgUrlList }, base: { source } }: Good) {
   const page = isRecycled(source?.id) ? '/pages/recycles/show/show' : '/pages/consigns/show/show'
   return shareCard({

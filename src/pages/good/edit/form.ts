@@ -1,7 +1,8 @@
-import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef, watch } from 'vue'
-import { nextPaint } from '@/hooks/after-paint'
+import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
+import { afterPaint } from '@/hooks/after-paint'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
+import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
 import { type AnsweredForm, clockCategoryId, withGroups } from '@/models/good/record'
 import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
@@ -89,27 +90,22 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
   const trades = ref(true)
   async function loadSetting() {
-    await nextPaint()
     const { code, data } = await b2bService.getB2BSetting()
     if (code !== 200 || !data) return
     trades.value = data.syncInformation !== 2
     if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
   }
-  loadSetting().catch(console.error)
+  afterPaint(() => loadSetting().catch(console.error))
   return trades
 }
 
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const editing = !!id
   const copying = !editing && !!copyId
-  const user = useUserStore()
-  const { hasPermission } = user
+  const { hasPermission } = useUserStore()
   const app = useAppStore()
 
-  const buyer = () => (user.userInfo.userId ? { id: user.userInfo.userId, name: user.userInfo.userName } : null)
-  const values = reactive(newValues(buyer()))
-  // After a restart of the app the form may be there before the user is.
-  if (!id && !copyId) watch(buyer, (buyer) => void (values.buyerId ??= buyer))
+  const values = reactive(newValues(currentEmployee() ?? null))
   const { loading, ...record } = useLoadedGood(values, id, copyId)
   const { loaded, good } = record
   const trades = useMarketplace(values, () => !loaded.value)

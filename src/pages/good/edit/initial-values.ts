@@ -1,5 +1,5 @@
 import { onMounted } from 'vue'
-import { nextPaint } from '@/hooks/after-paint'
+import { afterPaint } from '@/hooks/after-paint'
 import type { OfficialGoodDraft } from '@/models/check-price'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { nameWithCode } from '@/models/source-item'
@@ -8,7 +8,7 @@ import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
-import { valuesOf } from './values'
+import { type GoodValues, valuesOf } from './values'
 
 /** How long texts may be. Not each has a row in which the user could shorten it. */
 const longest = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
@@ -34,16 +34,16 @@ export function useInitialValues(
   const page = usePage()
   if (editing || copying) return
 
+  /** As the form was opened: what the user has chosen since stays. */
+  let first: Partial<GoodValues> = {}
   async function takeLast() {
-    const { productNewOrOld, wareHouseId, productProvider } = values
     const answer = await goodService.getLastInstoreGood().catch(console.error)
     if (answer?.code !== 200 || !answer.data) return
     const last = answer.data
-    // The user may have been faster.
-    if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld)
+    if (last.productNewOrOld?.id && values.productNewOrOld === first.productNewOrOld)
       values.productNewOrOld = last.productNewOrOld.id
-    if (last.wareHouse?.id && values.wareHouseId === wareHouseId) values.wareHouseId = last.wareHouse
-    if (last.productProvider?.id && values.productProvider === productProvider)
+    if (last.wareHouse?.id && values.wareHouseId === first.wareHouseId) values.wareHouseId = last.wareHouse
+    if (last.productProvider?.id && values.productProvider === first.productProvider)
       values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
   }
 
@@ -63,16 +63,18 @@ export function useInitialValues(
     return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
   }
 
-  onMounted(async () => {
-    if (official) {
-      const { pictures: urls = [], ...facts } = official
-      Object.assign(values, facts, shortened(facts), {
-        showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
-      })
-      return takeLast()
-    }
-    await nextPaint() // each question takes time from the drawing
-    const [found] = await Promise.all([findDraft(), takeLast()])
+  function takeOfficial({ pictures: urls = [], ...facts }: Partial<OfficialGoodDraft>) {
+    Object.assign(values, facts, shortened(facts), {
+      showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
+    })
+  }
+  onMounted(() => {
+    if (official) takeOfficial(official)
+    first = { ...values }
+  })
+  // Each question takes time from the drawing.
+  afterPaint(async () => {
+    const [found] = await Promise.all([official ? undefined : findDraft(), takeLast()])
     draft = found
     await offerDraft()
   })

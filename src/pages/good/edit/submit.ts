@@ -8,7 +8,7 @@ import type { Merged } from '@/services/changes'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { toServerTime } from '@/utils/request/clock'
+import { toServerTime } from '@/utils/clock'
 import { hideToast, showToast } from '@/utils/toast'
 import { createGood } from './create-good'
 import type { Draft } from './draft'
@@ -94,7 +94,8 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: M
   function newValues(saved: GoodRecord): GoodRefreshPayload | undefined {
     if (saved.isB2BSync !== (good.value?.isB2BSync ?? 0)) return
     const source = getDicOptionById('ProductSource', values.productSource).name
-    return { type: 'update-good', detail: { id: saved.id!, item: listItemOf(saved, values, source, fields.value) } }
+    const item = listItemOf(saved, values, source, fields.value)
+    return { type: 'update-good', detail: { id: saved.id!, item, more: true } }
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     if (takeBackFrozen()) {

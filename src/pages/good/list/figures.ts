@@ -8,7 +8,7 @@ import { inYuan } from '@/utils/price'
 const pieces = (count?: number) => `${count ?? '-'}件`
 const piecesInYuan = (count?: number, amount?: Price) => `${pieces(count)} / ${inYuan(amount)}`
 
-/** The figures over the list of goods, and what each is made of. */
+/** The figures over the list of goods, with the parts that each one adds up. */
 export const goodFigures: Figure<GoodListSummary>[] = [
   {
     key: 'stockCount',

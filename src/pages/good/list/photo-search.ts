@@ -8,10 +8,10 @@ import { hideToast, showToast } from '@/utils/toast'
 
 const noLikeness: Pick<GoodListQuery, 'productShowCode' | 'isUseImg'> = { productShowCode: [], isUseImg: 2 }
 
-/** Finds goods that look like a photo. `done` runs whenever a search has ended. */
+/** Searches goods by a photo. `done` is called whenever a search has ended. */
 export function usePhotoSearch(done: () => unknown) {
   const photo = ref('')
-  /** What the list is asked with: the numbers of the goods that look like the photo. */
+  /** The list's condition for a search by photo: the numbers of the goods that look like it. */
   const likeness = shallowRef(noLikeness)
 
   async function run(shown: string, find: () => Promise<string>) {
@@ -21,7 +21,7 @@ export function usePhotoSearch(done: () => unknown) {
       const imgUrl = await find()
       const { code, data } = await goodService.getLikedProducts({ imgUrl })
       if (code !== 200) throw new Error(`the photo search was answered with ${code}`)
-      if (photo.value !== shown) return // closed meanwhile
+      if (photo.value !== shown) return // the search was closed meanwhile
       photo.value = imgUrl
       likeness.value = { productShowCode: (data?.list ?? []).map(({ productNo }) => productNo), isUseImg: 1 }
       hideToast()

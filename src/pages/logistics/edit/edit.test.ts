@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { startPages } from '@/components/testing'
+import type { ProductDetails } from '@/models/good/record'
 import type { LogisticsRecord } from '@/models/logistics'
+import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import First from './edit.vue'
 import GoodsLogistics from './goods-logistics.vue'
@@ -88,7 +90,11 @@ test.each<[string, Component, string, string[], 'addLogisticsInfo' | 'saveReceiv
     { id: 's1', deliveryType: 1, remarks: '易碎', imgurl: '' },
   ],
 ])('%s', async (_, page, query, taps, operation, sent) => {
-  vi.spyOn(inventoryService, 'getLogisticsDetails').mockResolvedValue(ok(known))
+  const hasNone = operation !== 'saveLogisticsinfo'
+  vi.spyOn(inventoryService, 'getLogisticsDetails').mockResolvedValue(
+    ok(hasNone ? ({ shipment: { mode: 0 } } as LogisticsRecord) : known),
+  )
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({} as ProductDetails))
   const save = vi.spyOn(inventoryService, operation).mockReset().mockResolvedValue(ok(null))
   const shell = await startPages({ home: { render: () => null }, edit: page })
   await shell.open(`edit${query}`)

@@ -2,7 +2,10 @@ import { createOnce } from '@/hooks/create-once'
 import type { OfficialPurchase } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
 
-/** Asks for an item, once. Nobody can look up what was asked for, so after an answer that got lost the user decides. */
+/**
+ * Submits a purchase request, once. Requests can't be looked up, so after a lost answer the user decides whether to
+ * send again.
+ */
 export const createPurchase = createOnce({
   kind: 'officialPurchase',
   subject: ({ productId }: OfficialPurchase) => productId,

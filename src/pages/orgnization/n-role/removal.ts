@@ -5,7 +5,7 @@ import { type Role, isSuperAdmin } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
 import { showToast } from '@/utils/toast'
 
-/** Deletes the role of a page; the server keeps one that somebody has. */
+/** Deletes the role of the page. The server refuses this for a role that employees have. */
 export const useRoleRemoval = (role: Ref<Role | undefined>) =>
   useSave({
     check() {

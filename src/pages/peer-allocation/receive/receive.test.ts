@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { PeerAllocation } from '@/models/allocation'
+import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
@@ -10,6 +10,7 @@ import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
+import ExtractDetail from './extract-detail.vue'
 import Drawer from './receive-drawer.vue'
 import Setting from './setting.vue'
 
@@ -67,6 +68,17 @@ test('a code that was spent by an attempt without an answer still leads to its g
   await expect.element(page.getByText('批次7')).toBeVisible()
 })
 
+test('what its sender has sold meanwhile is marked, and can not be taken in', async () => {
+  const list = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list, total: 2 } as AllocationDetail))
+  const shell = await startPages({ home: blank, detail: ExtractDetail })
+  await openPage('detail', { id: '7' })
+  await expect.element(page.getByRole('heading', { name: /Birkin/ })).toHaveTextContent('已下架')
+  await tapText('商品入库')
+  await expect.element(page.getByText(/「Birkin」已下架，不可入库/)).toBeVisible()
+  expect(shell.top()!.route.path).toBe('detail')
+})
+
 const picks = (next: () => unknown) => ({
   setup() {
     const { answer } = useAnswerPage()
@@ -81,6 +93,10 @@ async function pick(label: string, name: string) {
     .click()
   await expect.element(row(label).getByText(name)).toBeVisible()
 }
+const waiting = (...ids: string[]) =>
+  vi
+    .spyOn(allocationService, 'getAllocationList')
+    .mockResolvedValue(ok({ list: ids.map((id) => ({ id }) as PeerAllocation), total: ids.length }))
 /** The form of a batch, filled in but for how it is saved. */
 async function fillSetting() {
   const suppliers = [
@@ -109,6 +125,7 @@ test('the money goes to who brings the goods, also where accounts come late', as
     ({ ids }) => new Promise((resolve) => (answers[ids[0]!] = resolve as never)),
   )
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
+  waiting('7')
   await fillSetting()
   await pick('商品来源方', '壹藏')
   await tapText('立即上架')
@@ -132,10 +149,11 @@ test('the money goes to who brings the goods, also where accounts come late', as
 test('goods whose stock-in got no answer come in once', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [], total: 0 })) // none waits
+  waiting('7')
   const shell = await fillSetting()
   await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
+  waiting()
   await tapText('暂不上架')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()

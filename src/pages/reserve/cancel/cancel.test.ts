@@ -61,7 +61,7 @@ test('a cancellation whose answer got lost is not sent twice', async () => {
     expect(orderService.cancelBookedOrder).toHaveBeenCalledWith({ id: '5', isDeposit: 2, account: '', cancelMemo: '' }),
   )
   read.mockResolvedValue(reservation({ orderStatus: 4 }))
-  await tap('确认取消', '确认')
+  await tap('确认取消', '确认', '知道了')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(orderService.cancelBookedOrder).toHaveBeenCalledOnce()
 })

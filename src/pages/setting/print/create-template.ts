@@ -2,26 +2,26 @@ import { createOnce, sameName } from '@/hooks/create-once'
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
 import { printService } from '@/services/print'
 
-/** Makes a template of labels, once: its name tells it. */
+/** Adds a label template, once: a lost one is recognised by its name. */
 export const createLabelTemplate = createOnce({
   kind: 'labelTemplate',
   subject: ({ templateName }: LabelTemplateForm) => templateName,
   send: (template) => printService.createPrintMode(template),
   async find({ templateName, templateStatus }, ask): Promise<unknown> {
     const { list = [] } = await ask(printService.loadPrintList({ templateStatus }))
-    return list.find((one) => one.templateName === templateName)
+    return list.find((existing) => existing.templateName === templateName)
   },
   question: sameName('模版'),
 })
 
-/** The same for one of sales on paper. */
+/** Adds a template for printed orders, once: a lost one is recognised by its name. */
 export const createOrderTemplate = createOnce({
   kind: 'orderTemplate',
   subject: ({ name }: OrderTemplateForm) => name,
   send: (template) => printService.addPrintTemplate(template),
   async find({ name, templateStatus }, ask): Promise<unknown> {
     const { list = [] } = await ask(printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))
-    return list.find((one) => one.name === name)
+    return list.find((existing) => existing.name === name)
   },
   question: sameName('模版'),
 })

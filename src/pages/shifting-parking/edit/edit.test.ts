@@ -41,8 +41,10 @@ test('a delivery is sent only while it is recorded, and begins anew each time', 
   record('是')
   await vi.waitFor(() => expect(row('物流信息')!.textContent).toContain('自提'))
   await pick('物流信息', logistics, shipment)
-  await tap('确认移库')
-  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ shipment })))
+  await vi.waitFor(async () => {
+    await tap('确认移库') // nothing happens until the first answer has been dealt with
+    expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ shipment }))
+  })
   record('否')
   await vi.waitFor(() => expect(row('物流信息')).toBeNull())
   record('是')

@@ -1,39 +1,31 @@
 import { type CheckItem, type Count, countShown, counted, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 import type { Merged } from '@/services/changes'
-import { confirm } from '@/utils/dialogs'
+import { askWhose } from '@/utils/dialogs'
 import { isSame, merge } from '@/utils/merge'
-import type { ApiResponse } from '@/utils/request/types'
-import { hideToast, showToast } from '@/utils/toast'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 
-/** A line as it is counted here, and what it said before. */
+/** A line with the result that the user enters, and the one that it had before. */
 export interface Entry {
   line: CheckItem
   before: Count
   count: Count
 }
 
-/** What a line said of its count before. Where nobody has counted yet that is nothing, so that what is entered contradicts a colleague's count. */
+/**
+ * The former result of a line; empty if nobody had counted it, so that a colleague's result is noticed as a difference.
+ */
 export const countBefore = (line: CheckItem): Count =>
   isCounted(line.productInfo) ? countShown(line) : { quantity: '', remark: '' }
 
-function askWhose(theirs: CheckItem[]) {
-  const lines = theirs.map(({ productInfo }) => {
-    const { name, operator, remark } = productInfo
-    return `${operator}已盘点「${name}」：实盘${foundOf(productInfo)}件${remark ? `，${remark}` : ''}`
-  })
-  return confirm({
-    title: '该商品已盘点过',
-    message: lines.join('\n'),
-    cancelText: '保留对方的',
-    confirmText: '以我的为准',
-    tellDismissal: true,
-  })
+function tellCount({ productInfo }: CheckItem) {
+  const { name, operator, remark } = productInfo
+  return `${operator}已盘点「${name}」：实盘${foundOf(productInfo)}件${remark ? `，${remark}` : ''}`
 }
 
 /**
- * Saves counts of a plan. Colleagues count the same goods: the lines are read again first, what only they have counted
- * stays theirs, and where both have, the user decides.
+ * Saves results of a stock count. Colleagues may count the same goods, so the lines are read again first: where both
+ * have counted a line, the user decides.
  */
 export async function saveCounts(
   planId: string,
@@ -42,25 +34,20 @@ export async function saveCounts(
 ): Promise<ApiResponse> {
   const productIds = entries.map(({ line }) => line.productInfo.id)
   const { data, ...answer } = await inventoryService.getRFIDCheckList({ id: planId, productIds })
-  if (answer.code !== 200 || !data) return { ...answer, code: 0, data: null }
+  if (answer.code !== 200 || !data) return notSent
 
-  const found = entries.map((entry) => {
-    const now = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
-    return { ...entry, now, theirs: isCounted(now.productInfo) ? countShown(now) : entry.before }
+  const compared = entries.map((entry) => {
+    const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
+    return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
-  const disputed = found.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
-  let keepsTheirs = false
-  if (disputed.length) {
-    hideToast()
-    const choice = await askWhose(disputed.map(({ now }) => now))
-    if (choice === 'dismiss') return { ...answer, code: 0, data: null }
-    keepsTheirs = choice === 'cancel'
-    showToast({ type: 'loading', message: '加载中' })
-  }
+  const disputed = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
+  const lines = disputed.map(({ current }) => tellCount(current))
+  const whose = lines.length ? await askWhose(lines, '该商品已盘点过') : 'mine'
+  if (!whose) return notSent
 
-  const rest = found.flatMap(({ line, before, count: entered, now, theirs }) => {
-    const count = merge(entered, before, theirs, keepsTheirs).merged
-    const { operator } = now.productInfo
+  const rest = compared.flatMap(({ line, before, count: entered, current, theirs }) => {
+    const count = merge(entered, before, theirs, whose === 'theirs').merged
+    const { operator } = current.productInfo
     const isNew = !!operator && (!isCounted(line.productInfo) || !isSame(theirs, before))
     if (!isNew || !isSame(theirs, count)) return { line, before, count }
     Object.assign(line.productInfo, counted(theirs, operator))

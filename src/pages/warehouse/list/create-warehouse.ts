@@ -12,7 +12,7 @@ export const createWarehouse = createOnce({
     const { list } = await ask(
       wareHouseService.loadWareHouse({ select, isCalWarehouseStock: true, pageIndex: 1, pageSize: 20 }),
     )
-    return list.find((one) => one.name === name.trim() && isMadeSince(one.createTime ?? '', since))
+    return list.find((existing) => existing.name === name.trim() && isMadeSince(existing.createTime ?? '', since))
   },
   question: sameName('仓库'),
 })

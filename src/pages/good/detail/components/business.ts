@@ -1,7 +1,7 @@
 import type { BusinessRecord } from '@/models/good/record'
 import type { PagePath } from '@/shell'
 
-/** The businesses that have a page, by their code. */
+/** The pages of an item's businesses, by `businessType` code. */
 const pages: Record<number, PagePath> = {
   2: 'pages/logistics/detail/detail',
   8: 'pages/sell/detail/detail',
@@ -32,7 +32,7 @@ function orderState({ type, orderStatus = 0 }: BusinessRecord) {
   return [10, 11, 14, 15, 16].includes(type) && orderStatus === 3 ? '已取消' : undefined
 }
 
-/** What stands beside the title of a business: whether money came in or went out, and what became of the order. */
+/** The marks beside the title of a business: its payment and its state. */
 export const marksOf = (record: BusinessRecord) =>
   [receipts[record.receiptStatus ?? 0], payments[record.paymentStatus ?? 0], orderState(record)]
     .filter((mark) => mark !== undefined)

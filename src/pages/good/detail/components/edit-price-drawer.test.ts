@@ -44,8 +44,8 @@ test('what was changed is saved in one piece, under the number of its kind', asy
   expect(drawer.emitted('save')).toEqual([
     [
       [
-        { priceType: 2, id: '7', price: '80', remark: '' },
-        { priceType: 8, id: '7', price: '99.5', remark: '月底' },
+        { key: 'costPrice', before: '100', priceType: 2, id: '7', price: '80', remark: '' },
+        { key: '内部价', before: '120', priceType: 8, id: '7', price: '99.5', remark: '月底' },
       ],
     ],
   ])

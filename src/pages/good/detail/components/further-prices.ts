@@ -2,10 +2,10 @@ import { channels } from '@/models/good/channels'
 import type { KeyedValue, Price, PriceInfo } from '@/models/good/record'
 import { strPriceFormat } from '@/utils/price'
 
-/** In the order in which their prices stand. */
+/** The sales channels in the order in which their prices are shown. */
 const priced = ['dd', 'kwai', 'fen', 'feiyu', 'xianyu'] as const
 
-/** The merchant's own prices and those of the sales channels, as far as the item has them. */
+/** The merchant's own price kinds and the prices on sales channels, where the item has them. */
 export function furtherPrices(info: PriceInfo, own: readonly KeyedValue<Price>[]) {
   const onChannels = priced.map((key) => ({ name: channels[key].name, price: info[channels[key].price] }))
   return [...own.map(({ key, value }) => ({ name: key, price: value as Price | undefined })), ...onChannels]
@@ -13,7 +13,7 @@ export function furtherPrices(info: PriceInfo, own: readonly KeyedValue<Price>[]
     .filter(({ price }) => price)
 }
 
-/** The lowest and the highest. A hidden price compares with none: it counts only where it comes last. */
+/** The lowest and the highest price. A hidden price ("***") can't be compared and counts only if it is the last one. */
 export function priceRange(prices: readonly Price[]) {
   const keepWhile = (isKept: (kept: number, next: number) => boolean) =>
     prices.reduce((kept, next) => (isKept(Number(kept), Number(next)) ? kept : next))

@@ -6,7 +6,7 @@ export interface HistoryEntry {
   time: string
   contents: { label: string; content: string }[]
 }
-/** The same as the timeline draws it. */
+/** The entry as a row of the timeline. */
 interface TimelineRow<Entry> {
   entry: Entry
   title: string
@@ -19,7 +19,7 @@ interface TimelineRow<Entry> {
 
 export const kindsOf = (entries: readonly HistoryEntry[]) => [...new Set(entries.map(({ title }) => title))]
 
-/** One entry below the other on their line. */
+/** The entries by time, one row each. */
 const inTime = <Entry extends HistoryEntry>(entries: readonly Entry[]): TimelineRow<Entry>[] =>
   entries.map((entry, index) => ({
     entry,
@@ -31,7 +31,7 @@ const inTime = <Entry extends HistoryEntry>(entries: readonly Entry[]): Timeline
     customMargin: 0,
   }))
 
-/** The chosen kinds, each under one title. */
+/** The entries of the chosen kinds, grouped under one title each. */
 function inGroups<Entry extends HistoryEntry>(
   entries: readonly Entry[],
   kinds: readonly string[],

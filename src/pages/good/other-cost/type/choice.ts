@@ -5,7 +5,7 @@ import { type Entry, toEntry } from '@/layout-components/frames/dictionary-pages
 import { goodService } from '@/services/good'
 import { costTypes } from './cost-types'
 
-/** The type of a cost and those that it could have. One that the user has just saved is chosen. */
+/** The type of a cost, chosen from the enabled ones. A type that the user has just added is chosen. */
 export function useCostType() {
   const typeId = ref<string>()
   const types = ref<Entry[]>([])
@@ -22,7 +22,7 @@ export function useCostType() {
     types.value = saved.status === 1 ? [saved, ...others] : others
     if (saved.status === 1) typeId.value = saved.id
   })
-  // A choice that is taken away meanwhile is none any more. An old cost keeps a type that was stopped before.
+  // A chosen type that is disabled meanwhile is dropped. An old cost keeps a type that was disabled before.
   watch(types, (now, before) => {
     const has = (list: Entry[]) => list.some(({ id }) => id === typeId.value)
     if (has(before) && !has(now)) typeId.value = undefined

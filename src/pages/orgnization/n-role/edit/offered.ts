@@ -11,7 +11,7 @@ const lacks =
   (granted) =>
     !granted.has(code)
 
-/** Sections, groups and options that say nothing without other rights. */
+/** The rights that a section, group or option depends on. */
 const needs: Record<string, Question[]> = {
   customer: [has('sale_customer')],
   business: [(granted) => businessesOf(granted).length > 0],
@@ -25,7 +25,7 @@ const needs: Record<string, Question[]> = {
   back_export: [has('backstage')],
 }
 
-/** The sensitive rights that can be chosen beside what is granted. */
+/** The sensitive rights that can be chosen with the granted ones. */
 export function offered(granted: Granted, lumea: boolean) {
   const isOffered = (what: string) => (needs[what] ?? []).every((holds) => holds(granted))
   const sections = Object.entries(changeLumeaPermissions(lumea)) as [SectionKey, (typeof Sensitives)[SectionKey]][]

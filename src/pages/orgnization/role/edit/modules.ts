@@ -1,7 +1,7 @@
 import type { GrantedModule, RoleActionGroup, RoleModule } from '@/models/organisation'
 
 interface EditedGroup extends RoleActionGroup {
-  /** The codes of what is chosen, one at most where only one can be. */
+  /** The codes of the chosen actions; at most one where only one can be chosen. */
   value: string[]
 }
 export interface EditedModule extends RoleModule {
@@ -14,7 +14,7 @@ export const hasSeveral = ({ groupType }: RoleActionGroup) => groupType === 1
 const codesOf = (group: RoleActionGroup, actions = group.actions) =>
   actions.slice(0, hasSeveral(group) ? undefined : 1).map(({ actionCode }) => actionCode)
 
-/** All modules, with what a role has of them. */
+/** All modules, with the rights that the role has in them. */
 export const toEdit = (modules: RoleModule[] = [], saved: RoleModule[] = []): EditedModule[] =>
   modules.map((module) => {
     const held = saved.find(({ moduleCode }) => moduleCode === module.moduleCode)
@@ -30,7 +30,9 @@ export const toEdit = (modules: RoleModule[] = [], saved: RoleModule[] = []): Ed
     }
   })
 
-/** Grants a module and all below it, with the usual actions; where none is usual, a single choice stays. */
+/**
+ * Grants a module and its children with the usual actions. Where none is usual, the choice of a single action stays.
+ */
 export const grant = (module: EditedModule): EditedModule => ({
   ...module,
   granted: true,
@@ -50,7 +52,7 @@ export const revoke = (module: EditedModule): EditedModule => ({
   actionGroups: module.actionGroups.map((group) => ({ ...group, value: [] })),
 })
 
-/** Chooses an action, or gives it up where several can be chosen. */
+/** Chooses an action; where several can be chosen, a second tap removes it. */
 export const choose = (module: EditedModule, target: EditedGroup, code: string): EditedModule => ({
   ...module,
   children: module.children.map((child) => choose(child, target, code)),
@@ -63,7 +65,7 @@ export const choose = (module: EditedModule, target: EditedGroup, code: string):
   }),
 })
 
-/** What is granted, as it is saved. A top module is there for those below it. */
+/** The granted rights as they are saved. A top module is included if one of its children is granted. */
 export const toPowerList = (modules: EditedModule[], parentCode?: string): GrantedModule[] =>
   modules.flatMap(({ moduleCode, granted, children, actionGroups }) => {
     if (parentCode ? !granted : !children.some((child) => child.granted)) return []

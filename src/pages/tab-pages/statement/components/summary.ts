@@ -1,8 +1,8 @@
-/** A column of a table of figures. */
+/** A column of a report's table. */
 export interface SummaryColumn<Row> {
   title: string
   dataIndex: keyof Row & string
-  /** In rpx; without it the column shares what is left. */
+  /** In rpx; a column without it shares the remaining width. */
   width?: number
   sort?: boolean
   format?: (value: unknown) => string
@@ -17,13 +17,13 @@ export interface SummarySort<Row> {
   sort: typeof ASCENDING | typeof DESCENDING
 }
 
-/** What a table shows, and what it is sorted by at first. */
+/** The columns of a table, and the one that it is sorted by at first. */
 export interface SummaryTable<Row> {
   columns: SummaryColumn<Row>[]
   defaultSort: SummarySort<Row>
 }
 
-/** Rows and the rows below them by one figure; equal ones keep their order. */
+/** Sorts the rows and their children by one column. Rows with equal figures keep their order. */
 export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sort }: SummarySort<Row>): Row[] {
   const figure = (row: Row) => Number(row[key]) || 0
   const direction = sort === ASCENDING ? 1 : -1

@@ -11,7 +11,10 @@ export interface BusinessFigure {
   open?: (customer: Named) => unknown
 }
 
-/** Opens a list on one customer, under the filter's `key` for customers: `shown` stands in its filter, too, `sent` is what the server takes of it. */
+/**
+ * Opens a list with only one customer's records. `key` is the filter's name for customers, `shown` the customer as the
+ * filter shows him, `sent` as the server takes him.
+ */
 const openList =
   (page: PagePath, key: string, shown: object = {}, sent = shown) =>
   ({ id, name }: Named) =>
@@ -27,7 +30,7 @@ export const bought: BusinessFigure[] = [
     permission: 'sale_booked',
     open: openList('pages/reserve/list', 'customerId'),
   },
-  // All days: by itself that list shows this month.
+  // The period is set to all days, because the list would otherwise begin with this month.
   {
     type: ConsumeStatType.order,
     name: '订单',

@@ -14,3 +14,6 @@ export function learnServerTime(date: string | null, asked: number, answered = D
 
 /** A moment of the phone's clock by the server's clock. The phone is right until answers prove it wrong. */
 export const toServerTime = (moment: number) => moment + Math.min(Math.max(0, least), most)
+
+/** The present by the server's clock: for days that are sent, and for what the server has timed. */
+export const serverNow = () => toServerTime(Date.now())

@@ -1,0 +1,169 @@
+import { beforeEach, expect, it } from 'vitest'
+import { store, fetch, send, soldOf } from './store/allocations'
+import type { Context } from './store/context'
+import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
+import { cancelDeposit, reserve } from './store/deposits'
+import { type Good, goodsOf, isPaidFor, marksOf, pieces, remove } from './store/goods'
+import { openPayments, payDocument } from './store/payments'
+import { returnGoods } from './store/purchase-returns'
+import { sell } from './store/sales'
+import { settle } from './store/settlements'
+import { arrive, move, moveBack } from './store/transfers'
+import { seededWorld } from './seed/world'
+
+let boss: Context
+let peer: Context
+/** There are three of it. */
+let bag: Good
+beforeEach(() => {
+  const world = seededWorld()
+  ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [
+    Context,
+    Context,
+  ]
+  bag = goodsOf(boss.merchant).find(({ productCount }) => productCount === 3)!
+  Object.assign(bag, { status: 3, productSource: '3', costPrice: '700', sellPrice: '900' })
+})
+
+const customer = () => boss.merchant.customers[0]!.customerId
+const shopId = () => boss.merchant.shops[0]!.shopId
+const cash = (amount: number) => ({
+  accounts: [{ accountId: boss.merchant.accounts[0]!.id, amount: String(amount), colType: 1 as const }],
+})
+const buy = (count: number, good = bag, more: object = {}) =>
+  sell(boss, {
+    customerId: customer(),
+    shopId: shopId(),
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '900', count: String(count) }],
+    dealAmount: String(900 * count),
+    depositAmount: '0',
+    receivables: String(900 * count),
+    receivablesInfo: cash(900 * count),
+    ...more,
+  })
+const book = (count: number) =>
+  reserve(boss, {
+    customerId: customer(),
+    shopId: shopId(),
+    saleChannel2Id: '101',
+    memo: '',
+    products: [{ id: bag.id, count, depositPrice: 0, estimatePrice: 900, sellPrice: 900 }],
+    estimateAmount: 900 * count,
+    depositAmount: 0,
+    receiptInfo: {},
+  } as never)
+
+it('puts one of three pieces aside, and sells the others to anybody', () => {
+  const deposit = book(1)
+  expect(marksOf(bag).isBooked).toBe(2)
+  expect(() => buy(3)).toThrow(`「${bag.name}」有1件已被预订`)
+  const other = book(1)
+  buy(1)
+  expect(marksOf(bag).isBooked).toBe(1)
+  expect(() => buy(1)).toThrow('已被预订')
+  buy(1, bag, { bookedOrderId: deposit.id })
+  expect([bag.productCount, marksOf(bag).isBooked]).toEqual([1, 1])
+  cancelDeposit(boss, other, { isDeposit: 2 })
+  buy(1)
+  expect(bag.status).toBe(4)
+})
+
+const room = () => boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId
+const transfer = (count: number) =>
+  move(boss, {
+    warehouseId: room(),
+    memo: '',
+    inTransitStatus: 2,
+    products: [{ id: bag.id, count: String(count) }],
+  })
+it('moves as many pieces as it is told, and never those that are reserved for somebody here', () => {
+  const home = bag.wareHouseId
+  book(1)
+  expect(() => transfer(4)).toThrow('已被预订')
+  const moved = transfer(2)
+  const [{ good: other }] = moved.lines as [(typeof moved.lines)[0]]
+  expect([bag.productCount, bag.status, other.productCount, other.status]).toEqual([1, 3, 2, 2])
+  arrive(boss, moved, 3)
+  expect([bag.wareHouseId, other.wareHouseId, other.showCode]).toEqual([home, room(), bag.showCode])
+  expect(() => buy(1)).toThrow('已被预订')
+  buy(1, other)
+  moveBack(boss, moved, {})
+  expect([other.wareHouseId, other.productCount]).toEqual([home, 1])
+})
+
+it('pays for the piece that was sold, not for those that are still here', () => {
+  const order = buy(1)
+  const settlement = settle(boss, {
+    customerId: bag.productProvider,
+    operateId: undefined,
+    settlementDate: '2026-12-24',
+    customerAccount: '',
+    memo: '',
+    products: [{ id: bag.id, orderNo: order.id, saleType: 1, count: '1' }],
+    settlementAmount: 700,
+  })
+  payDocument(
+    boss,
+    openPayments(boss.merchant).find(({ id }) => id === settlement.id)!,
+  )
+  expect([bag.paidCount, isPaidFor(bag)]).toEqual([1, false])
+  const back = returnGoods(boss, {
+    customerId: bag.productProvider,
+    returnTime: '2026-12-24',
+    reason: 4,
+    memo: '',
+    products: [{ id: bag.id, count: '2' }],
+    shipmentStatus: 2,
+  })
+  expect([bag.status, back.due]).toEqual([4, '0'])
+})
+
+it('misses nothing in a count that was sold or moved away before it was counted', () => {
+  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  const whole = figuresOf(linesOf(plan)).quantity
+  const other = plan.lines.find(({ good }) => good !== bag && good.status === 3 && !good.holds.size)!.good
+  buy(1, other)
+  transfer(2)
+  expect(figuresOf(linesOf(plan)).quantity).toBe(whole - 3)
+  endCount(boss, plan.id)
+  expect(figuresOf(plan.lines).missingQuantity).toBe(whole - 3)
+  expect(plan.lines.map(({ good }) => good)).not.toContain(other)
+})
+
+it('lets a peer give back what he was lent, also what he has deleted', () => {
+  const batch = send(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [bag.id] })
+  fetch(peer, batch.code)
+  const provider = peer.merchant.customers.at(-1)!.customerId
+  store(peer, batch, {
+    id: batch.id,
+    provider,
+    payAccount: '',
+    warehouse: peer.merchant.warehouses[0]!.warehouseId,
+    tag: [],
+    priceType: 2,
+    source: '4',
+    remark: '',
+    storageStatus: 1,
+  })
+  const [line] = batch.lines as [(typeof batch.lines)[0]]
+  const lent = line.received!
+  const give = (id: string) =>
+    returnGoods(peer, {
+      customerId: provider,
+      returnTime: '',
+      reason: 4,
+      memo: '',
+      products: [{ id, count: '1' }],
+      shipmentStatus: 2,
+    })
+  give(lent.id)
+  remove(lent)
+  give(lent.id)
+  expect([line.returned, soldOf(batch, line), pieces([lent])]).toEqual([2, 0, 1])
+
+  const own = goodsOf(peer.merchant).find((good) => good.status === 3 && good !== lent)!
+  remove(own)
+  expect(() => give(own.id)).toThrow(`「${own.name}」已被删除`)
+})
