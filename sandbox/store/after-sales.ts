@@ -436,8 +436,8 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
 }
 
 /** Pieces that customers brought back on a day. */
-export const returnedOn = ({ afterSales }: Merchant, date: string) =>
-  afterSales
+export const returnedOn = (asker: Asker, date: string) =>
+  visibleCases(asker)
     .filter(
       ({ kind, time }) =>
         (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date),

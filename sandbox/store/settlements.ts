@@ -10,6 +10,7 @@ import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
+import { check, seesMove } from './rights.ts'
 
 /** `cost` is that of one piece when it was settled. */
 interface SettlementLine {
@@ -60,8 +61,16 @@ export function waitingItems(context: Asker) {
   })
 }
 
-export const findSettlement = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+const seesSettlement = (asker: Asker) => {
+  const sees = seesMove(asker)
+  return ({ creatorId, lines }: Settlement) => sees({ creatorId, lines: lines.map(({ line }) => line) })
+}
+export const visibleSettlements = (asker: Asker) => asker.merchant.settlements.filter(seesSettlement(asker))
+export function findSettlement(asker: Asker, id: string) {
+  const settlement = asker.merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+  check(seesSettlement(asker)(settlement))
+  return settlement
+}
 function open(settlement: Settlement) {
   if (isPaid(settlement)) refuse('该结款单已付款，不可修改或取消')
   return stateOf(settlement) === 2 ? refuse('该结款单已取消') : settlement

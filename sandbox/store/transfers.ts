@@ -6,7 +6,7 @@ import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from '
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
-import { findGood } from './rights.ts'
+import { check, findGood, seesMove } from './rights.ts'
 
 /** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
 interface TransferLine {
@@ -29,8 +29,12 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
-export const findTransfer = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+export const visibleTransfers = (asker: Asker) => asker.merchant.transfers.filter(seesMove(asker))
+export function findTransfer(asker: Asker, id: string) {
+  const transfer = asker.merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+  check(seesMove(asker)(transfer))
+  return transfer
+}
 /** The transfer that an item is on its way with. */
 export const transferOf = ({ transfers }: Merchant, good: Good) =>
   transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))

@@ -22,7 +22,7 @@ export interface VnxMessage {
   /** A recalled message keeps its place in the conversation. */
   messageType: 'text' | 'image' | 'recall'
   text: string
-  /** Where a picture lies, and where it lay on the phone that sent it. */
+  /** The picture's address, and its path on the phone that has sent it. */
   remote?: string
   local?: string
   /** `ImageMessageExtra` as text. */
@@ -53,10 +53,10 @@ export function joined(list: readonly VnxMessage[], news: readonly VnxMessage[])
   const all = [...list]
   for (const message of news) {
     const at = all.findLastIndex((one) => isSameMessage(one, message))
-    const known = all[at]
+    const stored = all[at]
     // The message has been sent, although an answer that got lost says otherwise.
-    if (known?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
-    if (known) all[at] = { ...(known.local && { local: known.local }), ...message }
+    if (stored?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
+    if (stored) all[at] = { ...(stored.local && { local: stored.local }), ...message }
     else all.push(message)
   }
   return all.sort((one, other) => one.sentTime - other.sentTime)

@@ -127,24 +127,24 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   /** Messages are sent one after the other, so that they arrive in order. */
   private line: Promise<unknown> = Promise.resolve()
   send(message: VnxMessage) {
-    const sent = this.line.then(() => this.deliver(message))
-    this.line = sent
-    return sent
+    const delivery = this.line.then(() => this.deliver(message))
+    this.line = delivery
+    return delivery
   }
   private async deliver(message: VnxMessage): Promise<{ code: number; message: VnxMessage }> {
     const patience = new AbortController()
     const timer = setTimeout(() => patience.abort(), TIMEOUT)
     const { local: _, ...what } = message
     await this.keep((list) =>
-      list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)),
+      list.map((stored) => (stored.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : stored)),
     )
     // Stops if somebody else has signed in meanwhile.
     while (message.senderUserId === this.userId && !patience.signal.aborted) {
       try {
-        const sent = await this.ask<VnxMessage>('Send', { message: what }, patience.signal)
+        const sentMessage = await this.ask<VnxMessage>('Send', { message: what }, patience.signal)
         clearTimeout(timer)
         await this.keep((list) => list.filter(({ messageId }) => messageId !== message.messageId))
-        return { code: 0, message: sent }
+        return { code: 0, message: sentMessage }
       } catch (error) {
         if (error instanceof Refused) return { code: error.code, message }
         await new Promise((done) => setTimeout(done, 1000))

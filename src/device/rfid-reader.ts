@@ -14,7 +14,7 @@ export interface RfidReaderPlugin {
 
 interface ReaderReports {
   read: (tags: string[]) => void
-  /** It can't read. */
+  /** The reader can't read. */
   failed: () => void
   /** The trigger was pressed and let go. */
   pulled: () => void

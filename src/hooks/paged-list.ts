@@ -194,10 +194,10 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const key = raw.value[index] && keyOf(raw.value[index])
     const request = requestFor(Math.floor(index / page.pageSize) + 1)
     const answer = await options.request(request).catch(console.error)
-    const row = answer?.code === 200 ? answer.data?.list?.find((one) => keyOf(one) === key) : undefined
-    const at = raw.value.findIndex((one) => keyOf(one) === key)
+    const row = answer?.code === 200 ? answer.data?.list?.find((candidate) => keyOf(candidate) === key) : undefined
+    const at = raw.value.findIndex((candidate) => keyOf(candidate) === key)
     if (!row || at < 0 || !isNewest()) return
-    raw.value = raw.value.map((one, place) => (place === at ? row : one))
+    raw.value = raw.value.map((candidate, place) => (place === at ? row : candidate))
     rows.value.splice(at, 1, row)
   }
 

@@ -188,10 +188,10 @@ const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'coun
 })
 /** An amount that comes under two keys. If both are hidden it is unknown. */
 const amountOf = (...amounts: (Price | undefined)[]) => {
-  const [known, hidden] = [knownOf(...amounts), amounts.some(isHidden)]
+  const [visible, hidden] = [knownOf(...amounts), amounts.some(isHidden)]
   return {
-    amount: known === undefined && hidden ? undefined : add(known),
-    shown: hidden ? HIDDEN : (known ?? 0),
+    amount: visible === undefined && hidden ? undefined : add(visible),
+    shown: hidden ? HIDDEN : (visible ?? 0),
   }
 }
 /** The goods of an order that can still be returned. */

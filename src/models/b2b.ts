@@ -83,7 +83,7 @@ export interface B2BItem {
 export interface B2BProduct extends B2BItem {
   /** The name of the model, which is shown in place of the item's name. */
   market?: string
-  /** The same picture, large. */
+  /** The same picture in full size. */
   productMaxImg?: string
   productImgList?: string[]
   updateDate?: string

@@ -35,7 +35,7 @@ export interface ChatUser {
   responsible?: string
   wechatQrCodeUrl?: string
 }
-/** The same as the server saves it. */
+/** The profile as the server saves it. */
 export interface ChatProfileForm {
   userId: string
   portraitUrl: string

@@ -64,12 +64,12 @@ export const newLine = (): CollectionLine => ({
 /** A collection as the server answers it. Lines outside of sales have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
 /** The values without undefined and null, which must not replace others. */
-const given = <Values extends object>(values: Values) =>
+const definedValues = <Values extends object>(values: Values) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as Values
 export const toCollection = (answered: GivenCollection = {}): ReceivablesInfo => ({
   ...emptyCollection(),
-  ...given({ ...answered, accounts: undefined }),
-  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...given(line) })),
+  ...definedValues({ ...answered, accounts: undefined }),
+  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...definedValues(line) })),
 })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
@@ -92,8 +92,10 @@ export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(li
 export function asSaved(lines: readonly CollectionLine[], saved: readonly CollectionLine[]) {
   const left = [...saved]
   return lines.map((line) => {
-    const isLine = (one: CollectionLine) =>
-      one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0
+    const isLine = (savedLine: CollectionLine) =>
+      savedLine.accountId === line.accountId &&
+      savedLine.colType === line.colType &&
+      compare(savedLine.amount, line.amount) === 0
     const at = isSaved(line) ? -1 : left.findIndex(isLine)
     return at < 0 ? line : left.splice(at, 1)[0]!
   })

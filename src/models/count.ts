@@ -96,8 +96,11 @@ export const differenceOf = (good: Found) => foundOf(good) - good.quantity
 /** The sums of missing and of surplus pieces. */
 export function differencesOf(lines: readonly CheckItem[]) {
   const differences = lines.map(({ productInfo }) => differenceOf(productInfo))
-  const sum = (own: number[]) => own.reduce((total, one) => total + Math.abs(one), 0)
-  return { extra: sum(differences.filter((one) => one > 0)), missing: sum(differences.filter((one) => one < 0)) }
+  const sum = (values: number[]) => values.reduce((total, value) => total + Math.abs(value), 0)
+  return {
+    extra: sum(differences.filter((value) => value > 0)),
+    missing: sum(differences.filter((value) => value < 0)),
+  }
 }
 
 /** The lines of a plan, with its status and its figures. */

@@ -64,7 +64,7 @@ export interface OrderTemplate {
   footer?: string
   preview?: string
 }
-/** The same as it is saved. */
+/** The template as it is saved. */
 export type OrderTemplateForm = Required<Omit<OrderTemplate, 'id' | 'preview'>>
 
 const papers: Record<string, { width: number; height: number }> = {

@@ -149,7 +149,7 @@ interface Delivery {
   shipmentStatus: number
   shipment: ShipmentInfo
 }
-const sent = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
+const sentLines = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
 /** The collection for the server, which calculates the sum itself: one that the user may not see is never sent. */
 const refund = (collection: ReceivablesInfo, due: Price = HIDDEN) => {
   const { receivable, ...rest } = sentCollection(collection, String(due))
@@ -168,7 +168,7 @@ export function toPurchaseReturn(
     returnTime,
     reason: reason!,
     memo,
-    products: sent(lines),
+    products: sentLines(lines),
     ...(!isHidden(cost) && { returnAmount: cost }),
     shipmentStatus,
     ...(isDone(shipmentStatus) && { shipment }),
@@ -187,7 +187,7 @@ export const toChangedReturn = (
   returnTime,
   reason: reason!,
   memo,
-  products: sent(products.map(lineOfProduct)),
+  products: sentLines(products.map(lineOfProduct)),
   receivablesInfo: refund(collection, receivablesInfo?.receivable),
 })
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>

@@ -363,15 +363,15 @@ export const codesOf = ({ basePowerList, specialPowerList }: Partial<RolePowers>
 
 /** A role as it is saved. Rights that were granted before and aren't offered here stay. */
 export function collectRolePowers(granted: Granted, lumea: boolean, before?: Partial<RolePowers>): RolePowers {
-  const known = functionsOf(getCheckRoleMenus(lumea))
+  const offeredCodes = functionsOf(getCheckRoleMenus(lumea))
   const offered = changeLumeaPermissions(lumea)
   const goodsDeletion = granted.has(deleteGoods) ? [{ moduleCode: deleteGoods }] : []
   const kept = (before?.basePowerList ?? []).filter(
-    ({ moduleCode }) => moduleCode !== deleteGoods && !known.some((code) => code === moduleCode),
+    ({ moduleCode }) => moduleCode !== deleteGoods && !offeredCodes.some((code) => code === moduleCode),
   )
   return {
     basePowerList: [
-      ...known.filter((code) => granted.has(code)).map((moduleCode) => ({ moduleCode })),
+      ...offeredCodes.filter((code) => granted.has(code)).map((moduleCode) => ({ moduleCode })),
       ...kept.map(({ moduleCode }) => ({ moduleCode })),
       ...goodsDeletion,
     ],

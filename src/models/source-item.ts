@@ -39,7 +39,7 @@ export const childrenOf = (
   children: readonly unknown[] = [],
 ) =>
   chosen.flatMap((id) => {
-    const own =
+    const childIds =
       groups.find((group) => String(group.id) === String(id))?.children?.map((child) => String(child.id)) ?? []
-    return children.map(String).filter((child) => own.includes(child))
+    return children.map(String).filter((child) => childIds.includes(child))
   })

@@ -119,7 +119,7 @@ export interface DepositMatchRow {
   dealTime?: string
   cancelTime?: string
   products: {
-    productInfo: { imageUrl?: string; name: string; /** Its condition. */ newOrOld?: string }
+    productInfo: { imageUrl?: string; name: string; /** The item's condition. */ newOrOld?: string }
     depositPrice: Price
     budgetAmount: Price
     matchCycle: number | string

@@ -28,7 +28,7 @@ async function change(edit: (list: Attempt[]) => Attempt[]) {
 /** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
 export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
-  const isThis = (one: Attempt) => one.userId === userId && one.kind === kind && one.subject === subject
+  const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
     find: async () => (await all()).find(isThis),
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
@@ -37,6 +37,6 @@ export function attemptsAt(kind: string, subject: string) {
         const time = list.find(isThis)?.time ?? serverNow()
         return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
       }),
-    forget: () => change((list) => list.filter((one) => !isThis(one))),
+    forget: () => change((list) => list.filter((attempt) => !isThis(attempt))),
   }
 }

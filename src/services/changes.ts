@@ -137,9 +137,9 @@ type Patch<Name extends KindName> = RefreshEvents[(typeof kinds)[Name]['lists'][
 export function refresh<Name extends KindName>(name: Name, patch?: Patch<Name>, isDeleted = false) {
   const all: Record<string, Kind> = kinds
   const { lists, details = [], affects = [] } = all[name]!
-  const own = [...lists, ...(isDeleted ? [] : details)]
+  const ownEvents = [...lists, ...(isDeleted ? [] : details)]
   const others = affects.flatMap((other) => [...all[other]!.lists, ...(all[other]!.details ?? [])])
-  dispatchRefreshEvent([...new Set([...own, ...others])], patch, own)
+  dispatchRefreshEvent([...new Set([...ownEvents, ...others])], patch, ownEvents)
 }
 
 type Operation<Sent extends unknown[], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>

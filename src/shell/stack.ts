@@ -8,7 +8,7 @@ export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 /** What the route table says of a page; everything left out is the usual. */
 export interface Route {
   path: string
-  /** Its place in the tab bar. */
+  /** The page's place in the tab bar. */
   tab?: number
   /** The back key leaves the app here. */
   root?: boolean
@@ -45,11 +45,11 @@ export interface Page {
   view?: Component
   /** Why the page can't be shown. */
   failure?: string
-  /** Its script went with the release that is running: only a refresh brings the new one. */
+  /** The page's script belongs to an older release and is gone: only a refresh of the app loads the new one. */
   outdated?: boolean
   el?: HTMLElement
   shown: boolean
-  /** Its opening animation is over: it covers what lies below. */
+  /** The opening animation is over, and the page covers those below. */
   settled: boolean
   /** Closed, but still seen while pages move: above the next page, or below it. */
   leaving?: 'above' | 'below'
@@ -62,7 +62,7 @@ export interface Page {
 interface StackOptions {
   routes: Route[]
   load: (path: string) => Promise<Component>
-  /** Where going back ends when nothing lies below. */
+  /** The page that opens on going back when nothing lies below. */
   home: string
   /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
   changed?: (urls: string[]) => void

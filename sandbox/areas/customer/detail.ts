@@ -18,8 +18,9 @@ import type { Good } from '../../store/goods.ts'
 import { unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
 import { addRecord } from '../../store/records.ts'
-import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
+import { changesCustomer, may, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../utils/time.ts'
+import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
 
@@ -75,11 +76,9 @@ export const operations: Operations = {
   '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
     const customer = findCustomer(context, id)
     const { usePoints: integral, ...fields } = fieldsOf(context, customer)
-    const { mobile, wechat } = customer
     return {
       ...fields,
-      mobile: mobile && seen(context, 'sale_customer_all_info', mobile),
-      wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
+      ...contactOf(context, customer),
       integral,
       remainingSum: Number(walletOf(context.merchant, id)),
       editStatus: changesCustomer(context)(customer),

@@ -54,7 +54,7 @@ import {
 } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
-import { brandOf, shopOf, warehouseOf } from '../embedded.ts'
+import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
 
@@ -81,25 +81,10 @@ const materialsOf = (ids: string[]) =>
     .map(({ materialId, name }) => ({ id: materialId, name }))
 const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
   merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
-function providerOf(context: Context, id: string) {
-  const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
-  return (
-    customer && {
-      id,
-      name: customer.name,
-      codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName),
-    }
-  )
-}
 const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
-
-const sourceOf = (context: Context, { productSource: id }: Good) => ({
-  id,
-  name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)),
-})
 
 /** What an item has cost, and who did what to it, stands in answers of its own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
@@ -109,8 +94,8 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   brand: brandOf(good.brandId),
   productCategory: { id: good.productCategoryId },
   productNewOrOld: { id: good.productNewOrOld },
-  productSource: sourceOf(context, good),
-  productProvider: providerOf(context, good.productProvider),
+  productSource: { id: good.productSource, ...sourceOf(context, good) },
+  productProvider: providerOf(context, good),
   wareHouse: warehouseOf(context, good.wareHouseId),
   buyer: employees(context, [good.buyerId])[0]!,
   identifier: employees(context, good.identifierIds),
@@ -393,7 +378,7 @@ export const operations: Operations = {
     return (
       last && {
         wareHouse: warehouseOf(context, last.wareHouseId),
-        productProvider: providerOf(context, last.productProvider),
+        productProvider: providerOf(context, last),
         productNewOrOld: { id: last.productNewOrOld },
       }
     )

@@ -60,7 +60,7 @@ interface BillState {
 }
 interface RecordKind {
   name: string
-  /** Where the document is shown. */
+  /** The page of the document. */
   page: PagePath
   /** By `billStatus`. */
   states?: Record<number, BillState | undefined>

@@ -230,7 +230,7 @@ export interface GoodListItem
 export type ShownGood = GoodRow & Partial<GoodListItem>
 /** Whether a row has enough values to be shown as its item on the item's own page. */
 export const isWhole = (good?: ShownGood): good is GoodListItem => good?.lockStatus !== undefined
-/** The same with the day on which each price was last changed. */
+/** A row that also has the day on which each price was last changed. */
 export type PricedGood = GoodListItem &
   Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>>
 

@@ -19,7 +19,7 @@ export interface OtherCost {
   payInfo?: GivenCollection
 }
 
-/** The same as its form sends it. */
+/** A further cost as its form sends it. */
 export interface OtherCostForm extends Required<Pick<OtherCost, 'account' | 'date' | 'remark' | 'imgList'>> {
   id?: string
   productId: string

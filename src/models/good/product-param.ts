@@ -25,7 +25,7 @@ export interface ProductParam {
   checked?: boolean
 }
 
-/** The same for the forms of appraisal and maintenance. */
+/** An item as another page hands it to the forms of appraisal and maintenance. */
 export interface AppraisalProductParam extends Pick<
   ProductParam,
   'id' | 'showCode' | 'source' | 'imgUrl' | 'count' | 'name'

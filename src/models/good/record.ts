@@ -15,7 +15,7 @@ export const picturesOf = (media: readonly Media[] | undefined) =>
   (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
 export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
 
-/** Who sold or consigned the item. */
+/** The person who has sold or consigned the item. */
 export interface Provider extends Named {
   codeName?: string
 }
@@ -66,7 +66,7 @@ export interface GoodForm {
   clockList: Record<'apperance' | 'material' | 'movement', ConfigGroup[]>
 }
 
-/** The same as the server answers it: a list that it leaves out is an empty one. */
+/** The form's settings as the server answers them: a missing list is an empty one. */
 export interface AnsweredForm extends Omit<GoodForm, 'priceList' | 'list' | 'clockList'> {
   priceList?: PriceKind[]
   list?: ConfigGroup[]
@@ -77,7 +77,7 @@ export function withGroups({ priceList = [], list = [], clockList = {}, ...form 
   return { ...form, priceList, list, clockList: { apperance, material, movement } }
 }
 
-/** The same as its settings page shows it, with everything that could be chosen; `checked` 1 is chosen. */
+/** The settings as their page shows them, with all possible fields; `checked` 1 is chosen. */
 export interface FormConfig {
   shopGoodNoStatus?: number
   priceTypeStatus?: number
@@ -305,7 +305,7 @@ const noLists: BaseLists = {
   imgUrlList: [],
   showimgUrlList: [],
 }
-/** The same as the server answers it: a list that it leaves out is an empty one. */
+/** The values as the server answers them: a missing list is an empty one. */
 export type AnsweredBase = Omit<ProductBase, keyof BaseLists> & Partial<BaseLists>
 export const withLists = (base: AnsweredBase): ProductBase => ({
   ...base,

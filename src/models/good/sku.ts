@@ -105,7 +105,7 @@ export const coverOf = ({ productImageList }: SkuDetail) =>
  * the form's.
  */
 export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
-  const known = {
+  const skuValues = {
     sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList?.[0]?.imgUrl },
     brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
     productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
@@ -119,7 +119,7 @@ export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
   return {
     fillType: 2,
     productType: sku.productPriceList?.length ? 1 : 2,
-    ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)),
+    ...Object.fromEntries(Object.entries(skuValues).filter(([, value]) => value)),
   }
 }
 

@@ -185,7 +185,7 @@ export function amountsOf(
   prices: 'shown' | 'sent',
 ): SellOrderAmounts {
   const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') =>
-    add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
+    add(...chosen(lines).map((chosenLine) => multiply(chosenLine[key], piecesOf(chosenLine))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
   return {
     originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'),

@@ -87,8 +87,8 @@ export async function connect(fresh = false) {
     sessionNumber,
     user: { userId },
   } = useUserStore()
-  const own = ++attempt
-  const isCurrent = () => own === attempt && sessionNumber === useUserStore().sessionNumber
+  const thisAttempt = ++attempt
+  const isCurrent = () => thisAttempt === attempt && sessionNumber === useUserStore().sessionNumber
   if (needsKey && !getRyKey()) return void (im.connectState = ConnectState.missing)
   im.connectState = ConnectState.connecting
   try {

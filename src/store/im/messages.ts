@@ -145,8 +145,8 @@ interface LatestRecord {
 const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
 /** The last message that the user has seen of a conversation. */
 export const getLatestRecord = async (targetId: string) =>
-  (await latest()).find((one) => one.targetId === targetId)?.messageId
+  (await latest()).find((record) => record.targetId === targetId)?.messageId
 export async function addLatestRecord(messageId: number, targetId: string) {
-  const others = (await latest()).filter((one) => one.targetId !== targetId)
+  const others = (await latest()).filter((record) => record.targetId !== targetId)
   await storage.setStorage(StorageTypes.VNX_CONVERSATION_LATEST, [...others, { messageId, targetId }])
 }

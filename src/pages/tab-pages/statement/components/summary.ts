@@ -1,3 +1,5 @@
+import { HIDDEN, isHidden } from '@/models/rights'
+
 /** A column of a report's table. */
 export interface SummaryColumn<Row> {
   title: string
@@ -32,9 +34,12 @@ export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sor
     .map((row) => (row.children ? { ...row, children: sorted(row.children, { key, sort }) } : row))
 }
 
+/** A figure with its sign, which only a number has. */
+export const inPercent = (rate: unknown) => (isHidden(rate) ? HIDDEN : `${rate}%`)
+
 export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
   const value = row[dataIndex] ?? ''
   if (value === '') return '-'
-  return `${showYang ? '¥' : ''}${format ? format(value) : value}${showPercent ? '%' : ''}`
+  return `${showYang ? '¥' : ''}${showPercent ? inPercent(value) : format ? format(value) : value}`
 }
 export const pieces = (count: unknown) => `${count}件`
