@@ -9,12 +9,12 @@ export interface TagGroup {
   name: string
   tagIds: string[]
 }
-/** A change of a tag, or of a group; the latest come first. */
+/** An entry in the history of tags and groups, the latest first. */
 export interface TagChange extends TagOperationRecord {
   tagRecordType: number
   tagId?: string
 }
-/** Goods that moved into a tag or out of it at once. */
+/** Goods that were moved together into a tag or out of it. */
 export interface TagGoodsMove {
   tagId: string
   tagName: string
@@ -31,7 +31,7 @@ export const groupOf = ({ tagGroups }: Merchant, id: string) =>
 export const groupWith = ({ tagGroups }: Merchant, tagId: string) =>
   tagGroups.find(({ tagIds }) => tagIds.includes(tagId))
 
-/** A tag has one group at most. */
+/** Moves a tag into a group, or out of its group. A tag has at most one. */
 export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: TagGroup) {
   if (group?.tagIds.includes(tagId)) return
   for (const one of tagGroups) one.tagIds = one.tagIds.filter((id) => id !== tagId)
@@ -56,7 +56,7 @@ export function moveGoods({ merchant, user }: Asker, tagId: string, goods: Good[
   })
 }
 
-/** Nothing carries it any more. */
+/** Deletes a tag, and removes it from all goods. */
 export function removeTag(merchant: Merchant, tagId: string) {
   merchant.entries.goodTags = merchant.entries.goodTags.filter(({ id }) => id !== tagId)
   putIntoGroup(merchant, tagId)
