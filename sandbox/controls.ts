@@ -4,7 +4,7 @@ import { addMessages } from './seed/chat.ts'
 import { addGoods, addSales } from './seed/large-shop.ts'
 import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
-import { canBePaid, pay } from './store/money.ts'
+import { canBePaid, payByCode } from './store/money.ts'
 import { collectingDocuments, openPayments, payDocument } from './store/payments.ts'
 import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
@@ -196,7 +196,7 @@ export const controls = (state: State, reset: () => void) =>
       return c.body(null, 204)
     })
     .post('/pay', async (c) => {
-      pay(
+      payByCode(
         documentsOf(state.world).map(({ collection }) => collection),
         (await c.req.json<{ number: string }>()).number,
       )

@@ -16,15 +16,15 @@ import {
   type Allocation,
   type AllocationLine,
   extractState,
-  fetch,
+  fetchBatch,
   findBatch,
   pricesIn,
   removeBatch,
   renewCode,
-  send,
+  sendBatch,
   sendState,
   soldOf,
-  store,
+  takeBatchIntoStock,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
@@ -148,7 +148,7 @@ export const operations: Operations = {
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
     need(context, 'products_allocate')
-    return send(context, given).code
+    return sendBatch(context, given).code
   },
   '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
   '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
@@ -187,10 +187,10 @@ export const operations: Operations = {
 
   '/api/PeerAllocation/ExtractAllocation': ({ code }: { code: string }, context): ExtractResult => {
     need(context, 'products_allocate')
-    return fetch(context, code)
+    return fetchBatch(context, code)
   },
   '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) =>
-    store(context, findBatch(context, setting.id, 2), setting),
+    takeBatchIntoStock(context, findBatch(context, setting.id, 2), setting),
   '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')

@@ -16,7 +16,7 @@ import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { inWords } from '../store/good-form.ts'
-import { isOverdue, keptResult, search } from '../store/good-search.ts'
+import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import { type Good, goodsOf, isOnMarketplace, marketState, offerToPeers, sharesGoods } from '../store/goods.ts'
 import type { Merchant, Shop } from '../store/merchant.ts'
 import { shownIn } from '../store/photos.ts'
@@ -179,7 +179,7 @@ function page(
   find: () => Offer[],
   { page_index, page_size, resultId }: Pick<B2BSearchQuery, 'page_index' | 'page_size' | 'resultId'>,
 ) {
-  const found = page_index > 1 ? keptResult(context, resultId) : find().map(({ good }) => good)
+  const found = page_index > 1 ? storedResult(context, resultId) : find().map(({ good }) => good)
   const { list, total } = paged(found, { pageIndex: page_index, pageSize: page_size })
   return {
     list: stillOffered(context, list),
@@ -241,7 +241,7 @@ export const operations: Operations = {
   ) => {
     const shown = shownIn(context.world, imgUrl)
     const like = resultId
-      ? keptResult(context, resultId)
+      ? storedResult(context, resultId)
       : allOffers(context)
           .filter(forSale)
           .map(({ good }) => good)
@@ -300,7 +300,7 @@ export const operations: Operations = {
   },
 
   '/api/B2BProducts/GetList': (query: Query & { status: number }, context) => {
-    const found = query.resultId ? keptResult(context, query.resultId) : ownGoods(context, query)
+    const found = query.resultId ? storedResult(context, query.resultId) : ownGoods(context, query)
     const { list, total } = paged(found, query)
     return {
       list: list.map((good) => ownRow(context, good)),

@@ -14,7 +14,7 @@ import type { OfficialBrands } from '@/models/good/sku'
 import { type Style, brandsOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
-import { type Look, latest, lookedUp, ranking } from '../store/price-checks.ts'
+import { type Look, latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
 import { day } from '../utils/time.ts'
 import { type Operations, paged } from './operations.ts'
 
@@ -41,7 +41,7 @@ const viewed = ({ style, time }: Look): OfficialViewItem => ({
   productId: numberOf(style),
   mainImageLocalUrl: pictureOf(style),
   price: priceOf(style),
-  dateDifferenceDescribe: lookedUp(time),
+  dateDifferenceDescribe: timeSinceLookup(time),
 })
 const ranked = (style: Style): LeaderboardRow => ({
   productId: numberOf(style),
@@ -172,7 +172,7 @@ export const operations: Operations = {
   },
   'GET /price/api/Home/HistoryViewList': ({ isAll }: Texts<'isAll'>, context) => {
     const { looks } = context.world.priceChecks
-    return latest(isAll === 'true' ? looks : own(looks, context))
+    return latestStyles(isAll === 'true' ? looks : own(looks, context))
       .slice(0, 12)
       .map(viewed)
   },

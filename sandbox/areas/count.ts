@@ -18,7 +18,7 @@ import {
   type CountLine,
   type CountPlan,
   beginCount,
-  count,
+  saveCounts,
   endCount,
   figuresOf,
   findPlan,
@@ -29,8 +29,8 @@ import {
   surplusOf,
   underCount,
 } from '../store/counts.ts'
-import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
-import { need, seen, visibleGoods } from '../store/rights.ts'
+import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
+import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -78,7 +78,7 @@ function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   const { warehouse, ...info } = goodInfo(context, good)
   const provider = {
     id: good.productProvider,
-    name: seen(
+    name: valueOrHidden(
       context,
       'products_manage_customers_visible_products',
       merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
@@ -100,7 +100,7 @@ function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   }
 }
 const countOne = (context: Context, planId: string, productId: string, { quantity, remark }: Count) =>
-  count(context, planId, [{ productId, quantity, remark }])
+  saveCounts(context, planId, [{ productId, quantity, remark }])
 
 export const operations: Operations = {
   '/api/StockCheck/GetCheckPlanDataList': (
@@ -194,7 +194,7 @@ export const operations: Operations = {
     rememberSearch(context.user, keyWords, LogType.stockCount)
     const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(plan).map(({ good }) => good)
     const { list, total } = paged(
-      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)),
+      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
       page,
     )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
@@ -209,5 +209,5 @@ export const operations: Operations = {
       .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>
-    count(context, id, checkProducts),
+    saveCounts(context, id, checkProducts),
 }

@@ -6,7 +6,7 @@ import { levelOf } from '../store/customer-business.ts'
 import type { Customer } from '../store/customers.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf } from '../store/money.ts'
-import { seen, seesCustomer } from '../store/rights.ts'
+import { valueOrHidden, seesCustomer } from '../store/rights.ts'
 
 // Records as the answers about others name them. What the asker may not see of them is hidden here, whoever names them.
 
@@ -33,7 +33,7 @@ export function customerOf(context: Context, id: string) {
 }
 /** How a customer is reached and paid. That there is something isn't hidden. */
 export function contactOf(context: Context, { mobile, wechat, account }: Customer) {
-  const shown = (text: string) => text && seen(context, 'sale_customer_all_info', text)
+  const shown = (text: string) => text && valueOrHidden(context, 'sale_customer_all_info', text)
   return { mobile: shown(mobile), wechat: shown(wechat), account: shown(account) }
 }
 
@@ -52,7 +52,7 @@ export const warehouseOf = ({ merchant }: Context, id: string) => ({
 
 /** How the shop has come by an item. */
 export const sourceOf = (context: Context, { productSource }: Good) => ({
-  name: seen(context, 'products_manage_products_source', optionName('ProductSource', productSource)),
+  name: valueOrHidden(context, 'products_manage_products_source', optionName('ProductSource', productSource)),
 })
 /** From whom the shop has an item. */
 export function providerOf(context: Context, { productProvider }: Pick<Good, 'productProvider'>) {
@@ -60,7 +60,7 @@ export function providerOf(context: Context, { productProvider }: Pick<Good, 'pr
   return (
     provider && {
       ...provider,
-      codeName: seen(context, 'products_manage_customers_visible_products', provider.codeName),
+      codeName: valueOrHidden(context, 'products_manage_customers_visible_products', provider.codeName),
     }
   )
 }

@@ -11,10 +11,10 @@ import {
 } from '@/models/logistics'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
-import { receive, undoReceipt } from '../store/after-sales.ts'
+import { receiveReturn, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
-import { wordsOf } from '../store/goods.ts'
+import { searchedTexts } from '../store/goods.ts'
 import {
   type Parcel,
   type Shipment,
@@ -31,7 +31,7 @@ import {
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
-import { sendOff, takeIn, visibleTransfers } from '../store/transfers.ts'
+import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -106,7 +106,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
           mobile,
           parcel.document.showCode,
           parcel.shipment?.expressNo ?? '',
-          ...parcel.lines.flatMap(({ good }) => wordsOf(good)),
+          ...parcel.lines.flatMap(({ good }) => searchedTexts(good)),
         )
       )
     })
@@ -195,9 +195,9 @@ export const operations: Operations = {
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)
-    else if (returned) (done ? receive : undoReceipt)(context, returned)
+    else if (returned) (done ? receiveReturn : undoReceipt)(context, returned)
     else if (sentBack) settleReturn(context, sentBack, done)
-    else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
+    else if (parcel.business === IN_TRANSIT && !done) undoArrival(context, parcel)
     else settleParcel(context, parcel, done)
   },
   '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {

@@ -6,7 +6,7 @@ import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/mo
 import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import { type Good, wordsOf } from '../store/goods.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
 import {
   type Order,
   changeOf,
@@ -67,7 +67,7 @@ export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords
           customer.name,
           customer.mobile,
           ...names,
-          ...order.lines.flatMap(({ good }) => wordsOf(good)),
+          ...order.lines.flatMap(({ good }) => searchedTexts(good)),
         ))
     )
   }

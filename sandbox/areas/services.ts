@@ -4,7 +4,7 @@ import { brands } from '../constants/brands.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import type { EntryKind } from '../store/entries.ts'
-import { shown } from '../store/money.ts'
+import { answeredCollection } from '../store/money.ts'
 import {
   type BroughtItem,
   type ServiceItem,
@@ -50,8 +50,11 @@ export const moneyOf = (order: ServiceOrder): MoneyState => ({
   account: order.account,
   payStatus: payStateOf(order),
   receiptStatus: receiptOf(order),
-  receivablesInfo: order.collection && shown(order.collection, incomeOf(order).toFixed()),
-  payInfo: order.payment && { ...shown(order.payment, order.payment.receivable), remark: order.payment.account },
+  receivablesInfo: order.collection && answeredCollection(order.collection, incomeOf(order).toFixed()),
+  payInfo: order.payment && {
+    ...answeredCollection(order.payment, order.payment.receivable),
+    remark: order.payment.account,
+  },
 })
 export const cancelInfoOf = (context: Context, { cancel }: ServiceOrder) =>
   cancel && {

@@ -11,9 +11,9 @@ import {
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
-import { type Good, wordsOf } from '../store/goods.ts'
-import { shown } from '../store/money.ts'
-import { knownGood, need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
+import { answeredCollection } from '../store/money.ts'
+import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -22,7 +22,7 @@ import {
   findSettlement,
   isPaid,
   owedFor,
-  settle,
+  createSettlement,
   stateOf,
   visibleSettlements,
   waitingItems,
@@ -107,7 +107,7 @@ const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
         isWanted(select, good) &&
         among(select.sellers, sellerId) &&
         lies(select.soldDaysRange, daysSince(soldAt)) &&
-        mentioned(keyWords, ...wordsOf(good)),
+        mentioned(keyWords, ...searchedTexts(good)),
     ),
     ({ good }) => good.productProvider,
   )
@@ -131,7 +131,7 @@ const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
         among(select.paymentStatus ? [select.paymentStatus] : [], isPaid(one) ? 2 : 1) &&
         among(select.receiptVoucher ? [select.receiptVoucher] : [], one.payment.imgList.length ? 1 : 2) &&
         one.lines.some(({ line: { good } }) => isWanted(select, good)) &&
-        mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => wordsOf(line.good))),
+        mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => searchedTexts(line.good))),
     )
     .toReversed()
 
@@ -170,7 +170,7 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
     cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
     payInfo: isHidden(settlementAmount)
       ? undefined
-      : { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
+      : { ...answeredCollection(one.payment, one.payment.receivable), remark: one.payment.account },
     details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
       id,
       showCode: own[0]!.order.showCode,
@@ -185,7 +185,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     const found = waiting(context).filter(
       ({ good, sellerId, soldAt }) =>
-        mentioned(keywords, ...wordsOf(good)) &&
+        mentioned(keywords, ...searchedTexts(good)) &&
         among(select.productProviders, good.productProvider) &&
         among(select.brands, good.brandId) &&
         among(select.buyers, good.buyerId) &&
@@ -209,7 +209,7 @@ export const operations: Operations = {
         productCount: line.count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),
-        sellPrice: seen(context, 'business_order_deal', price),
+        sellPrice: valueOrHidden(context, 'business_order_deal', price),
         sellTime: soldAt.replace(' ', 'T'),
         shopName: shopOf(context, good.shopId).name,
         wareHouseName: warehouseOf(context, good.wareHouseId).name,
@@ -249,7 +249,7 @@ export const operations: Operations = {
     paged(findSettlement(context, id).log, page),
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
     need(context, 'sale_settlement')
-    return { id: settle(context, given).id }
+    return { id: createSettlement(context, given).id }
   },
   '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }: Wanted & SettlementForm, context) => {
     need(context, 'sale_settlement')
@@ -270,6 +270,6 @@ export const operations: Operations = {
       (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
     const { payment } = settled ?? good
-    return payment ? { ...shown(payment, payment.receivable), remark: payment.account } : null
+    return payment ? { ...answeredCollection(payment, payment.receivable), remark: payment.account } : null
   },
 }

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { isHidden } from '@/models/rights'
 import { returnedOn } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { costIn, goodsOf, piecesIn } from '../store/goods.ts'
+import { costOfStockedIn, goodsOf, countStockedIn } from '../store/goods.ts'
 import {
   type SoldItem,
   channelOf,
@@ -74,8 +74,8 @@ export const operations: Operations = {
         new Set(sales.map(({ order }) => order.customerId)),
       ]
       return {
-        bought: piecesIn(bought),
-        spent: costIn(bought),
+        bought: countStockedIn(bought),
+        spent: costOfStockedIn(bought),
         sentBack: sentBack(context.merchant, (good, time) => time.startsWith(date) && sees(good)),
         orders: orders.size,
         customers: customers.size,

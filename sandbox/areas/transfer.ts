@@ -8,10 +8,18 @@ import type {
   TransferredGood,
 } from '@/models/transfer'
 import type { Context } from '../store/context.ts'
-import { wordsOf } from '../store/goods.ts'
+import { searchedTexts } from '../store/goods.ts'
 import { lastTrack } from '../store/parcels.ts'
 import { need, pricesFor } from '../store/rights.ts'
-import { type Transfer, arrive, findTransfer, isArrived, move, moveBack, visibleTransfers } from '../store/transfers.ts'
+import {
+  type Transfer,
+  arrive,
+  findTransfer,
+  isArrived,
+  createTransfer,
+  moveBack,
+  visibleTransfers,
+} from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -56,7 +64,13 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
       among(select.operators, creatorId) &&
       among(select.trackStatus, lastTrack(shipment).status) &&
       lines.some(({ good }) => goods.has(good)) &&
-      mentioned(keyWords, showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => wordsOf(good))),
+      mentioned(
+        keyWords,
+        showCode,
+        to.name,
+        shipment?.expressNo ?? '',
+        ...lines.flatMap(({ good }) => searchedTexts(good)),
+      ),
   )
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
@@ -142,7 +156,7 @@ export const operations: Operations = {
 
   '/api/StockTransfer/AddTransferInfo': (given: NewTransfer, context) => {
     need(context, 'products_stocktransfer')
-    return { id: move(context, given).id }
+    return { id: createTransfer(context, given).id }
   },
   '/api/StockTransfer/ConfirmTransfer': ({ id, type }: Wanted & { type: 1 | 2 }, context) => {
     need(context, 'products_stocktransfer')

@@ -6,7 +6,7 @@ import type { Merchant } from '../store/merchant.ts'
 import { collect } from '../store/money.ts'
 import type { Order } from '../store/orders.ts'
 import { type Employee, ownerOf, shopsOf } from '../store/organisation.ts'
-import { cancel, sell, ship } from '../store/sales.ts'
+import { cancelSale, sell, ship } from '../store/sales.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 import { openAccounts } from './customers.ts'
@@ -109,7 +109,7 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
       order.time,
     )
   }
-  cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
+  cancelSale(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
   const [unpaid, part] = merchant.orders.slice(-3, -1)
   unpaid!.collection.accounts = []
   const [{ amount }] = part!.collection.accounts as [CollectionLine]

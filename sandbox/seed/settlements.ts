@@ -2,7 +2,7 @@ import Big from 'big.js'
 import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
-import { cancelSettlement, settle, waitingItems } from '../store/settlements.ts'
+import { cancelSettlement, createSettlement, waitingItems } from '../store/settlements.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
@@ -13,7 +13,7 @@ export function seedSettlements(world: World, merchant: Merchant) {
   const make = (at: number, days: number) => {
     const customerId = providers[at]!
     const [item] = waitingItems(owner).filter(({ good }) => good.productProvider === customerId)
-    return settle(
+    return createSettlement(
       owner,
       {
         customerId,

@@ -1,6 +1,6 @@
 import { isOffShelf } from '@/models/good/states'
 import { TagMove } from '@/models/good/tag'
-import { goodsOf, putTags } from '../store/goods.ts'
+import { goodsOf, setTags } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Employee } from '../store/organisation.ts'
 import { moveGoods } from '../store/tags.ts'
@@ -30,7 +30,7 @@ export function seedTags(merchant: Merchant, user: Employee) {
   }))
   merchant.goods.forEach((good, at) => {
     if (at % 3)
-      putTags(
+      setTags(
         good,
         [0, at % 2 && 3].map((step) => goodTags[(at + step) % goodTags.length]!.id),
         user,

@@ -2,7 +2,7 @@ import { isOnShelf } from '@/models/good/states'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { password } from '../constants/sign-in.ts'
-import { goodsOf, hold, remove, reprice } from '../store/goods.ts'
+import { goodsOf, hold, moveToRecycleBin, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
@@ -102,7 +102,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
     }
   }
   for (const days of [26, 11, 3, 0])
-    remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
+    moveToRecycleBin(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
   payFor(ownerOf(world, own), third!, third!.stockInDate)

@@ -277,7 +277,7 @@ function expectBack(context: Context, main: AfterSale, given: Given) {
     lines: lines.map(({ line: { good, count } }) => ({ good, count })),
     shipment: given.shipment && newShipment(context, given.shipment, time),
   })
-  if (given.shipmentStatus === 1) receive(context, holder, undefined, time)
+  if (given.shipmentStatus === 1) receiveReturn(context, holder, undefined, time)
 }
 
 /** Creates a return, an exchange or a refund. Everything is checked before anything changes. */
@@ -359,7 +359,7 @@ function refundOf(amount: number | string | undefined, worth: Big) {
 }
 
 /** Takes the returned goods into stock. */
-export function receive(
+export function receiveReturn(
   context: Asker & Pick<Context, 'world'>,
   one: AfterSale,
   shipment?: ShipmentInfo,

@@ -14,7 +14,7 @@ import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, pieces, stockIn } from './goods.ts'
+import { type Good, countInStock, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, need, seesPrice } from './rights.ts'
@@ -64,7 +64,9 @@ export const extractState = (batch: Allocation) =>
   !batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked
 /** The number of pieces that the receiver has sold. The others may lie in several of his warehouses. */
 export const soldOf = ({ receiver }: Allocation, { count, returned, received }: AllocationLine) =>
-  received ? count - returned - pieces(receiver!.goods.filter(({ showCode }) => showCode === received.showCode)) : 0
+  received
+    ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
+    : 0
 const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
@@ -109,7 +111,7 @@ export function pricesIn(asker: Asker, { sender, setting, stored, lines }: Alloc
     sum: lines.every(isSeen) ? sumOf(lines) : HIDDEN,
   }
 }
-export function send(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
+export function sendBatch(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
   const { world, merchant, user } = context
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
@@ -146,7 +148,7 @@ export function removeBatch({ world, merchant, user }: Context, batch: Allocatio
 }
 
 /** Fetches a batch by its code. After too many wrong codes the merchant is blocked for a day. */
-export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, code: string, time = stamp()) {
+export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, code: string, time = stamp()) {
   const { world, merchant, user } = context
   const wrong = (merchant.wrongCodes = merchant.wrongCodes.filter((at) => Date.now() - at < DAY))
   const blocked = () => ({ result: 3, riskTime: stamp(wrong.at(-1)! + DAY) })
@@ -182,7 +184,7 @@ function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
 /**
  * Takes a fetched batch into the receiver's stock, once. The sender's provider, dates and warehouse are not passed on.
  */
-export function store(
+export function takeBatchIntoStock(
   context: Pick<Context, 'world' | 'merchant' | 'user'>,
   batch: Allocation,
   setting: StorageSetting,

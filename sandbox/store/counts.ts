@@ -2,7 +2,7 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
+import { type Good, noteOperation, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesMove } from './rights.ts'
@@ -113,7 +113,7 @@ interface GivenCount {
   remark?: string
 }
 /** Saves the counted pieces of some items: all of them, or none if one is refused. */
-export function count(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
+export function saveCounts(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
   const plan = openPlan(context, planId)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
@@ -143,7 +143,7 @@ function note(
     ...(remark ? [{ label: '盘点备注', content: remark }] : []),
   ]
   noteHistory(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
-  changed(good, context, name, `实盘数量 ${found}`, time)
+  noteOperation(good, context, name, `实盘数量 ${found}`, time)
 }
 
 /** Ends a count. Items that nobody has counted are noted as missing, but the stock isn't changed. */

@@ -345,14 +345,14 @@ export function createSourcing(context: Context, given: DepositMatchPayload, tim
   note(context, deposit, 0, '新增找货单', { 商品: given.productInfo.name, 定金: String(given.depositAmount) }, time)
   return deposit
 }
-export function changeSearch(context: Context, deposit: Deposit, given: DepositMatchPayload) {
+export function changeSourcing(context: Context, deposit: Deposit, given: DepositMatchPayload) {
   if (stateOf(deposit) !== 1) refuse('该找货单已找到商品或已结束，不可编辑')
   const [shopId, wish] = [checkShop(context, given.shopId), wishOf(given)]
   recollect(context, deposit, given.receiptInfo, given.customerId ?? deposit.customerId)
   Object.assign(deposit, { customerId: given.customerId, shopId, mainSellerId: given.sellerId, wish })
   note(context, deposit, 1, '编辑找货单')
 }
-export function found(context: Context, deposit: Deposit, good: Good, time = stamp()) {
+export function setFoundGood(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
   if (good.status === 1)
     checkUnheld(good) // an item that was just added to the stock needn't be on the shelf yet

@@ -65,12 +65,13 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
 }
 
 /** The results of an earlier search of the same user. */
-export function keptResult({ world, user }: Context, resultId = '') {
+export function storedResult({ world, user }: Context, resultId = '') {
   const known = world.results.get(resultId)
   return known?.userId === user.userId ? known.found : refuse('列表已更新，请重新加载')
 }
 /** The same without goods that he may no longer see. */
-export const foundBefore = (context: Context, resultId = '') => keptResult(context, resultId).filter(seesGood(context))
+export const visibleResult = (context: Context, resultId = '') =>
+  storedResult(context, resultId).filter(seesGood(context))
 
 /** Searches and sorts goods. All lists, scans and figures use this function. */
 export function search(

@@ -161,7 +161,7 @@ const blankGood = (): Good => ({
 })
 
 /** Adds a change to the item's history, and notes that forms have to load it again. */
-export function changed(
+export function noteOperation(
   good: Good,
   { user }: Asker,
   operateName: string,
@@ -188,7 +188,7 @@ export function noteHistory(
 // The functions below are the only ones that change stock, states, holds and tags of goods.
 
 /** Replaces the item's tags. Tags that stay keep the note who has added them, and when. */
-export function putTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
+export function setTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
   good.tagList = [...new Set(ids)]
   good.tagged = Object.fromEntries(good.tagList.map((id) => [id, good.tagged[id] ?? { userId, time }]))
 }
@@ -213,11 +213,11 @@ export function stockIn(
     onSaleDate: isOnShelf({ status }) ? time : '',
   })
   if (!sharesGoods(merchant)) good.isB2BSync = 0
-  putTags(good, good.tagList, user, time)
+  setTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
-  changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
+  noteOperation(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good
 }
@@ -243,7 +243,7 @@ export const notePrice = (
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {
   good.status = status
   if (isOnShelf(good)) good.onSaleDate = stamp()
-  changed(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
+  noteOperation(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
 }
 
 /** Removes sold or returned pieces from the stock. With the last one the item leaves the shelf. */
@@ -351,16 +351,16 @@ export function marksOf(good: Good): GoodMarks {
 }
 
 /** Moves an item to the recycle bin, from where it can be restored. */
-export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
-export const restore = (good: Good) => void delete good.deleteTime
+export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
+export const restoreFromRecycleBin = (good: Good) => void delete good.deleteTime
 
 /** The number of pieces that are in stock, and of those that were added to it. */
-export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
-export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+export const countInStock = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const countStockedIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
 /** The cost of all pieces that were added to the stock. */
-export const costIn = (goods: Good[]) =>
+export const costOfStockedIn = (goods: Good[]) =>
   goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
 /** The texts that a search looks in. */
-export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
+export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** All goods of a merchant, without those in the recycle bin. */
 export const goodsOf = ({ goods }: Context['merchant']) => goods.filter(({ deleteTime }) => !deleteTime)

@@ -234,14 +234,14 @@ export function collectAnew(
 }
 
 /** The line with its present state: an old payment code has expired. */
-export const present = (line: CollectionLine): CollectionLine =>
+export const withExpiry = (line: CollectionLine): CollectionLine =>
   line.qrExpiresTime && !isCollected(line) && Date.parse(line.qrExpiresTime) < Date.now()
     ? { ...line, settlementStatus: 5 }
     : line
 
-export const shown = ({ accounts, walletAmount, ...collection }: Collection, receivable: string) => ({
+export const answeredCollection = ({ accounts, walletAmount, ...collection }: Collection, receivable: string) => ({
   ...collection,
-  accounts: accounts.map(present),
+  accounts: accounts.map(withExpiry),
   receivable: Number(receivable),
   walletAmount: Number(walletAmount),
   difference: 0,
@@ -254,14 +254,14 @@ export const cameIn = ({ accounts }: Pick<Collection, 'accounts'>) =>
 /** The amount that has been collected, including the wallet's part. */
 export const paidOf = (collection: Collection) => cameIn(collection).plus(collection.walletAmount)
 
-export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(present(line))
+export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(withExpiry(line))
 /** A customer pays a payment code. */
-export function pay(collections: Collection[], number: string) {
+export function payByCode(collections: Collection[], number: string) {
   const line =
     collections.flatMap(({ accounts }) => accounts).find(({ settlementAccountNo }) => settlementAccountNo === number) ??
     refuse('收款码不存在')
   if (isCollected(line)) refuse('该收款码已支付')
-  if (hasExpired(present(line))) refuse('二维码已超24小时，无法支付')
+  if (hasExpired(withExpiry(line))) refuse('二维码已超24小时，无法支付')
   line.settlementStatus = 2
 }
 /** Removes the payment codes that nobody has paid. */

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
-import { type Good, costIn } from './goods.ts'
+import { type Good, costOfStockedIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
@@ -58,7 +58,7 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** Pays the provider for an item. */
 export function payFor(context: Context, good: Good, time = stamp()) {
-  good.payment = { ...giveBack(context, costIn([good]), Big(0), good.payAccount), operatorDate: time }
+  good.payment = { ...giveBack(context, costOfStockedIn([good]), Big(0), good.payAccount), operatorDate: time }
   payOut(context, good.payment)
   good.paidCount = good.stockInCount
 }

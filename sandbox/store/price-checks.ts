@@ -17,7 +17,7 @@ export interface Look {
 export const noChecks = (): PriceChecks => ({ photos: [], words: [], looks: [], market: [] })
 
 /** The styles that were looked up, each once and the latest first. */
-export const latest = (looks: Look[]) =>
+export const latestStyles = (looks: Look[]) =>
   [...new Map(looks.toReversed().map((look) => [look.style, look]))]
     .map(([, look]) => look)
     .sort((one, other) => other.time - one.time)
@@ -30,7 +30,7 @@ export function ranking(looks: Look[], days: number) {
   return [...counts].sort(([, one], [, other]) => other - one).map(([style]) => style)
 }
 
-export function lookedUp(time: number) {
+export function timeSinceLookup(time: number) {
   const minutes = Math.floor((Date.now() - time) / 60_000)
   return minutes < 60
     ? `${Math.max(1, minutes)}分钟前有人查过`

@@ -44,7 +44,7 @@ export function rightsOf(asker: Asker): Set<PermissionCode> {
 export const may = (asker: Asker, right: PermissionCode) => rightsOf(asker).has(right)
 
 /** The value, or "***" if the user may not see it. */
-export const seen = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
+export const valueOrHidden = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
 const no = () => refuse('暂无该项数据查看权限，请联系管理员', 100401)
 /** Refuses the operation if the user lacks a right. */
 export const need = (asker: Asker, right: PermissionCode) => void (may(asker, right) || no())

@@ -8,7 +8,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { changed, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
+import { noteOperation, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -128,7 +128,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
     noteHistory(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
-    changed(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
+    noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {
     ...document,
@@ -184,14 +184,14 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
  * Cancels a sale. Goods, gifts, points and the wallet's part are returned; the user decides where the rest of the money
  * goes.
  */
-export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
+export function cancelSale(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
   const { merchant } = context
   if (isCancelled(order)) refuse('该订单已取消')
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
     putBack(line.good, line.count)
-    changed(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
+    noteOperation(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
     dropReturned(merchant, line)
   }
   for (const { id, count } of order.gifts) {
@@ -242,7 +242,7 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
 }
 
 /** Changes the prices, people and collection of a sale. Its goods stay. */
-export function edit(context: Context, order: Order, given: GivenOrder) {
+export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)

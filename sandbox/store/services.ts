@@ -7,7 +7,7 @@ import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/mo
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { customersOf } from './customers.ts'
-import { type Good, changed, noteHistory } from './goods.ts'
+import { type Good, noteOperation, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -264,7 +264,7 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: 
       if (!wasDone) good[count]++
       noteQuality(context, good, order, item)
     }
-    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
+    noteOperation(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
   }
 }
 
@@ -443,7 +443,7 @@ export function cancelService(
     if (!good) continue
     if (order.state === 'done') good[count]--
     mark(context, order, good, before!)
-    changed(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
+    noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
   if (payStateOf(order) !== 2) order.payment = undefined
   const { collection, customerId } = order

@@ -98,7 +98,7 @@ export function markPaid(settlement: Settlement) {
   for (const { line } of activeLines(settlement)) line.good.paidCount += line.count
 }
 
-export function settle(
+export function createSettlement(
   context: Context,
   { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement,
   time = stamp(),

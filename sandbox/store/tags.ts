@@ -1,7 +1,7 @@
 import { TagMove, type TagMoveType, type TagOperationRecord } from '@/models/good/tag'
 import { stamp } from '../utils/time.ts'
 import { type Asker, refuse } from './context.ts'
-import { type Good, putTags } from './goods.ts'
+import { type Good, setTags } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 
 export interface TagGroup {
@@ -45,7 +45,7 @@ export function noteTag({ merchant, user }: Asker, tagRecordType: number, specif
 export function moveGoods({ merchant, user }: Asker, tagId: string, goods: Good[], type: TagMoveType, time = stamp()) {
   const { name } = tagOf(merchant, tagId)
   const others = ({ tagList }: Good) => tagList.filter((id) => id !== tagId)
-  for (const good of goods) putTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
+  for (const good of goods) setTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
   merchant.tagMoves.unshift({
     tagId,
     tagName: name,
@@ -62,7 +62,7 @@ export function removeTag(merchant: Merchant, tagId: string) {
   putIntoGroup(merchant, tagId)
   for (const good of merchant.goods)
     if (good.tagList.includes(tagId))
-      putTags(
+      setTags(
         good,
         good.tagList.filter((id) => id !== tagId),
         { userId: '' },

@@ -2,7 +2,7 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
+import { type Good, noteOperation, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
@@ -58,14 +58,18 @@ function note(
       { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] },
       time,
     )
-    changed(good, context, name, `移库单号 ${showCode}`, time)
+    noteOperation(good, context, name, `移库单号 ${showCode}`, time)
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
-export function move(context: Context, { warehouseId, memo, shipment, products }: NewTransfer, time = stamp()) {
+export function createTransfer(
+  context: Context,
+  { warehouseId, memo, shipment, products }: NewTransfer,
+  time = stamp(),
+) {
   const { world, merchant, user } = context
   const to = place(merchant, warehouseId)
   if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
@@ -131,7 +135,7 @@ export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time =
   for (const { good } of transfer.lines.filter(({ arrived }) => !arrived)) takeIn(context, good, status, time)
 }
 /** Undoes the arrival of a parcel's goods, unless they were sold or locked since. */
-export function sendOff(context: Asker, parcel: Parcel) {
+export function undoArrival(context: Asker, parcel: Parcel) {
   for (const { good } of parcel.lines) {
     if (isOffShelf(good)) refuse(`「${good.name}」已售出，不可取消收货`)
     if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
@@ -147,7 +151,7 @@ export function sendOff(context: Asker, parcel: Parcel) {
       put(context.merchant, good, line.from.id)
     }
     Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
-    changed(good, context, '取消收货', '商品恢复为在途')
+    noteOperation(good, context, '取消收货', '商品恢复为在途')
   }
   settleParcel(context, parcel, false)
 }

@@ -3,7 +3,7 @@ import { type Context, refuse } from '../../store/context.ts'
 import type { Account } from '../../store/money.ts'
 import { sumsOfAccount } from '../../store/payments.ts'
 import { addRecord } from '../../store/records.ts'
-import { need, seen } from '../../store/rights.ts'
+import { need, valueOrHidden } from '../../store/rights.ts'
 import { named } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
@@ -33,8 +33,8 @@ function row(context: Context, { id, name, groupId, status }: Account): Settleme
     name,
     typeName: typeOf(context, groupId).name,
     status: status === 2 ? 1 : 2,
-    receivedAmount: seen(context, 'finance_account', receivedAmount),
-    amountPaid: seen(context, 'finance_account', amountPaid),
+    receivedAmount: valueOrHidden(context, 'finance_account', receivedAmount),
+    amountPaid: valueOrHidden(context, 'finance_account', amountPaid),
   }
 }
 function detail(context: Context, account: Account): SettlementAccountDetail {

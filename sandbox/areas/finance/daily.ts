@@ -10,7 +10,7 @@ import {
 } from '@/models/finance'
 import { type Context, refuse } from '../../store/context.ts'
 import { type DailyEntry, addDaily, changeDaily, findDaily, isDone, removeDaily } from '../../store/daily.ts'
-import { shown } from '../../store/money.ts'
+import { answeredCollection } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
 import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
@@ -91,8 +91,8 @@ function detail(context: Context, entry: DailyEntry): DailyExpense {
     remark,
     imgList,
     creator: employeeOf(context, creatorId).name,
-    payInfo: payment && { ...shown(payment, payment.receivable), remark: payment.account },
-    receivablesInfo: collection && shown(collection, amount),
+    payInfo: payment && { ...answeredCollection(payment, payment.receivable), remark: payment.account },
+    receivablesInfo: collection && answeredCollection(collection, amount),
     editStatus: true,
   }
 }

@@ -1,8 +1,8 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, refuse } from '../../store/context.ts'
-import { changed, type Good, type OtherCost } from '../../store/goods.ts'
-import { giveBack, refundState, shown } from '../../store/money.ts'
+import { noteOperation, type Good, type OtherCost } from '../../store/goods.ts'
+import { giveBack, refundState, answeredCollection } from '../../store/money.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -45,7 +45,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
     { label: '金额', content: `¥${cost.amount}` },
   ]
   cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
-  changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
+  noteOperation(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
 }
 
 export const operations: Operations = {
@@ -55,7 +55,7 @@ export const operations: Operations = {
       ...cost,
       type: { id: typeId, name },
       payStatus: refundState(payment),
-      payInfo: { ...shown(payment, payment.receivable), remark: payment.account },
+      payInfo: { ...answeredCollection(payment, payment.receivable), remark: payment.account },
     }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {

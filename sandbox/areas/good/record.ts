@@ -21,7 +21,7 @@ import { type Context, refuse } from '../../store/context.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
 import {
-  changed,
+  noteOperation,
   type Good,
   type GoodValues,
   goodsOf,
@@ -31,8 +31,8 @@ import {
   marksOf,
   notePrice,
   offerToPeers,
-  putTags,
-  remove,
+  setTags,
+  moveToRecycleBin,
   reprice,
   sharesGoods,
   stockIn,
@@ -47,7 +47,7 @@ import {
   findGood,
   need,
   pricesFor,
-  seen,
+  valueOrHidden,
   seesPrice,
   seesTag,
   withHiddenTags,
@@ -106,7 +106,7 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   annexList: entries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({
     key,
-    value: seen(context, 'products_manage_otherprice', value),
+    value: valueOrHidden(context, 'products_manage_otherprice', value),
   })),
   stockInDate: good.stockInDate.slice(0, 10),
   productCount: String(good.productCount),
@@ -133,13 +133,13 @@ function details(context: Context, good: Good): ProductDetails {
     priceInfo: {
       ...prices(context, good),
       sellShowPrice: prices(context, good).sellPrice,
-      dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0),
-      salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0),
+      dealPrice: valueOrHidden(context, 'business_order_deal', sale?.price ?? 0),
+      salePrice: valueOrHidden(context, 'business_order_deal', sale?.revenue ?? 0),
       ...trends(context, good),
     },
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
-      value: seen(context, 'products_manage_otherprice', value),
+      value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
     settlemenStauts: isSettled(good) ? 1 : 2,
@@ -266,7 +266,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
     reprice(good, key, to)
   }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
-  if (tagList) putTags(good, tagList, context.user)
+  if (tagList) setTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
   Object.assign(good, others, {
     shopId: context.merchant.warehouses.find(
@@ -274,7 +274,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
     )!.shopId,
   })
   if (news.length)
-    changed(
+    noteOperation(
       good,
       context,
       '编辑商品',
@@ -303,7 +303,7 @@ function setPrice(
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
   notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
-  changed(
+  noteOperation(
     good,
     context,
     '修改价格',
@@ -414,7 +414,7 @@ export const operations: Operations = {
       good,
       type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 },
     )
-    changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
+    noteOperation(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
   '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, findGood(context, id)),
@@ -442,7 +442,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
-    remove(good)
+    moveToRecycleBin(good)
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }

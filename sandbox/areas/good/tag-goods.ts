@@ -1,8 +1,8 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type TagMoveQuery } from '@/models/good/tag'
 import type { Context } from '../../store/context.ts'
-import { foundBefore, search } from '../../store/good-search.ts'
-import { type Good, changed, pieces } from '../../store/goods.ts'
+import { visibleResult, search } from '../../store/good-search.ts'
+import { type Good, noteOperation, countInStock } from '../../store/goods.ts'
 import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
@@ -76,12 +76,12 @@ const move =
   ({ id, productid, resultId }: Move, context: Context) => {
     need(context, 'products_tag')
     tagOf(context.merchant, id)
-    const goods = (resultId ? foundBefore(context, resultId) : productid.map((one) => findGood(context, one))).filter(
+    const goods = (resultId ? visibleResult(context, resultId) : productid.map((one) => findGood(context, one))).filter(
       ({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out),
     )
     if (!goods.length) return
     moveGoods(context, id, goods, type)
-    for (const good of goods) changed(good, context, '编辑商品', '修改了标签')
+    for (const good of goods) noteOperation(good, context, '编辑商品', '修改了标签')
   }
 
 export const operations: Operations = {
@@ -91,7 +91,7 @@ export const operations: Operations = {
   ) => {
     const { merchant, world, user } = context
     const found = resultId
-      ? foundBefore(context, resultId).filter(({ tagged }) => query.tagId in tagged)
+      ? visibleResult(context, resultId).filter(({ tagged }) => query.tagId in tagged)
       : inTag(context, query)
     const { list, total } = paged(found, { pageIndex, pageSize })
     const tags = merchant.entries.goodTags.filter(({ id }) => seesTag(context)(id))
@@ -103,7 +103,7 @@ export const operations: Operations = {
         stockInDate: linkOf(good, query.tagId).time,
       })),
       total,
-      stock: pieces(found),
+      stock: countInStock(found),
       resultId: world.keep(user, found, resultId),
     }
   },
@@ -113,7 +113,7 @@ export const operations: Operations = {
     context,
   ) => {
     const { world, user } = context
-    const found = resultId ? foundBefore(context, resultId) : movable(context, query)
+    const found = resultId ? visibleResult(context, resultId) : movable(context, query)
     if (pageIndex === -1) return world.keep(user, found)
     const { list, total } = paged(found, { pageIndex, pageSize })
     return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }

@@ -1,7 +1,7 @@
 import { type ProductTag, type ProductTagGroup, TagMove, type TagMoveType } from '@/models/good/tag'
 import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
-import { changed, putTags } from '../../store/goods.ts'
+import { noteOperation, setTags } from '../../store/goods.ts'
 import {
   changesGood,
   check,
@@ -172,7 +172,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     check(changesGood(context)(good))
     for (const tag of tagList) tagOf(context.merchant, tag)
-    putTags(good, withHiddenTags(context, good, tagList), context.user)
-    changed(good, context, '编辑商品', '修改了标签')
+    setTags(good, withHiddenTags(context, good, tagList), context.user)
+    noteOperation(good, context, '编辑商品', '修改了标签')
   },
 }
