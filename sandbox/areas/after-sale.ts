@@ -54,7 +54,7 @@ interface Query extends Paging {
   keywords?: string
 }
 
-/** What the customer gets back, or pays. */
+/** The amount that the customer gets back or, for an exchange, pays. */
 const balance = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
 const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.done ?? false
 const line = (context: Context, { good, count, settled }: OrderLine, final: Big, refund = final): AfterSaleProduct => {
@@ -69,7 +69,7 @@ const line = (context: Context, { good, count, settled }: OrderLine, final: Big,
     settlementStatus: settled ? 1 : 2,
   }
 }
-/** Of a refund each item tells what it has cost before. */
+/** The returned goods. For a refund each item also has the price that it had before. */
 const back = (context: Context, { kind, order, lines }: AfterSale) => {
   const finals = finalPricesOf(order)
   return lines.map(({ line: item, amount }) =>

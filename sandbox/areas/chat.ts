@@ -37,15 +37,15 @@ import { day } from '../utils/time.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 const DAY = 86_400_000
-/** So often may somebody look at others' details in a day. */
+/** How many profiles of others a user may see in a day. */
 const PROFILES_PER_DAY = 30
 
 const textOf = ({ kind, text, extra }: Sent) => wordsOf({ messageType: kind, text, extra })
-/** The words that stand in a seeded picture are those of its brand. */
+/** The words in a picture, which the search also finds. For pictures of the sandbox's goods that is their kind. */
 const textInPicture = ({ kind, remote }: Sent) =>
   kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : ''
 
-/** What somebody may read of a conversation, the latest first. */
+/** The messages of a conversation that contain the words, the latest first. */
 const searchMessages = ({ world, user }: Context, targetId: string, words?: string) =>
   messagesWith(world, user.userId, targetId)
     .filter(

@@ -8,7 +8,7 @@ import { shownIn } from '../store/photos.ts'
 import { latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-/** What each condition fetches of a used one's price. */
+/** The conditions, and which part of the best price a used item in them is worth. */
 const conditions: [name: string, share: number][] = [
   ['99新', 1],
   ['95新', 0.92],

@@ -18,7 +18,7 @@ import { type Look, latestStyles, timeSinceLookup, ranking } from '../store/pric
 import { day } from '../utils/time.ts'
 import { type Operations, paged } from './operations.ts'
 
-/** Everything in a GET is text. */
+/** The values of a GET request, which are all texts. */
 type Texts<Name extends string> = Partial<Record<Name, string>>
 const pageOf = ({ pageIndex, pageSize }: Texts<'pageIndex' | 'pageSize'>) => ({
   pageIndex: Number(pageIndex),
@@ -89,7 +89,7 @@ export const operations: Operations = {
     const shown = shownIn(context.world, imageUrl)
     const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(found)
     if (imageUrl) {
-      const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // as records hold it
+      const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // without the host, as records store it
       priceChecks.photos = [
         { userId, imageUrl: address, category: rows[0]?.categoryId ?? 1, time: Date.now() },
         ...priceChecks.photos.filter((photo) => photo.userId !== userId || photo.imageUrl !== address),

@@ -15,7 +15,7 @@ const walletCauses: Record<VnxBusType, number> = {
   bookedorder: AdjustType.book,
   depositmatch: AdjustType.find,
 }
-/** The document that a collection belongs to, by the name of its kind. */
+/** Finds the document with a collection; `kind` is the client's name for its kind. */
 function find(
   context: Context,
   kind: VnxBusType,

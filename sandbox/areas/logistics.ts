@@ -70,13 +70,13 @@ function seenParcel(context: Context, id: string) {
   return parcel
 }
 const state = ({ done }: Parcel) => (done ? 1 : 2)
-/** `LogistisType`: what has gone without a trace is in none of these. */
+/** The parcel's state as a `LogistisType`; 0 if it was sent or received without reports of a carrier. */
 function stage({ side, done, shipment }: Parcel) {
   const { status } = lastTrack(shipment)
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
 }
-/** Who has only supplied bought goods can be deleted. */
+/** Stands for a customer who was deleted, which is possible as long as he has only sold goods to the shop. */
 const nobody = { id: '', name: '', codeName: '', mobile: '' }
 function customerOf(context: Context, { customerId }: Parcel) {
   const customer = context.merchant.customers.find((one) => one.customerId === customerId)
@@ -149,7 +149,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // nothing to open where he can't be seen
+      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // without an id the client doesn't offer to open the customer
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
@@ -164,7 +164,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
   }
 }
 
-/** A shipment by its own id, whatever travels with it. */
+/** Finds a shipment by its own id, whether it belongs to a parcel or to a transfer. */
 function findShipment(context: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
   const isIt = ({ shipment }: { shipment?: Shipment }) => id && shipment?.id === id
   const parcel = context.merchant.parcels.find(isIt)
@@ -186,7 +186,7 @@ export const operations: Operations = {
     return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
   },
 
-  /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */
+  /** Marks a parcel as sent or received, or undoes that. If it belongs to a document, that changes, too. */
   '/api/Logistics/SaveLogisticsStatus': ({ id, status }: LogisticsStateChange, context) => {
     const parcel = seenParcel(context, id)
     const done = status === 1

@@ -51,10 +51,10 @@ export const productOf = (
   finalShowAmount: Number(final),
 })
 
-/** What came in of what is due. */
+/** How much of the amount due has been collected, a `ReceiptType`. */
 export const receiptOf = (order: Order) =>
   receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
-/** A sale, a case or a settlement in the history of an item: its money and state are those of the document. */
+/** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
     event.type === 16 &&
@@ -84,7 +84,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   const receipt = receiptOf(order)
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
-/** Whom an order shows its amounts. */
+/** Answers a function that hides amounts of orders from users without the right. */
 export const amountFor = (context: Context) => (amount: { toFixed(): string }) =>
   may(context, 'business_order_deal') ? Number(amount.toFixed()) : HIDDEN
 

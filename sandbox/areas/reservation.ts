@@ -33,7 +33,7 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
   billingStatus: cancelled ? 3 : saleId ? 2 : 1,
 })
 
-/** Money that came in and went back, as details of both kinds show it. */
+/** The collection and the refund of a deposit, for the details of reservations and sourcing orders. */
 export const moneyOf = (deposit: Deposit) => ({
   receiptStatus: depositReceipt(deposit),
   depositAmount: Number(depositsSum(deposit)),

@@ -18,7 +18,7 @@ import {
 import { among, mentioned, within } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 
-// What the answers about appraisals and maintenance have in common.
+// Common parts of the answers about appraisals and maintenance.
 
 export const entryOf = ({ merchant }: Context, kind: EntryKind, id?: string) =>
   merchant.entries[kind].find((entry) => entry.id === id)
@@ -32,7 +32,7 @@ export function categoryNamed(id = '') {
     children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
   }
 }
-/** An item, whoever it belongs to. */
+/** An item of the shop or of a customer. */
 export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)
   return { id, showCode: `W${id}`, name: brought!.name, imageUrl: brought!.pictures[0] ?? '' }
@@ -84,7 +84,7 @@ interface Select {
 const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') =>
   within({ startTime, endTime }, time)
 
-/** What both lists ask for alike; the words name an order or what is in it. */
+/** Filters the orders by the conditions that appraisals and maintenance have in common. */
 export function found(
   context: Context,
   kind: ServiceKind,
@@ -122,7 +122,10 @@ export function found(
       ),
   )
 }
-/** By the date that a list is about, which is their creation where it has orders of every status: 1 the newest first. */
+/**
+ * Sorts orders by the date that the status is about, or by their creation if the list has all statuses; `sort` 1 has
+ * the newest first.
+ */
 export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?: number; sort?: number }) {
   const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) =>
     (status && (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time)) || time

@@ -71,7 +71,7 @@ const waiting = (context: Context) => {
   const sees = seesGood(context)
   return waitingItems(context).filter(({ good }) => sees(good))
 }
-/** 1 came from a peer, 2 from a customer. */
+/** `source` 1: consigned by a peer, 2: by a customer. */
 const isFrom = (source: number | undefined, { productSource }: Good) =>
   !source || productSource === (source === 1 ? '4' : '3')
 const isWanted = (select: ListSelect, good: Good) =>
@@ -99,7 +99,7 @@ const ownerOf = (context: Context, id: string) => {
   const { name, codeName } = customerNamed(context, id)!
   return { id, name, showCode: codeName }
 }
-/** What each owner waits for. */
+/** The goods to settle, by consignor. */
 const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
   grouped(
     waiting(context).filter(
@@ -135,7 +135,7 @@ const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
     )
     .toReversed()
 
-/** Hidden where one of its costs is. */
+/** The amount, hidden if the user may not see one of the costs. */
 const amountOf = (context: Context, one: Settlement) =>
   one.lines.some(({ line }) => isHidden(pricesFor(context)(line.good).costPrice))
     ? HIDDEN
@@ -180,7 +180,7 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
 }
 
 export const operations: Operations = {
-  /** Consigned goods that were sold and whose owner has not got the money: a row for each sale. */
+  /** The sold goods that have to be settled, a row for each sale. */
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
     const prices = pricesFor(context)
     const found = waiting(context).filter(
@@ -262,7 +262,7 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
-  /** How an item's provider was paid; nothing before he was, or for who may not know the cost. */
+  /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, context) => {
     const good = knownGood(context, id)
     if (!seesCost(context)(good)) return null

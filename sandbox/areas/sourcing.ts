@@ -25,7 +25,7 @@ interface Wanted {
   id: string
 }
 
-/** The condition as dictionaries name it, without what explains it. */
+/** The wanted item. Its condition is only the grade, without the explanation. */
 export const wantedGood = ({ wish }: Deposit) => {
   const { product } = wish!
   const condition = optionName('ProductNewOrOld', product.newOrold.id).split('-')[0]!

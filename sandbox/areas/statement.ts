@@ -34,7 +34,7 @@ const salesOf = (context: Context, { shopId, date }: Query) =>
     visibleOrders(context).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop)),
   )
 
-/** One row for each group, named by who or what it belongs to. */
+/** A row for each group of sales, such as those of one employee. */
 const rows = <Extra extends object>(
   context: Context,
   sales: SoldItem[],
@@ -88,7 +88,7 @@ export const operations: Operations = {
       number,
     ]
     const { revenue, cost, profit } = sumsFor(context)
-    /** What is hidden has no trend either. */
+    /** Hidden figures have no trend, because it would say something about them. */
     const trendOf = (known: typeof cost, now: Big, then: Big) => (isHidden(known('')) ? 3 : trend(now, then))
     return {
       cost: cost(figure(today.spent)),

@@ -47,7 +47,7 @@ interface Query extends Paging {
   keyWords?: string
 }
 
-/** The latest comes first. */
+/** The transfers of a range of days, the latest first. */
 const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Scope) =>
   visibleTransfers(context)
     .filter(
@@ -74,7 +74,7 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
   )
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
-/** Statistics count items, whatever there is of each. */
+/** Counts items, not pieces. */
 const total = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 
 const row = (context: Context, transfer: Transfer): TransferListRow => {
@@ -128,7 +128,7 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((transfer) => row(context, transfer)), total }
   },
-  /** Nothing is counted without days. */
+  /** Without a range of days there are no figures. */
   '/api/StockTransfer/GetTransferStatistics': (scope: Scope, context): TransferSummary[] => {
     if (!scope.operateTimeRange?.startTime) return []
     const found = transfersOf(context, scope)

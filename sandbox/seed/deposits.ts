@@ -9,7 +9,7 @@ import { sell } from '../store/sales.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** Reservations and searches in all states. The first two wait for the customer: one of each. */
+/** Reservations and sourcing orders in all states. `first` and `second` are reserved, and found for a customer. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
   const context = ownerOf(world, merchant)
   const free = goodsOf(merchant).filter(
@@ -50,7 +50,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     }
     return dated(reserve(context, given as unknown as NewBooking, daysAgo(days, 14, 20)))
   }
-  /** The item itself, else one that begins like it. */
+  /** The item with this name or, if it was sold, one of the same model. */
   const alike = (name: string) =>
     goodsOf(merchant).find((good) => good.name === name) ??
     goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ??
@@ -95,7 +95,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     deposit.collection.operatorDate = deposit.time
     return deposit
   }
-  /** Sells what waits, or some of it. */
+  /** Bills a deposit, or some of its goods. */
   function billed(deposit: Deposit, days: number, lines = deposit.lines.filter(isWaiting)) {
     const deal = lines.reduce((sum, { estimatePrice }) => sum.plus(estimatePrice), Big(0))
     const left = deal.minus(lines.reduce((sum, { depositPrice }) => sum.plus(depositPrice), Big(0)))
@@ -125,7 +125,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     sought,
     daysAgo(3, 15),
   )
-  // Paid in part, the rest by a code that is still open.
+  // Partly paid; the payment code for the rest is still open.
   book([first], 3000, 7, 1, {
     accounts: [...paid(1000).accounts!, { accountId: code.id, amount: '2000', colType: 2, colSetAccId: 0 }],
   })

@@ -18,7 +18,7 @@ const waybill = (number: number) => ({
   tailNumber: '0005',
 })
 
-/** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */
+/** Transfers in all states, among them some of today, goods in transit to the shop, and parcels without a document. */
 export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second, third] = merchant.warehouses
@@ -78,7 +78,7 @@ const returnOf = ({ id, productProvider }: Good, days: number) => ({
   products: [{ id, count: '1' }],
   shipmentStatus: 2,
 })
-/** One refund has come, another is claimed, for a third item nothing was paid. */
+/** Three returns to providers: one is refunded, one isn't yet, and for one nothing is due. */
 export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
   const owner = ownerOf(world, merchant)
   const account = merchant.accounts[0]!.id
@@ -98,7 +98,7 @@ export function seedReturns(world: World, merchant: Merchant, [first, second, th
   returnGoods(owner, returnOf(third!, 1), daysAgo(1, 12))
 }
 
-/** A count that has ended, with differences; another goes on, and locks its few goods. */
+/** A finished stock count with differences, and one in progress that locks its goods. */
 export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second] = merchant.warehouses
@@ -119,7 +119,7 @@ export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
   saveCounts(owner, going.id, [{ productId: going.lines[0]!.good.id, quantity: 1 }], daysAgo(0))
 }
 
-/** Batches in every state, from one merchant to the other. */
+/** Batches in all states from one merchant to the other. */
 export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
   const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
   const provider =

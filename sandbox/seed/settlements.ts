@@ -6,7 +6,7 @@ import { cancelSettlement, createSettlement, waitingItems } from '../store/settl
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** One owner has his money, another waits for it, a third settlement was given up; most sold goods still wait. */
+/** A paid settlement, an unpaid and a cancelled one. Most sold goods aren't settled yet. */
 export function seedSettlements(world: World, merchant: Merchant) {
   const owner = ownerOf(world, merchant)
   const providers = [...new Set(waitingItems(owner).map(({ good }) => good.productProvider))]

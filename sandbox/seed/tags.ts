@@ -20,7 +20,7 @@ const changes: [type: number, content: string][] = [
   [1, '标签：待拍照'],
 ]
 
-/** Some tags stand in a group, one is stopped, and most goods carry some: many of them the first. */
+/** Puts tags into groups, disables one, and adds some to most goods. */
 export function seedTags(merchant: Merchant, user: Employee) {
   const { goodTags } = merchant.entries
   merchant.tagGroups = Object.entries(groups).map(([name, names], at) => ({

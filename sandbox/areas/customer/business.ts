@@ -70,7 +70,7 @@ const deposit = (context: Context, order: Deposit): ConsumeRecord => {
   }
 }
 
-/** What lists of goods still show. */
+/** The goods that a customer has brought, without deleted ones. */
 const brought = (context: Context, customer: Customer) =>
   suppliesOf(context.merchant, customer)
     .filter(({ deleteTime }) => !deleteTime)

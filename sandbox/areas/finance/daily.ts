@@ -33,7 +33,7 @@ interface Select {
   creator?: string[]
 }
 
-/** An entry for who may keep the daily book. */
+/** An entry, for users with the right for the daily book. */
 function entryOf(context: Context, id: string) {
   need(context, 'sale_daily_payments')
   return findDaily(context, id)
@@ -44,10 +44,10 @@ const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
   name: merchant.dailyTypes.find(({ id }) => id === typeId)?.name ?? '',
 })
 
-/** A state is asked of its own kind only. */
+/** Whether an entry has one of the statuses. Incomes and expenses are filtered separately. */
 const isIn = (wanted: number[] | undefined, kind: DailyKindId, entry: DailyEntry) =>
   !wanted?.length || (entry.kind === kind && among(wanted, stateOf(entry)))
-/** The latest day comes first. */
+/** The entries that match a filter, the latest day first. */
 function search({ merchant }: Context, { type, ...select }: Select) {
   const found = merchant.dailyEntries.filter(
     (entry) =>
@@ -158,7 +158,7 @@ export const operations: Operations = {
       status: form.status === 2 ? 2 : 1,
     })
   },
-  /** Its kind stays. */
+  /** The type of the category can't be changed. */
   '/api/DailyExpenseType/SaveExpenseTypeInfo': (form: DailyExpenseType, context) => {
     need(context, 'sysconfig_set')
     checkCategory(context, form, form.id)

@@ -7,14 +7,14 @@ import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 import { takeIn } from '../../store/transfers.ts'
 import type { Operations } from '../operations.ts'
 
-/** The goods with these ids or, with `selectAll` 1, all that a list had found. */
+/** The goods with these ids or, with `selectAll` 1, all results of a search. */
 interface Choice {
   ids: string[]
   selectAll?: 1 | 2
   resultId?: string
 }
 
-/** All of them can be changed, or none is. */
+/** The goods to change; refused if one of them can't be changed. */
 function chosen({ ids, selectAll, resultId = '' }: Choice, context: Context) {
   const goods =
     selectAll === 1

@@ -62,9 +62,9 @@ export function row(context: Context, good: Good): GoodListItem {
   }
 }
 
-/** Later pages show what the first one found, whatever has changed since. */
+/** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
 function page(query: Query, context: Context) {
-  // A scanned code is no word.
+  // Only typed words are remembered, not scanned codes.
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
   const found = query.resultId ? visibleResult(context, query.resultId) : search(context, query)
   const { list, total } = paged(found, query)
@@ -75,7 +75,7 @@ function page(query: Query, context: Context) {
   }
 }
 
-/** All warehouses, with how many of these goods lie in each. */
+/** All warehouses with their number of these goods. */
 export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
   merchant.warehouses.map(({ warehouseId, name, status }) => ({
     id: warehouseId,
@@ -102,10 +102,10 @@ const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '')
 const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
 const overdue = (query: Query, context: Context) =>
   inStock(query, context).filter((good) => isOverdue(context.merchant, good))
-/** Nothing is told of a sum that has a hidden part. */
+/** Whether the user sees the costs of all these goods. Otherwise their sum is hidden, too. */
 const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
 
-/** What came in and has not gone back. */
+/** The pieces that were ever added to the stock, and those that were returned to their providers. */
 function historyOf({ merchant }: Context, found: Good[]) {
   const known = new Set(found)
   const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(good))]
@@ -116,7 +116,7 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
   '/api/Product/GetProductDataListByBatch': page,
   '/api/Product/GetSavePriceProductList': page,
-  /** The merchant's own prices stand beside the others. */
+  /** The same list, with the merchant's own prices as separate fields. */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
     const { list, ...found } = page(query, context)
     const kinds = context.merchant.goodForm.prices

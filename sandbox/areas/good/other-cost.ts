@@ -11,7 +11,7 @@ interface Wanted {
   id: string
 }
 
-/** They belong to an item's cost. */
+/** Refuses users who may not see the item's cost. */
 function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
   check(seesCost(context)(found.good))
   return found
@@ -29,7 +29,7 @@ function findOpen(context: Context, id: string) {
   return refundState(found.cost.payment) === 2 ? refuse('该成本已付款，不可修改') : found
 }
 
-/** A type that was deleted since keeps its name. */
+/** Checks the values of a cost. An edited one keeps the name of a type that was deleted. */
 function read(context: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
   if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
   const name =

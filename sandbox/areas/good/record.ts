@@ -69,7 +69,7 @@ function changeable(context: Context, id: string) {
 }
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
-// What each id is called.
+// The functions below find the names for ids.
 const employees = ({ merchant }: Context, ids: string[]) =>
   ids.flatMap((id) => {
     const user = merchant.employees.find(({ userId }) => userId === id)
@@ -86,7 +86,7 @@ const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
-/** What an item has cost, and who did what to it, stands in answers of its own. */
+/** The values of an item without its costs and its history, which have operations of their own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
 const loaded = (context: Context, good: Good): LoadedGood => ({
   ...valuesOf(good),
@@ -209,7 +209,7 @@ function costs(context: Context, good: Good): ComprehensiveCost {
   }
 }
 
-/** Keys that are left out, and an unchanged source, stay as they are. */
+/** The values to change. Missing ones, and an unchanged source, are left out. */
 function given({
   id,
   updateTime,
@@ -224,7 +224,7 @@ function given({
 }: GoodRecord): Partial<GoodValues> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
-/** What nobody changes while an item is locked. */
+/** The values that can't be changed while an item is locked. */
 const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
   ...priceNames,
@@ -313,7 +313,7 @@ function setPrice(
   )
 }
 
-/** What a name says about an item. */
+/** Recognises brand, category, material and year in an item's name. */
 function recognise({ articleContent }: { articleContent: string }) {
   const text = articleContent.toLowerCase()
   const brand = brands.find(
@@ -340,7 +340,7 @@ interface SavedForm {
   priceList: { id: string; checked: 1 | -1 }[]
 }
 
-/** The first days of the sandbox aren't written down in their order. */
+/** Sorts the history, because the sandbox's first entries weren't created in order. */
 const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) =>
   entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
 

@@ -18,7 +18,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
-      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places: those on the shelf come first
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,

@@ -12,7 +12,7 @@ import { row, stocked } from './list.ts'
 type Paged = Paging & { resultId?: string }
 const ADDED = 2
 
-/** The tag pages spell the usual questions in their own way. */
+/** Converts the query of the tag pages, which has other keys, to the usual one. */
 function usual({
   keyWords,
   select,
@@ -45,7 +45,7 @@ function usual({
 }
 
 const linkOf = ({ tagged }: Good, tagId: string) => tagged[tagId]!
-/** The goods of a tag, also by who put it on them, and when. */
+/** The goods with a tag, which can also be filtered and sorted by who has added it, and when. */
 function inTag(context: Context, query: TagGoodsQuery): Good[] {
   const { tagId, select } = query
   tagOf(context.merchant, tagId)
@@ -70,7 +70,7 @@ interface Move {
   productid: string[]
   resultId?: string
 }
-/** Exactly the goods that were named or found; those that are there already, or gone, change nothing. */
+/** Adds goods to a tag, or removes them from it. Goods for which nothing changes are left out. */
 const move =
   (type: 1 | 2) =>
   ({ id, productid, resultId }: Move, context: Context) => {
@@ -107,7 +107,7 @@ export const operations: Operations = {
       resultId: world.keep(user, found, resultId),
     }
   },
-  /** Page -1 names all that is found, for a move of it. */
+  /** With the page -1 it stores all results and answers only their id, so that all can be moved. */
   '/api/Product/GetTagMoveProductList': (
     { pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged,
     context,
