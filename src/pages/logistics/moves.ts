@@ -32,12 +32,11 @@ function submit(change: LogisticsStateChange | GoodsReceiptChoice) {
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
   function send({ parcel, to, type }: Move) {
     const { id } = parcel
-    const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
     return changeOnce({
       kind: 'parcel',
       load: () => inventoryService.getLogisticsDetails({ id }),
       isDone: ({ receiveInfo: now }) => (side === 1 ? now.sendStatus : now.receiveStatus) === to,
-      send: () => submit(change),
+      send: ({ receiveInfo: now }) => submit({ ...toStateChange({ ...now, id }, side, to), ...(type && { type }) }),
     })
   }
 
