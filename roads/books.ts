@@ -87,7 +87,14 @@ async function count(phone: Page, customerId: string) {
   const payments = [
     ...own.orders.map(({ refund }) => refund),
     ...own.deposits.map(({ refund }) => refund),
-    ...[...own.afterSales, ...own.settlements, ...own.dailyEntries, ...own.services].map(({ payment }) => payment),
+    ...[
+      ...own.afterSales,
+      ...own.settlements,
+      ...own.dailyEntries,
+      ...own.services,
+      ...own.goods,
+      ...own.goods.flatMap(({ otherCosts }) => otherCosts).filter(({ type }) => type === 1),
+    ].map(({ payment }) => payment),
   ]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
     sum(
@@ -102,8 +109,8 @@ async function count(phone: Page, customerId: string) {
     cost: figure(sum(stock, ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount))),
     bought: figure(
       sum(
-        own.goods.filter(({ stockInDate }) => stockInDate.startsWith(day())),
-        ({ costPrice }) => costPrice,
+        own.goods.filter(({ stockInDate, deleteTime }) => stockInDate.startsWith(day()) && !deleteTime),
+        ({ costPrice, stockInCount }) => Big(costPrice || 0).times(stockInCount),
       ),
     ),
     today: sold(day()),

@@ -11,7 +11,7 @@ async function openList() {
   await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
   return {
     phone,
-    rows: top(phone).getByRole('article'),
+    rows: top(phone).locator('article'),
     count: () => top(phone).locator('.figures .figure').first().innerText(),
   }
 }

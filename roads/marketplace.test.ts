@@ -141,14 +141,16 @@ test('a peer finds what the shop offers, at the price of the moment, until it is
   await found(peer).waitFor({ state: 'detached' })
 })
 
-test('with a bag that somebody has just sold nothing goes out, and the choice stays', async () => {
+test('with a bag that somebody has just sold nothing goes out; without it the others do', async () => {
   const boss = await openSignedIn('boss', `pages/${MARKET}`)
   await chooseBags(boss)
   const seller = await openSignedIn('boss', `pages/${ITEM}?id=${bag.id}`, { sharing: boss })
   await learnGoodPage(seller)
   await sell(seller)
   expect(await refusal(boss, '确认上架', MARKET)).toBe(`「${bag.name}」已售出`)
-  await showsAt(boss, MARKET, /已上传\(0\).*已选商品\(2\)/)
+  await showsAt(boss, MARKET, /已上传\(0\).*已选商品\(1\)/)
+  await press(boss, '确认上架', MARKET)
+  await showsAt(boss, MARKET, '已上传(1)')
 })
 
 test('a shop that leaves the marketplace takes its goods along, and offers none until it is back', async () => {

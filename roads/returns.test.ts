@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
-import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on, loseAnswer } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = goodsOf(merchant).filter(
@@ -74,9 +74,8 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   const late = await openSignedIn('boss', `pages/after-sale/refund/edit?orderId=${id}`, { sharing: phone })
   await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('40')
   expect((await send(phone, 'refund/edit', '确认退款')).code).toBe(200)
-  await tapAt(late, 'after-sale/refund/edit', '确认退款')
-  await agree(late)
-  await showsAt(late, 'modal/confirm', '该操作已经完成')
+  expect((await send(late, 'refund/edit', '确认退款')).msg).toContain('已有退款')
+  expect(await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue()).toBe('40')
 
   await showsAt(phone, 'sell/detail/detail', /退款/)
   await begin(phone, '退货')
@@ -97,6 +96,22 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   expect(await returned(phone)).toBe(returnedBefore + 1)
   await visit(phone, `good/detail/detail?id=${other.id}`)
   await goodShows(phone, '待上架')
+})
+
+test('a return whose answer got lost is not done again after a restart, and the other bag stays sold', async () => {
+  const { phone, ask, id } = await sellBags()
+  const form = 'after-sale/sale-return/edit'
+  await visit(phone, `${form}?orderId=${id}`)
+  await on(phone, form).getByRole('checkbox', { name: other.name }).tap()
+  await tapAt(phone, form, '确认退货')
+  await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone))
+  await visit(phone, `${form}?orderId=${id}`)
+  await tapAt(phone, form, '确认退货') // only the other bag is left
+  await agree(phone)
+  await agree(phone, '是同一单')
+  await agree(phone, '知道了')
+  await on(phone, form).waitFor({ state: 'detached' })
+  expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
 })
 
 test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CustomerListQuery } from '@/models/customer/list'
 import type { CustomerListRow } from '@/models/customer/record'
+import { createSandbox } from './app'
 import { answersTo, openSandbox } from './testing'
 
 let ask: ReturnType<typeof answersTo>
@@ -57,4 +58,14 @@ it('remembers words under the kind that they were looked for with', async () => 
     [{ keyWord: mobile }],
     [{ keyWord: first!.codeName }],
   ])
+})
+
+it('answers for a large shop, too, without letting others wait', async () => {
+  const app = createSandbox({ isStrict: false })
+  await app.request('/sandbox/settings', { method: 'POST', body: JSON.stringify({ goods: 20_000, orders: 4_000 }) })
+  const boss = answersTo(await openSandbox(app)())
+  const { customerCount } = await boss('Customers/GetCustomersDataSummary')
+  const levels: { customerCount: number }[] = (await boss('CustomersGrade/GetGradeList')).list
+  expect(customerCount).toBe('4000/人')
+  expect(levels.reduce((sum, level) => sum + level.customerCount, 0)).toBeGreaterThan(2_000)
 })

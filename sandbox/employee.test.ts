@@ -162,7 +162,6 @@ it('shows her the goods of her warehouse only, in every list, figure and scan, a
     GetProductListStats: all,
     GetStockCostStats: all,
     GetOverdueStats: all,
-    GetRecycledList: all,
     GetProductInfoByShowCode: [...own, ...foreign].map(({ showCode }) => showCode),
     SearchVNXV2ProductList: { imgUrl: '/storage/goods/flap-black-gold/0.jpg' },
     GetProductDetails: one,
@@ -201,6 +200,7 @@ it('refuses her what lies elsewhere, and leaves alone what she does not see', as
     'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 },
     'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }],
     'Product/GetStatusRecord': { id },
+    'Product/GetRecycledList': {},
     'OperateLog/GetOperateList': {},
   }))
     expect([path, (await colleague(path, body)).code]).toEqual([path, 100401])

@@ -86,3 +86,13 @@ it('finds among 20000 items, and pages through what was found', async () => {
   expect(second.total).toBe(first.total)
   expect(second.list.map(({ id }: { id: string }) => id)).not.toContain(first.list.at(-1).id)
 })
+
+it('keeps an accessory that goods still have', async () => {
+  const ask = await openSandbox(app)('boss')
+  const remove = (id: string) => ask('ProductAccessory/DelProductAccessoryById', { id })
+  const { annexList } = (await ask('Product/GetProductInfo', { id: '100100' })).data as Required<LoadedGood>
+  expect((await remove(annexList[0]!.id)).msg).toBe('已有关联商品，不可删除')
+  await ask('ProductAccessory/AddProductAccessoryInfo', { name: '徽章' })
+  const [added] = (await ask('ProductAccessory/GetProductAccessoryList', { name: '徽章', pageIndex: 1 })).data.list
+  expect((await remove(added.id)).code).toBe(200)
+})

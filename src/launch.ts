@@ -22,13 +22,16 @@ const LATER = 500
 const later = () => new Promise((done) => setTimeout(done, LATER))
 const quietly = (work: Promise<unknown>) => void work.catch((error) => console.info(error))
 
-/** A value that can't be read counts as none. */
+/** Reads a value; one that can't be read counts as missing. */
 const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => void console.error(error))
 
 let launched = false
 let pendingPath = ''
 
-/** Opens the page that a tapped push message names, or returns to it where it is open; one that was tapped before the app stood waits for it. */
+/**
+ * Opens the page of a tapped push message, or goes back to it if it is open already. A message that was tapped before the
+ * app started waits for that.
+ */
 async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (kind === 'receive' || !path) return
   if (!launched) return void (pendingPath = path)
@@ -42,7 +45,7 @@ async function openPushMessage({ kind, path = '' }: PushMessage) {
   await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
 }
 
-/** Prepares the phone. What fails here does not keep the app from starting. */
+/** Prepares the phone. The app starts even if this fails. */
 async function prepare() {
   const app = useAppStore()
   quietly(lockPortrait())
@@ -60,14 +63,14 @@ async function prepare() {
   }
 }
 
-/** What the phone remembers is shown already; the server's answers follow. */
+/** Loads the shared data again, while the page already shows what the phone remembers. */
 function renewSharedData() {
   const { rights, needed, others } = sharedData()
   for (const load of [...needed, ...others]) void load(false)
-  void rights(false).then(() => useImStore().init()) // who takes part in the chat is known only then
+  void rights(false).then(() => useImStore().init()) // the rights say whether the user takes part in the chat
 }
 
-/** A waiting update is installed before anything else; the app then starts anew. */
+/** Installs a waiting update, after which the app starts anew. */
 async function installUpdate(): Promise<boolean> {
   if (!inContainer() || !(await read(StorageTypes.VNX_DYNAMIC_WIDGET))) return false
   const { installWaitingPackage } = await import('@/utils/update/install')
@@ -75,8 +78,8 @@ async function installUpdate(): Promise<boolean> {
 }
 
 /**
- * Chooses the first page by what the phone remembers: the sign-in page, the home tab, or after a reload
- * the pages that were open. `restore` brings those back, but for the named ones, and says whether there were any.
+ * Opens the first page: the sign-in page, the home tab or, after a reload, the pages that were open. `restore` opens
+ * those again, except for the named ones, and answers whether there were any.
  */
 export async function launch(restore: (except: string[]) => Promise<unknown>) {
   try {
@@ -100,7 +103,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       }
     }
     const signIn = useAppStore().getLoginPath
-    if (lastSession?.token) await useUserStore().restoreCopies() // so the first page is drawn once
+    if (lastSession?.token) await useUserStore().restoreCopies() // read before, so that the first page is drawn once
     const opened = lastSession?.token
       ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
       : await relaunch(signIn)
@@ -124,7 +127,10 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
   }
 }
 
-/** Whoever comes back to the app may have another role by now. After a long stay in the background an iPhone may hold half of the app only: it starts anew. */
+/**
+ * Renews the rights when the user comes back to the app. After a long time in the background an iPhone may have dropped
+ * a part of the app, so it starts anew.
+ */
 export function followReturn() {
   let hiddenSince = Infinity
   document.addEventListener('visibilitychange', () => {

@@ -25,13 +25,22 @@ async function saveAfterNotice(phone: Page, page: string, operation: string) {
   await saved(phone, operation, () => press(phone, '保存', page))
 }
 
-test('what two phones collect for the same order is booked once', async () => {
+test.each([
+  ['是同一笔', 1],
+  ['不是，另收一笔', 2],
+])('two phones collect the same amount for an order: %s', async (answer, payments) => {
   const editor = 'picker-pages/collection-detail-edit'
   const [phone, colleague] = await openTwice(editor, { id: unpaid.id })
-  for (const each of [phone, colleague]) await enterReceipt(each, '现金-收银台', due)
-  await saved(phone, 'ModifyReceivablesInfo', () => press(phone, '保存', editor))
-  await saveAfterNotice(colleague, editor, 'ModifyReceivablesInfo')
-  expect((await stored(phone)).receivablesInfo.totalCollectionAmount).toBe(Number(due))
+  for (const each of [phone, colleague]) {
+    await enterReceipt(each, '现金-收银台', '500')
+    await press(each, '保存', editor)
+    await agree(each) // more is due
+  }
+  await agree(colleague, answer)
+  await agree(colleague, '知道了')
+  await press(colleague, '保存', editor)
+  await saved(colleague, 'ModifyReceivablesInfo', () => agree(colleague))
+  expect((await stored(phone)).receivablesInfo.totalCollectionAmount).toBe(500 * payments)
 })
 
 test('who collects a price that has changed meanwhile hears of it first', async () => {

@@ -10,6 +10,7 @@ import {
   type StoredSetting,
   AllocationProductType,
 } from '@/models/allocation'
+import type { Price } from '@/models/good/record'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
@@ -17,18 +18,18 @@ import {
   extractState,
   fetch,
   findBatch,
+  pricesIn,
   removeBatch,
   renewCode,
   send,
   sendState,
   soldOf,
   store,
-  sumOf,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { goodInfo } from './embedded.ts'
+import { customerNamed, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
@@ -93,14 +94,14 @@ function search(context: Context, { type = 1, status, select = {}, keyWords }: Q
 /** Each side reads its own. */
 const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) =>
   side === 1 ? setting.remark : (stored?.remark ?? '')
-const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
+const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAllocation => ({
   id: batch.id,
   type: side,
   fetchCode: side === 1 ? batch.code : '',
   sendStatus: sendState(batch),
   extractStatus: extractState(batch),
   count: numbers(batch.lines, ({ count }) => count),
-  price: sumOf(batch.lines),
+  price: pricesIn(context, batch).sum,
   returnCount: numbers(batch.lines, ({ returned }) => returned),
   salesCount: numbers(batch.lines, (line) => soldOf(batch, line)),
   merchantName: batch.sender.name,
@@ -110,8 +111,8 @@ const row = (batch: Allocation, side: AllocationSide): PeerAllocation => ({
     .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function received(context: Context, batch: Allocation, line: AllocationLine): ReceivedGoodsLine {
-  const { received: own, count, price, returned } = line
+function received(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine {
+  const { received: own, count, returned } = line
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
     id,
@@ -135,32 +136,29 @@ export const operations: Operations = {
   '/api/PeerAllocation/GetAllocationList': (query: Query, context) => {
     need(context, 'products_allocate')
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((batch) => row(batch, query.type ?? 1)), total }
+    return { list: list.map((batch) => row(context, batch, query.type ?? 1)), total }
   },
   /** 1: who has fetched something here. 2: whose goods were fetched. */
-  '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) =>
-    [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))]
+  '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) => {
+    need(context, 'products_allocate')
+    return [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))]
       .filter((merchant) => mentioned(name, merchant.name))
-      .map(({ merchantId: id, name }) => ({ id, name })),
+      .map(({ merchantId: id, name }) => ({ id, name }))
+  },
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
     need(context, 'products_allocate')
     return send(context, given).code
   },
-  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => {
-    need(context, 'products_allocate')
-    return renewCode(context, findBatch(context, id, 1))
-  },
-  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => {
-    need(context, 'products_allocate')
-    removeBatch(context, findBatch(context, id, 1))
-  },
+  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
   /** Both sides read it; the sender's remark, numbers and settings are his. */
   '/api/PeerAllocation/GetAllocationInfo': (
     { id, status, keyWords, ...page }: LineQuery,
     context,
   ): AllocationDetail => {
     const batch = findBatch(context, id)
+    const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
@@ -168,20 +166,20 @@ export const operations: Operations = {
     )
     const { list, total } = paged(found, page)
     return {
-      list: list.map(({ good, price, count, returned }) => ({
-        productCode: good.id,
-        imgUrl: good.imgUrlList[0]?.url ?? '',
-        storageStatus: own || isOffShelf(good) ? good.status : GoodStatusCode.ON_SHELF,
-        name: good.name,
-        status: returned ? 4 : 1,
-        showCode: own ? good.shopGoodNo || good.showCode : '',
-        price,
-        count,
+      list: list.map((line) => ({
+        productCode: line.good.id,
+        imgUrl: line.good.imgUrlList[0]?.url ?? '',
+        storageStatus: own || isOffShelf(line.good) ? line.good.status : GoodStatusCode.ON_SHELF,
+        name: line.good.name,
+        status: line.returned ? 4 : 1,
+        showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
+        price: prices.of(line),
+        count: line.count,
       })),
       total,
       allTotal: batch.lines.length,
       returnTotal: back.length,
-      totalAmount: sumOf(batch.lines),
+      totalAmount: prices.sum,
       fetchCode: own ? batch.code : '',
       setting: own ? batch.setting : { ...batch.setting, remark: '' },
     }
@@ -191,14 +189,13 @@ export const operations: Operations = {
     need(context, 'products_allocate')
     return fetch(context, code)
   },
-  '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) => {
-    need(context, 'products_allocate')
-    store(context, findBatch(context, setting.id, 2), setting)
-  },
+  '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) =>
+    store(context, findBatch(context, setting.id, 2), setting),
   '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
-    const all = batch.lines.map((line) => received(context, batch, line))
+    const prices = pricesIn(context, batch)
+    const all = batch.lines.map((line) => received(context, batch, line, prices.of(line)))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,
@@ -211,7 +208,7 @@ export const operations: Operations = {
         all.filter((line) => (!status || is[status]!(line) > 0) && mentioned(keyWords, line.name, line.showNo)),
         page,
       ),
-      amount: sumOf(batch.lines),
+      amount: prices.sum,
       sold: sum(is[1]!),
       unsold: sum(unsold),
       return: sum(is[3]!),
@@ -221,9 +218,8 @@ export const operations: Operations = {
   '/api/PeerAllocation/GetSetStorageInfo': ({ id }: Wanted, context): StoredSetting => {
     const { stored = refuse('该调拨尚未入库') } = findBatch(context, id, 2)
     const { merchant } = context
-    const provider = merchant.customers.find(({ customerId }) => customerId === stored.provider)
     return {
-      provider: { id: stored.provider, codeName: provider?.codeName ?? '', name: provider?.name ?? '' },
+      provider: customerNamed(context, stored.provider) ?? { id: '', codeName: '', name: '' },
       payAccount: stored.payAccount,
       warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
       tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name),

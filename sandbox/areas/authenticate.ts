@@ -16,7 +16,7 @@ import { type ServiceCancellation, OrderType } from '@/models/service-order'
 import { type Context, refuse } from '../store/context.ts'
 import { qualityChecks } from '../constants/quality-checks.ts'
 import { inspect } from '../store/quality.ts'
-import { findGood, may, need } from '../store/rights.ts'
+import { findGood, may, need, visibleGoods } from '../store/rights.ts'
 import {
   type GivenMoney,
   type GivenService,
@@ -337,8 +337,8 @@ export const operations: Operations = {
   '/api/Dictionary/GetDictionatryList': ({ select }: { select: { type: string } }) =>
     select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 },
   '/api/QualityOrder/GetQualityOrderDetail': ({ id }: One, context) => quality(context, id),
-  '/api/QualityOrder/GetQualityOrderLogs': ({ id }: One, { merchant }) =>
-    merchant.goods.find((good) => good.quality?.id === id)?.quality!.log ?? [],
+  '/api/QualityOrder/GetQualityOrderLogs': ({ id }: One, context) =>
+    visibleGoods(context).find((good) => good.quality?.id === id)?.quality!.log ?? [],
   '/api/QualityOrder/AddQualityOrder': examine(true),
   '/api/QualityOrder/SaveQualityOrder': examine(false),
 }

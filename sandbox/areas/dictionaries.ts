@@ -1,9 +1,13 @@
+import type { PermissionCode } from '@/models/rights'
 import { type Context, refuse } from '../store/context.ts'
 import { type EntryKind, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
+import { need } from '../store/rights.ts'
 import { type Operations, type Paging, joined, paged } from './operations.ts'
 
 interface Shape {
   name: EntryKind
+  /** Who may change it. */
+  right?: PermissionCode
   /** The operations' paths. */
   list: string
   detail?: string
@@ -19,6 +23,7 @@ interface Shape {
 
 function dictionary({
   name,
+  right = 'sysconfig_set',
   list,
   detail,
   add,
@@ -46,13 +51,20 @@ function dictionary({
       [detail]: ({ id }: { id: string }, { merchant }) =>
         out(merchant.entries[name].find((entry) => entry.id === id) ?? refuse('该记录已被删除')),
     }),
-    [add](body: Record<string, unknown>, { world, merchant }: Context) {
+    [add](body: Record<string, unknown>, context: Context) {
+      need(context, right)
+      const { world, merchant } = context
       const { id } = saveEntry(world, merchant, name, read(body))
       return answersRecord ? { id } : id
     },
-    [save]: (body: Record<string, unknown>, { world, merchant }) =>
-      void saveEntry(world, merchant, name, { ...read(body), id: String(body.id) }),
-    [remove]: ({ id }: { id: string }, { merchant }) => removeEntry(merchant, name, id),
+    [save](body: Record<string, unknown>, context: Context) {
+      need(context, right)
+      saveEntry(context.world, context.merchant, name, { ...read(body), id: String(body.id) })
+    },
+    [remove]({ id }: { id: string }, context: Context) {
+      need(context, right)
+      removeEntry(context.merchant, name, id)
+    },
   }
 }
 
@@ -67,6 +79,7 @@ export const operations = joined(
   }),
   dictionary({
     name: 'costTypes',
+    right: 'products_manage_costprice',
     answersRecord: true,
     words: 'keyWords',
     list: '/api/OtherCostType/GetOtherCostTypeList',

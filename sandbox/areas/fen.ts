@@ -1,17 +1,19 @@
 import type { FenAdRegInfo } from '@/models/fen'
-import { seen, visibleGoods } from '../store/rights.ts'
+import { need, seen, visibleGoods } from '../store/rights.ts'
 import { customerOf, goodInfo } from './embedded.ts'
 import type { Operations } from './operations.ts'
 
 export const operations: Operations = {
   '/api/Shop/GetFenIsAdReged': (_: object, { merchant }) => ({ isReged: !!merchant.fenContact }),
-  '/api/Shop/AddFenAdRegInfo': (contact: FenAdRegInfo, { merchant }) => {
-    merchant.fenContact = contact
+  '/api/Shop/AddFenAdRegInfo': (contact: FenAdRegInfo, context) => {
+    need(context, 'distribution_95fen')
+    context.merchant.fenContact = contact
   },
   '/api/Fen/GetFenProductInfos': (
     { productCodes, customerCode }: { productCodes: string[]; customerCode: string },
     context,
   ) => {
+    need(context, 'distribution_95fen')
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {
       customer: buyer && customerOf(context, buyer.customerId),

@@ -2,10 +2,12 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
-import type { Context } from '../store/context.ts'
-import { collectionsOf, findDeposit } from '../store/deposits.ts'
+import { type Context, refuse } from '../store/context.ts'
+import { findDeposit } from '../store/deposits.ts'
 import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
+import { need } from '../store/rights.ts'
+import { collectionsOf } from '../store/payments.ts'
 import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
@@ -14,7 +16,11 @@ const walletCauses: Record<VnxBusType, number> = {
   depositmatch: AdjustType.find,
 }
 /** The document that a collection belongs to, by the name of its kind. */
-function find(context: Context, kind: VnxBusType, id: string): Source & { customerId: string; collection: Collection } {
+function find(
+  context: Context,
+  kind: VnxBusType,
+  id: string,
+): Source & { customerId: string; collection: Collection; cancelTime?: string } {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
@@ -63,7 +69,9 @@ export const operations: Operations = {
     { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
     context,
   ) => {
+    need(context, 'receipt_bill_zhaoshang')
     const document = find(context, vnxBusType, orderCode)
+    if (document.cancelTime) refuse('该订单已取消')
     document.collection = collectAnew(
       context,
       given,

@@ -9,6 +9,7 @@ import {
   type TrackRecord,
   LogisticsBusinessType,
 } from '@/models/logistics'
+import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { receive, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
@@ -30,9 +31,9 @@ import {
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
-import { sendOff, takeIn } from '../store/transfers.ts'
+import { sendOff, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { employeeOf, goodInfo } from './embedded.ts'
+import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
@@ -76,11 +77,10 @@ function stage({ side, done, shipment }: Parcel) {
   return side === 1 ? 4 : status
 }
 /** Who has only supplied bought goods can be deleted. */
-const nobody = { name: '', codeName: '', mobile: '' }
-const customerOf = ({ merchant }: Context, parcel: Parcel) => {
-  const found = merchant.customers.find(({ customerId }) => customerId === parcel.customerId)
-  const { name, codeName, mobile } = found ?? nobody
-  return { id: found?.customerId ?? '', name, codeName, mobile }
+const nobody = { id: '', name: '', codeName: '', mobile: '' }
+function customerOf(context: Context, { customerId }: Parcel) {
+  const customer = context.merchant.customers.find((one) => one.customerId === customerId)
+  return customer ? { ...customerNamed(context, customerId)!, mobile: contactOf(context, customer).mobile } : nobody
 }
 
 function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
@@ -134,7 +134,7 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
 function detail(context: Context, parcel: Parcel): LogisticsRecord {
   const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
-  const { id, name, mobile } = customerOf(context, parcel)
+  const { id, name, codeName, mobile } = customerOf(context, parcel)
   return {
     id: parcel.id,
     logisticsTrack: { ...lastTrack(shipment), expressNo },
@@ -149,7 +149,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id, name, mobile },
+      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // nothing to open where he can't be seen
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
@@ -165,12 +165,11 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
 }
 
 /** A shipment by its own id, whatever travels with it. */
-function findShipment({ merchant }: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
-  const parcel = merchant.parcels.find(({ shipment }) => id && shipment?.id === id)
-  const shipment =
-    parcel?.shipment ??
-    merchant.transfers.find((transfer) => id && transfer.shipment?.id === id)?.shipment ??
-    refuse('物流信息不存在')
+function findShipment(context: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
+  const isIt = ({ shipment }: { shipment?: Shipment }) => id && shipment?.id === id
+  const parcel = context.merchant.parcels.find(isIt)
+  if (parcel) check(seesParcel(context)(parcel))
+  const { shipment = refuse('物流信息不存在') } = parcel ?? visibleTransfers(context).find(isIt) ?? {}
   return { shipment, parcel }
 }
 

@@ -3,7 +3,6 @@ import { isByCode } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { SaleOrderSelect as Select } from '@/models/order/list'
 import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/models/order/record'
-import { HIDDEN } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
@@ -19,7 +18,7 @@ import {
   sumsOf,
   visibleOrders,
 } from '../store/orders.ts'
-import { may } from '../store/rights.ts'
+import { sumsFor } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
@@ -170,20 +169,17 @@ function stats(context: Context, orders: Order[]): SaleOrderListStats {
   const others = [...new Set(items.map(({ good }) => good))]
     .flatMap(({ otherCosts }) => otherCosts)
     .reduce((sum, { amount }) => sum.plus(amount), Big(0))
-  const [seesSales, seesCost, seesProfit] = (
-    ['business_order_deal', 'products_manage_costprice_visible_products', 'business_order_profit'] as const
-  ).map((right) => may(context, right))
-  const shown = (sees: boolean | undefined, text: string) => (sees ? text : HIDDEN)
+  const known = sumsFor(context)
   return {
     orderCount: `${orders.length}/单`,
     productCount: `${count}/件`,
-    saleAmount: shown(seesSales, figure(revenue)),
-    profit: shown(seesProfit, figure(profit)),
-    profitAmount: shown(seesProfit, profit.toFixed()),
-    profitRate: shown(seesProfit, profitRate.toFixed()),
-    sellAmount: shown(seesSales, revenue.toFixed()),
-    costAmount: shown(seesCost, cost.toFixed()),
-    totalComprehensiveCost: shown(seesCost, cost.plus(others).toFixed()),
+    saleAmount: known.revenue(figure(revenue)),
+    profit: known.profit(figure(profit)),
+    profitAmount: known.profit(profit.toFixed()),
+    profitRate: known.profit(profitRate.toFixed()),
+    sellAmount: known.revenue(revenue.toFixed()),
+    costAmount: known.cost(cost.toFixed()),
+    totalComprehensiveCost: known.cost(cost.plus(others).toFixed()),
   }
 }
 

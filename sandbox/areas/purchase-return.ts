@@ -7,7 +7,7 @@ import {
   type PurchaseReturnRow,
   PurchaseReturnReason,
 } from '@/models/purchase-return'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
@@ -19,10 +19,11 @@ import {
   refundStateOf,
   returnGoods,
   sendReturn,
+  visibleReturns,
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { employeeOf, goodInfo } from './embedded.ts'
+import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { lies } from './order-list.ts'
 import { goodsAmong } from './parcel-goods.ts'
@@ -36,8 +37,6 @@ interface Query {
 }
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
-const customerOf = ({ merchant }: Context, { customerId }: Saved) =>
-  merchant.customers.find((one) => one.customerId === customerId)
 function common(context: Context, one: Saved) {
   const sees = seesCost(context)
   return {
@@ -58,7 +57,7 @@ function common(context: Context, one: Saved) {
   }
 }
 const row = (context: Context, one: Saved): PurchaseReturnRow => {
-  const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+  const { name = '', codeName = '' } = customerNamed(context, one.customerId) ?? {}
   return {
     ...common(context, one),
     customerName: name,
@@ -67,12 +66,13 @@ const row = (context: Context, one: Saved): PurchaseReturnRow => {
   }
 }
 function detail(context: Context, one: Saved): PurchaseReturn {
-  const { name = '', codeName: shopCode = '' } = customerOf(context, one) ?? {}
+  const { name = '', codeName: shopCode = '' } = customerNamed(context, one.customerId) ?? {}
+  const known = common(context, one)
   return {
-    ...common(context, one),
+    ...known,
     customer: { id: one.customerId, name, shopCode },
     reason: PurchaseReturnReason.find(({ id }) => id === one.reason),
-    receivablesInfo: shown(one.collection, one.due),
+    receivablesInfo: { ...shown(one.collection, one.due), ...(isHidden(known.returnAmount) && { receivable: HIDDEN }) },
     shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id },
     createUser: employeeOf(context, one.creatorId),
   }
@@ -85,9 +85,9 @@ function search(context: Context, { keywords, select = {} }: Query) {
     { tagList, brands: brand, categorys: category, sources: source, newOrOlds: newOrOld },
     warehouse,
   )
-  return context.merchant.purchaseReturns
+  return visibleReturns(context)
     .filter((one) => {
-      const { name = '', codeName = '' } = customerOf(context, one) ?? {}
+      const { name = '', codeName = '' } = customerNamed(context, one.customerId) ?? {}
       return (
         within(select.returnTimeRange, one.day) &&
         among(provider, one.customerId) &&

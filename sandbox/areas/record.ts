@@ -1,5 +1,7 @@
-import { recordTypes } from '../store/records.ts'
-import { need } from '../store/rights.ts'
+import { HIDDEN } from '@/models/rights'
+import type { Context } from '../store/context.ts'
+import { type OperateRecord, recordTypes } from '../store/records.ts'
+import { need, seesPrice } from '../store/rights.ts'
 import { grouped } from '../utils/grouped.ts'
 import { paged, type Operations, type Paging } from './operations.ts'
 
@@ -10,6 +12,17 @@ interface Query extends Paging {
   type?: { parentTypeId?: string[]; children?: string[] }
   operateTime?: { startTime?: string; endTime?: string }
 }
+
+function contentsFor(context: Context) {
+  const sees = seesPrice(context)
+  return ({ contents, price }: OperateRecord) =>
+    !price || sees(price.good, price.key)
+      ? contents
+      : contents.map((row) => (row.label === '价格' ? { ...row, content: HIDDEN } : row))
+}
+/** Goods stand in the log by the system's numbers. The shop may give them its own at any time. */
+const numbersOf = ({ merchant }: Context, words: string) =>
+  merchant.goods.filter(({ shopGoodNo }) => words && shopGoodNo.includes(words)).map(({ showCode }) => showCode)
 
 export const operations: Operations = {
   '/api/OperateLog/GetOperateTypeList': ({ module }: { module: number }) => {
@@ -37,6 +50,8 @@ export const operations: Operations = {
   ) => {
     need(context, 'backstage_operatelog')
     const types = [...(type.parentTypeId ?? []), ...(type.children ?? [])]
+    const contentsOf = contentsFor(context)
+    const words = [keyWords, ...numbersOf(context, keyWords)]
     const found = context.merchant.records.filter((entry) => {
       const { id, groupId, module: ownModule } = recordTypes[entry.type]
       return (
@@ -45,14 +60,18 @@ export const operations: Operations = {
         (!operator.length || operator.includes(entry.operatorId)) &&
         entry.operateTime.slice(0, 10) >= startTime &&
         entry.operateTime.slice(0, 10) <= endTime &&
-        entry.contents.some(({ content }) => content.includes(keyWords))
+        contentsOf(entry).some(({ content }) => words.some((one) => content.includes(one)))
       )
     })
     const latestFirst = found.reverse().sort((one, other) => other.operateTime.localeCompare(one.operateTime))
     const { list, total } = paged(latestFirst, paging)
     return {
       total,
-      list: list.map(({ type, operateTime, contents }) => ({ title: recordTypes[type].name, operateTime, contents })),
+      list: list.map((entry) => ({
+        title: recordTypes[entry.type].name,
+        operateTime: entry.operateTime,
+        contents: contentsOf(entry),
+      })),
     }
   },
 }

@@ -10,11 +10,10 @@ import {
   type SettlementStats,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
-import { optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import { type Good, wordsOf } from '../store/goods.ts'
 import { shown } from '../store/money.ts'
-import { need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
+import { knownGood, need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -25,12 +24,13 @@ import {
   owedFor,
   settle,
   stateOf,
+  visibleSettlements,
   waitingItems,
 } from '../store/settlements.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
-import { customerNamed, employeeOf, goodInfo, shopOf, warehouseOf } from './embedded.ts'
+import { customerNamed, employeeOf, goodInfo, providerOf, shopOf, sourceOf, warehouseOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Wanted {
@@ -87,7 +87,7 @@ const productOf = (context: Context, good: Good, count: number, cost: string): S
   return {
     productInfo: {
       ...goodInfo(context, good),
-      resource: { name: customerNamed(context, good.productProvider)!.name },
+      resource: { name: providerOf(context, good)!.name },
       saleType: 1,
     },
     count,
@@ -123,8 +123,8 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pending>
     })),
   }
 }
-const settled = ({ merchant }: Context, { keyWords = '', select = {} }: ListQuery) =>
-  merchant.settlements
+const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+  visibleSettlements(context)
     .filter(
       (one) =>
         within(select.sellTimeRange, one.day) &&
@@ -154,7 +154,7 @@ const row = (context: Context, one: Settlement): SettlementOrderRow => ({
   seller: { name: employeeOf(context, one.operatorId).name },
 })
 function detail(context: Context, one: Settlement): ConsignmentSettlement {
-  const active = activeLines(one)
+  const [active, settlementAmount] = [activeLines(one), amountOf(context, one)]
   return {
     id: one.id,
     showCode: one.showCode,
@@ -165,10 +165,12 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
     operate: employeeOf(context, one.operatorId),
     settlementDate: one.day,
     memo: one.memo,
-    settlementAmount: amountOf(context, one),
+    settlementAmount,
     actualQuantity: active.reduce((sum, { line }) => sum + line.count, 0),
     cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
-    payInfo: { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
+    payInfo: isHidden(settlementAmount)
+      ? undefined
+      : { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
     details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
       id,
       showCode: own[0]!.order.showCode,
@@ -203,11 +205,7 @@ export const operations: Operations = {
         productCode: good.id,
         productShowCode: good.showCode,
         productName: good.name,
-        productSource: seen(
-          context,
-          'products_manage_products_source',
-          optionName('ProductSource', good.productSource),
-        ),
+        productSource: sourceOf(context, good).name,
         productCount: line.count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),
@@ -231,6 +229,7 @@ export const operations: Operations = {
     return { list: list.map((one) => row(context, one)), total }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
+    need(context, 'sale_settlement')
     const lines =
       query.shortcut?.orderStatus === 2
         ? settled(context, query).flatMap((one) => activeLines(one).map((line) => ({ ...line, owner: one.customerId })))
@@ -263,12 +262,14 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
-  /** How an item's provider was paid; nothing before he was. */
-  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, { merchant }) => {
-    const settled = merchant.settlements.findLast(
-      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good.id === id),
+  /** How an item's provider was paid; nothing before he was, or for who may not know the cost. */
+  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, context) => {
+    const good = knownGood(context, id)
+    if (!seesCost(context)(good)) return null
+    const settled = context.merchant.settlements.findLast(
+      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
-    const { payment } = settled ?? merchant.goods.find((good) => good.id === id) ?? {}
+    const { payment } = settled ?? good
     return payment ? { ...shown(payment, payment.receivable), remark: payment.account } : null
   },
 }

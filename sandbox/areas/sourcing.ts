@@ -17,7 +17,7 @@ import {
 import { refundState, shown } from '../store/money.ts'
 import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
-import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
+import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
 
@@ -48,10 +48,7 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
   const products = lines.map(({ good }) => ({
     productInfo: {
       ...goodInfo(context, good),
-      productProvider: {
-        name:
-          context.merchant.customers.find(({ customerId: provider }) => provider === good.productProvider)?.name ?? '',
-      },
+      productProvider: { name: providerOf(context, good)?.name ?? '' },
     },
     sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice),
     realSellPrice: good.sellPrice,
@@ -113,9 +110,9 @@ export const operations: Operations = {
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }: Wanted & { productId: string }, context) =>
-    found(context, findDeposit(context, 'matched', id), findGood(context, productId)),
+    found(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
   '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) =>
-    restartSourcing(context, findDeposit(context, 'matched', id)),
+    restartSourcing(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
   '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>

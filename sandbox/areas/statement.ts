@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { HIDDEN } from '@/models/rights'
+import { isHidden } from '@/models/rights'
 import { returnedOn } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { costIn, goodsOf, piecesIn } from '../store/goods.ts'
@@ -12,7 +12,7 @@ import {
   visibleOrders,
 } from '../store/orders.ts'
 import { sentBack } from '../store/purchase-returns.ts'
-import { may, need, seesGood } from '../store/rights.ts'
+import { need, seesGood, sumsFor } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { grouped } from '../utils/grouped.ts'
 import { day, dayBefore } from '../utils/time.ts'
@@ -36,21 +36,24 @@ const salesOf = (context: Context, { shopId, date }: Query) =>
 
 /** One row for each group, named by who or what it belongs to. */
 const rows = <Extra extends object>(
+  context: Context,
   sales: SoldItem[],
   group: (sale: SoldItem) => string,
   more: (id: string, sales: SoldItem[]) => Extra,
-) =>
-  grouped(sales, group).map(([id, own]) => {
+) => {
+  const known = sumsFor(context)
+  return grouped(sales, group).map(([id, own]) => {
     const { count, revenue, profit, profitRate } = figures(own)
     return {
       id,
       salesVolume: count,
-      sales: Number(revenue),
-      profit: Number(profit),
-      profitRate: Number(profitRate),
+      sales: known.revenue(Number(revenue)),
+      profit: known.profit(Number(profit)),
+      profitRate: known.profit(Number(profitRate)),
       ...more(id, own),
     }
   })
+}
 const report =
   (answer: (sales: SoldItem[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
     need(context, 'statement_sales_daily')
@@ -80,25 +83,23 @@ export const operations: Operations = {
       }
     }
     const [today, before] = [of(day()), of(dayBefore(day()))]
-    const [seesCost, seesProfit] = (
-      ['products_manage_costprice_visible_products', 'business_order_profit'] as const
-    ).map((right) => may(context, right))
-    const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context.merchant, date)) as [
+    const [returned, returnedBefore] = [day(), dayBefore(day())].map((date) => returnedOn(context, date)) as [
       number,
       number,
     ]
-    const cost = (amount: Big) => (seesCost ? figure(amount) : HIDDEN)
-    const profit = (amount: Big) => (seesProfit ? figure(amount) : HIDDEN)
+    const { revenue, cost, profit } = sumsFor(context)
+    /** What is hidden has no trend either. */
+    const trendOf = (known: typeof cost, now: Big, then: Big) => (isHidden(known('')) ? 3 : trend(now, then))
     return {
-      cost: cost(today.spent),
-      yesterdayCost: cost(before.spent),
-      costUp: seesCost ? trend(today.spent, before.spent) : 3,
-      sales: figure(today.revenue),
-      yesterdaySales: figure(before.revenue),
-      salesUp: trend(today.revenue, before.revenue),
-      profit: profit(today.profit),
-      yesterdayProfit: profit(before.profit),
-      profitUp: seesProfit ? trend(today.profit, before.profit) : 3,
+      cost: cost(figure(today.spent)),
+      yesterdayCost: cost(figure(before.spent)),
+      costUp: trendOf(cost, today.spent, before.spent),
+      sales: revenue(figure(today.revenue)),
+      yesterdaySales: revenue(figure(before.revenue)),
+      salesUp: trendOf(revenue, today.revenue, before.revenue),
+      profit: profit(figure(today.profit)),
+      yesterdayProfit: profit(figure(before.profit)),
+      profitUp: trendOf(profit, today.profit, before.profit),
       stockInCount: today.bought,
       yesterdayStockInCount: before.bought,
       stockInCountUp: trend(today.bought, before.bought),
@@ -119,25 +120,29 @@ export const operations: Operations = {
 
   '/api/BossStatement/GetSaleCondition': report((sales, context, query) => {
     const [today, before] = [figures(sales), figures(salesOf(context, { ...query, date: dayBefore(query.date) }))]
+    const { revenue, profit } = sumsFor(context)
     return {
-      sales: figure(today.revenue),
-      yesterdaySales: change(today.revenue, before.revenue),
+      sales: revenue(figure(today.revenue)),
+      yesterdaySales: revenue(change(today.revenue, before.revenue)),
       salesVolume: `${today.count}/件`,
       yesterdaySalesVolume: change(today.count, before.count),
-      profit: figure(today.profit),
-      yesterdayProfit: change(today.profit, before.profit),
-      profitRate: `${today.profitRate}/%`,
-      yesterdayProfitRate: `${today.profitRate.minus(before.profitRate)}/%`,
+      profit: profit(figure(today.profit)),
+      yesterdayProfit: profit(change(today.profit, before.profit)),
+      profitRate: profit(`${today.profitRate}/%`),
+      yesterdayProfitRate: profit(`${today.profitRate.minus(before.profitRate)}/%`),
     }
   }),
-  '/api/BossStatement/GetSaleChannel': report((sales, { merchant }) => {
+  '/api/BossStatement/GetSaleChannel': report((sales, context) => {
+    const { merchant } = context
     const of = (id: string) => channelOf(merchant, id)
     return rows(
+      context,
       sales,
       ({ channelId }) => of(channelId).group?.id ?? '',
       (id, own) => ({
         name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '',
         children: rows(
+          context,
           own,
           ({ channelId }) => channelId,
           (id) => ({ name: of(id).channel?.name ?? '' }),
@@ -145,8 +150,9 @@ export const operations: Operations = {
       }),
     )
   }),
-  '/api/BossStatement/GetCustomerType': report((sales) =>
+  '/api/BossStatement/GetCustomerType': report((sales, context) =>
     rows(
+      context,
       sales,
       ({ customerType }) => String(customerType),
       (id) => ({
@@ -155,8 +161,9 @@ export const operations: Operations = {
       }),
     ),
   ),
-  '/api/BossStatement/GetPopularSku': report((sales) => {
+  '/api/BossStatement/GetPopularSku': report((sales, context) => {
     const found = rows(
+      context,
       sales.filter(({ good }) => good.sku.id),
       ({ good }) => good.sku.id,
       (_, [sale]) => ({ name: sale!.good.sku.name, imgUrl: sale!.good.sku.imgUrl }),
@@ -165,6 +172,7 @@ export const operations: Operations = {
   }),
   '/api/BossStatement/GetSellerRank': report((sales, context) =>
     rows(
+      context,
       sales,
       ({ sellerId }) => sellerId,
       (id) => ({ name: nameOf(context, id) }),
@@ -172,12 +180,13 @@ export const operations: Operations = {
   ),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
     rows(
+      context,
       sales,
       ({ good }) => good.buyerId,
       (id, own) => ({
         name: nameOf(context, id),
         beSalesVolume: figures(own).count,
-        feedbackRate: Number(percent(figures(own).profit, figures(own).cost)),
+        feedbackRate: sumsFor(context).profit(Number(percent(figures(own).profit, figures(own).cost))),
       }),
     ),
   ),

@@ -9,10 +9,9 @@ import type {
 } from '@/models/transfer'
 import type { Context } from '../store/context.ts'
 import { wordsOf } from '../store/goods.ts'
-import { ownPeople } from '../store/organisation.ts'
 import { lastTrack } from '../store/parcels.ts'
-import { need, pricesFor, seesGood } from '../store/rights.ts'
-import { type Transfer, arrive, findTransfer, isArrived, move, moveBack } from '../store/transfers.ts'
+import { need, pricesFor } from '../store/rights.ts'
+import { type Transfer, arrive, findTransfer, isArrived, move, moveBack, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -40,18 +39,13 @@ interface Query extends Paging {
   keyWords?: string
 }
 
-/** Who sees one of its goods sees a transfer; the latest comes first. */
-function transfersOf(context: Context, { iQueryOwn, operateTimeRange }: Scope) {
-  const [sees, own] = [seesGood(context), ownPeople(context)]
-  return context.merchant.transfers
+/** The latest comes first. */
+const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Scope) =>
+  visibleTransfers(context)
     .filter(
-      ({ lines, creatorId, time }) =>
-        (iQueryOwn === 1
-          ? creatorId === context.user.userId
-          : own.has(creatorId) || lines.some(({ good }) => sees(good))) && within(operateTimeRange, time),
+      ({ creatorId, time }) => (iQueryOwn !== 1 || creatorId === context.user.userId) && within(operateTimeRange, time),
     )
     .toSorted((one, other) => other.time.localeCompare(one.time))
-}
 function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Query) {
   const goods = goodsAmong(context, select)
   return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(

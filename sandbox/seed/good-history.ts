@@ -36,7 +36,10 @@ export function seedHistory(world: World, merchant: Merchant, good: Good) {
 
   const [cleaning, express, appraisal] = entries.costTypes
   function payment(amount: string, isPaid: boolean) {
-    const document = giveBack({ ...ownerOf(world, merchant), user }, Big(amount), Big(0), account)
+    const document = {
+      ...giveBack({ ...ownerOf(world, merchant), user }, Big(amount), Big(0), account),
+      operatorDate: daysAgo(18, 15),
+    }
     if (isPaid) payOut({ world, merchant }, document)
     return document
   }

@@ -2,12 +2,10 @@ import { isOnShelf } from '@/models/good/states'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { password } from '../constants/sign-in.ts'
-import { numberOf, styles } from '../constants/styles.ts'
-import { pictureAddresses } from '../pictures/goods-picture.ts'
-import { goodsOf, hold, remove, reprice, stockIn } from '../store/goods.ts'
+import { goodsOf, hold, remove, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
-import { type Employee, newEmployee, newWarehouse, ownerOf, roleOf } from '../store/organisation.ts'
+import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
 import { payFor } from '../store/payments.ts'
 import { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
@@ -26,6 +24,7 @@ import { powersOf, roles } from './roles.ts'
 import { seedMoney, seedOrders, sellOne } from './sales.ts'
 import { seedServices } from './services.ts'
 import { seedSettlements } from './settlements.ts'
+import { buy, rounded, withRole } from './stock.ts'
 import { seedTags } from './tags.ts'
 
 function addStaff(world: World, merchant: Merchant) {
@@ -67,91 +66,8 @@ function addStaff(world: World, merchant: Merchant) {
   }
 }
 
-const rounded = (price: number) => String(Math.round(price / 100) * 100)
-const withRole = (merchant: Merchant, role: string) =>
-  merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
-
-/** Takes one piece of the catalogue into stock, some days ago. */
-function buy(
-  world: World,
-  merchant: Merchant,
-  item: (typeof catalogue)[number],
-  days: number,
-  { pick, whole }: ReturnType<typeof dice>,
-  buyer?: Employee,
-) {
-  const user = buyer ?? pick(withRole(merchant, '采购'))
-  const source = pick(['1', '2', '2', '3', '4', '5'])
-  const provider = pick(merchant.customers.filter(({ customerType }) => customerType === (source > '3' ? 2 : 1)))
-  const status = pick([3, 3, 3, 3, 1, 2])
-  const time = daysAgo(days, whole(10, 19), whole(0, 59))
-  const style = styles[catalogue.indexOf(item)]!
-  return stockIn(
-    { world, merchant, user },
-    {
-      name: item.name,
-      brandId: item.brandId,
-      productCategoryId: item.categoryId,
-      parentCategoryId: parentOf(item.categoryId)!.id as string,
-      imgUrlList: pictureAddresses(item.look).map((url) => ({ url, type: 1 })),
-      wareHouseId: pick(merchant.warehouses).warehouseId,
-      productSource: source,
-      productProvider: provider.customerId,
-      productNewOrOld: `1000200${pick([1, 2, 3, 3, 4, 4, 5])}`,
-      buyerId: user.userId,
-      arrivalDate: time.slice(0, 10),
-      stockInDate: time,
-      annexList: merchant.entries.accessories.slice(0, whole(1, 4)).map(({ id }) => id),
-      sku: { id: numberOf(style), name: style.productName, type: 2, imgUrl: style.productImageList[0]!.imgUrl },
-      sellPrice: String(item.price),
-      costPrice: rounded(item.price * (0.7 + whole(0, 14) / 100)),
-      peerPrice: rounded(item.price * 0.92),
-      livePrice: rounded(item.price * 0.96),
-      shoppePrice: rounded(item.price * 1.45),
-    },
-    status,
-    time,
-  )
-}
-
-/** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
-export function addGoods(world: World, count: number) {
-  const chance = dice('more goods')
-  const merchant = world.merchants[0]!
-  const now = merchant.goods
-  merchant.goods = []
-  for (let at = 0; at < count - now.length; at++)
-    buy(world, merchant, catalogue[at % catalogue.length]!, 100 + Math.floor((count - at) / 20), chance)
-  merchant.goods.push(...now)
-}
-
-/** The same for customers, and for what was sold to them in the last weeks: as many of each. */
-export function addSales(world: World, count: number) {
-  const chance = dice('more sales')
-  const merchant = world.merchants[0]!
-  const { orders, customers } = merchant
-  const names = customers.filter(({ customerType }) => customerType === 1).map(({ name }) => name)
-  const more = Array.from(
-    { length: Math.max(0, count - customers.length) },
-    (_, at) => `${names[at % names.length]}${at}`,
-  )
-  customers.push(...newCustomers(world, merchant, withRole(merchant, '销售'), more, []))
-  for (let at = orders.length; at < count; at++) {
-    const days = 1 + (at % 46)
-    const good = buy(world, merchant, catalogue[at % catalogue.length]!, days + 9, chance)
-    const user = chance.pick(withRole(merchant, '销售'))
-    sellOne({ world, merchant, user }, [good], daysAgo(days, 11, at % 60), {
-      price: ({ sellPrice }) => sellPrice,
-      customerId: chance.pick(customers).customerId,
-      channelId: '101',
-    })
-  }
-  orders.sort((one, next) => one.time.localeCompare(next.time))
-}
-
-/** A fresh start, always the same. */
-export function seededWorld() {
-  const world = new World()
+/** The shop whose staff signs in, with its stock and the sales of its last weeks. */
+function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   const [login, ownerName, , , mobile] = staff[0]!
   const own = newMerchant(
     world,
@@ -173,7 +89,6 @@ export function seededWorld() {
 
   // What was sold in the last weeks, then what is in stock: the latest comes last.
   const sold = dice('sales')
-  const stock = dice('goods')
   for (let days = 21; days >= 0; days--) {
     for (let count = sold.whole(1, 4); count > 0; count--) {
       const good = buy(world, own, stock.pick(catalogue), days + stock.whole(3, 40), stock)
@@ -221,6 +136,11 @@ export function seededWorld() {
       ...(status === 2 && { stopUser: ownerName, stopTime: daysAgo(12, 18) }),
     })
 
+  return own
+}
+
+/** A second one, to trade with. */
+function addPeer(world: World, own: Merchant, stock: ReturnType<typeof dice>) {
   const peer = newMerchant(
     world,
     '臻选奢品汇',
@@ -242,7 +162,11 @@ export function seededWorld() {
   seedCustomers(world, peer, [owner!])
   seedPoints(world, peer, peer.customers[0]!)
 
-  // Goods that move, between warehouses and merchants.
+  return peer
+}
+
+/** Goods that move, between warehouses and merchants, and what came after the sales. */
+function addMoves(world: World, own: Merchant, peer: Merchant) {
   const travels = dice('moves')
   const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) =>
     catalogue.slice(first, first + count).map((item, at) => {
@@ -251,6 +175,7 @@ export function seededWorld() {
       return Object.assign(good, { status: 3, wareHouseId, shopId })
     })
   seedTransfers(world, own, bought(own, 6, 5))
+  const [owner] = peer.employees
   const stocked = bought(peer, 12, 6, owner)
   seedTags(peer, owner!)
   seedAllocations(
@@ -263,19 +188,20 @@ export function seededWorld() {
   )
   seedAllocations(world, peer, own, stocked)
 
-  // What came after the sales, and the money besides.
   seedAfterSales(world, own, bought(own, 14, 2))
   seedSettlements(world, own)
   seedServices(world, own)
   for (const merchant of [own, peer]) seedDaily(world, merchant)
   seedReturns(world, own, bought(own, 16, 3))
-  seedCounts(world, own, [later[0]!, ...bought(own, 19, 2)])
+  seedCounts(world, own, [own.goods.find(({ holds }) => holds.has('counting'))!, ...bought(own, 19, 2)])
+}
 
-  // What dealers show each other, and what they look up.
+/** What dealers show each other, a third one among them. */
+function addMarketplace(world: World, own: Merchant, peer: Merchant) {
   const offers = dice('marketplace')
   for (const [at, item] of catalogue.entries())
     if (at % 4 !== 3 && parentOf(item.categoryId)!.id === '1')
-      Object.assign(buy(world, peer, item, 2 + at, offers, owner), { isB2BSync: 1, status: 3 })
+      Object.assign(buy(world, peer, item, 2 + at, offers, peer.employees[0]), { isB2BSync: 1, status: 3 })
   const jeweller = newMerchant(
     world,
     '澄光腕表珠宝',
@@ -304,6 +230,15 @@ export function seededWorld() {
     })
   }
   seedChat(world, [own, peer, jeweller].map(({ employees }) => employees[0]!) as [Employee, Employee, Employee])
+}
+
+/** A fresh start, always the same. */
+export function seededWorld() {
+  const [world, stock] = [new World(), dice('goods')]
+  const own = addOwnShop(world, stock)
+  const peer = addPeer(world, own, stock)
+  addMoves(world, own, peer)
+  addMarketplace(world, own, peer)
   seedPriceChecks(world, own)
   return world
 }

@@ -9,10 +9,10 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { atMost, missingDeposit } from './deposits.ts'
+import { missingDeposit } from './deposits.ts'
 import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
-import type { Merchant } from './merchant.ts'
 import {
+  atMost,
   type Collection,
   type GivenCollection,
   type Refund,
@@ -38,7 +38,7 @@ import {
   shared,
 } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
@@ -326,12 +326,12 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
     time,
   )
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
-  const goods = wanted.map(({ good }) => good.name).join('、')
+  const goods = [...wanted, ...outgoing].map(({ good }) => good)
   addRecord(
     merchant,
     'addAfterSale',
     user,
-    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, 商品: goods },
+    { 售后单号: main.showCode, 类型: name, 销售单号: order.showCode, ...inLog(goods) },
     time,
   )
   return main
@@ -435,8 +435,8 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
 }
 
 /** Pieces that customers brought back on a day. */
-export const returnedOn = ({ afterSales }: Merchant, date: string) =>
-  afterSales
+export const returnedOn = (asker: Asker, date: string) =>
+  visibleCases(asker)
     .filter(
       ({ kind, time }) =>
         (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date),

@@ -11,12 +11,13 @@ import {
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
+import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
-import { type Context, refuse } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, pieces, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
-import { check, findGood, seesPrice } from './rights.ts'
+import { addRecord, inLog } from './records.ts'
+import { check, findGood, need, seesPrice } from './rights.ts'
 import type { World } from './world.ts'
 
 /** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */
@@ -61,7 +62,7 @@ export const extractState = (batch: Allocation) =>
 /** Its receiver may have spread the pieces over his warehouses. */
 export const soldOf = ({ receiver }: Allocation, { count, returned, received }: AllocationLine) =>
   received ? count - returned - pieces(receiver!.goods.filter(({ showCode }) => showCode === received.showCode)) : 0
-export const sumOf = (lines: AllocationLine[]) =>
+const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
 /** Eight digits, each time others. */
@@ -69,7 +70,9 @@ const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetc
 const note = (batch: Allocation, side: AllocationSide, status: string, user: string, dateTime = stamp()) =>
   void batch.history.unshift({ side, status, user, dateTime })
 
-export function findBatch({ world, merchant }: Pick<Context, 'world' | 'merchant'>, id: string, side?: AllocationSide) {
+export function findBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, id: string, side?: AllocationSide) {
+  need(context, 'products_allocate')
+  const { world, merchant } = context
   return (
     world.allocations.find(
       (batch) =>
@@ -78,16 +81,30 @@ export function findBatch({ world, merchant }: Pick<Context, 'world' | 'merchant
   )
 }
 
+/** The field of an item that a kind of price stands in; the merchant's own share one. */
+function priceKeyOf(priceType: number): PriceKey | 'otherPrice' {
+  const { key } = AllocationPriceType.find(({ id }) => id === priceType) ?? refuse('请选择调拨价使用')
+  return priceType > 4 ? 'otherPrice' : (key as PriceKey)
+}
 /** The price that its receiver is told; who may not see it can't give it away. */
 function priceOf(context: Context, good: Good, priceType: number) {
-  const type = AllocationPriceType.find(({ id }) => id === priceType) ?? refuse('请选择调拨价使用')
-  const own = priceType > 4
-  check(seesPrice(context)(good, own ? 'otherPrice' : (type.key as PriceKey)))
+  const key = priceKeyOf(priceType)
+  check(seesPrice(context)(good, key))
   return (
-    (own
+    (key === 'otherPrice'
       ? good.priceList.find(({ key }) => key === context.merchant.goodForm.prices[priceType - 5]?.id)?.value
-      : good[type.key as PriceKey]) ?? '0'
+      : good[key]) ?? '0'
   )
+}
+/** What somebody may know of a batch's prices: they are those of the goods, for the receiver costs until he says otherwise. */
+export function pricesIn(asker: Asker, { sender, setting, stored, lines }: Allocation) {
+  const isOwn = sender === asker.merchant
+  const [sees, key] = [seesPrice(asker), priceKeyOf(isOwn ? setting.priceType : (stored?.priceType ?? 1))]
+  const isSeen = ({ good, received = good }: AllocationLine) => sees(isOwn ? good : received, key)
+  return {
+    of: (line: AllocationLine) => (isSeen(line) ? line.price : HIDDEN),
+    sum: lines.every(isSeen) ? sumOf(lines) : HIDDEN,
+  }
 }
 export function send(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
   const { world, merchant, user } = context
@@ -109,7 +126,7 @@ export function send(context: Context, { products, ...setting }: NewAllocation, 
   }
   world.allocations.push(batch)
   note(batch, 1, '发出', user.userName, time)
-  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, 商品数: String(lines.length) }, time)
+  addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, ...inLog(lines.map(({ good }) => good)) }, time)
   return batch
 }
 export function renewCode(context: Context, batch: Allocation) {

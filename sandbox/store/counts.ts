@@ -4,8 +4,8 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
-import { need } from './rights.ts'
+import { addRecord, inLog } from './records.ts'
+import { check, may, need, seesMove } from './rights.ts'
 
 /** `quantity` pieces should have been there when they were counted. Where `outside` is set the item was found in a place that the plan doesn't cover. */
 export interface CountLine {
@@ -47,8 +47,12 @@ const lookedFor = (merchant: Merchant) =>
 /** Warehouses that somebody counts. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
-export const findPlan = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.countPlans.find((plan) => plan.id === id) ?? refuse('该盘点已删除')
+/** Who doesn't count reads what was counted of the goods that he sees. */
+export function findPlan(asker: Asker, id: string) {
+  const plan = asker.merchant.countPlans.find((one) => one.id === id) ?? refuse('该盘点已删除')
+  check(may(asker, 'products_stockcheck') || seesMove(asker)(plan))
+  return plan
+}
 const openPlan = (context: Asker, id: string) => {
   need(context, 'products_stockcheck')
   const plan = findPlan(context, id)
@@ -121,7 +125,7 @@ export function count(context: Asker, planId: string, given: GivenCount[], time 
     Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
-  addRecord(merchant, 'count', user, { 商品: counts.map(({ good }) => good.name).join('、') }, time)
+  addRecord(merchant, 'count', user, inLog(counts.map(({ good }) => good)), time)
 }
 function note(
   context: Asker,

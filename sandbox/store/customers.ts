@@ -4,7 +4,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
-import { noteChange } from './records.ts'
+import { addRecord, noteChange } from './records.ts'
 import { changesCustomer, check, seesCustomer } from './rights.ts'
 
 export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' | 'remindDate'>> {
@@ -52,8 +52,10 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
 // Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
-export const findCustomer = (asker: Asker, id: string) =>
-  customersOf(asker).find(({ customerId }) => customerId === id) ?? refuse('客户不存在或已被删除')
+export function findCustomer(asker: Asker, id: string) {
+  const customer = asker.merchant.customers.find(({ customerId }) => customerId === id)
+  return customer && seesCustomer(asker)(customer) ? customer : refuse('客户不存在或已被删除')
+}
 /** For who names the customers of thousands of documents. */
 export const customersById = ({ customers }: Merchant) =>
   new Map(customers.map((customer) => [customer.customerId, customer]))
@@ -126,6 +128,7 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
   )
     refuse(`客户「${next.name}(${next.codeName})」已存在`)
   next.choosable = [...next.choosable.filter(({ key }) => !choosable.some((field) => field.key === key)), ...choosable]
+  addRecord(merchant, known ? 'changeCustomer' : 'addCustomer', user, { 客户: `${next.name}(${next.codeName})` })
   if (known) {
     noteCustomer(Object.assign(known, next), context, '编辑客户', `${next.name}(${next.codeName})`)
     return known

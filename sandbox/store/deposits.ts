@@ -14,6 +14,7 @@ import {
   type Collection,
   type GivenCollection,
   type Refund,
+  atMost,
   changeWallet,
   collect,
   documentOf,
@@ -22,7 +23,7 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 
 // Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
@@ -135,7 +136,9 @@ function note(
   const { merchant, user } = context
   const { name, records } = depositKinds[deposit.kind]
   noteChange(deposit.log, context, title, contents, time)
-  addRecord(merchant, records[at], user, { [`${name}号`]: deposit.showCode, ...contents }, time)
+  const goods = deposit.lines.map(({ good }) => good)
+  const bookedIn = { [`${name}号`]: deposit.showCode, ...(goods.length && inLog(goods)) }
+  addRecord(merchant, records[at], user, { ...bookedIn, ...contents }, time)
 }
 function putAside(context: Context, deposit: Deposit, { good, count }: DepositLine, time: string) {
   hold(good, deposit.kind, count)
@@ -379,29 +382,6 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
   }
 }
 
-/** All that money comes in for. */
-export const collectingDocuments = ({
-  orders,
-  deposits,
-  afterSales,
-  dailyEntries,
-  purchaseReturns,
-  services,
-}: Merchant) => [
-  ...orders,
-  ...deposits,
-  ...purchaseReturns,
-  ...[
-    ...services,
-    ...afterSales,
-    ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` })),
-  ].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
-]
-export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
-
-/** Never below 0. */
-export const atMost = (amount: Big, limit: Big) =>
-  amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit
 /** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit

@@ -19,7 +19,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** What a form says about an item; money is decimal text. */
@@ -83,7 +83,8 @@ export interface Good extends GoodValues {
   deleteTime?: string
 }
 
-const blank: GoodValues = {
+/** One literal with all fields, so that the engine gives all goods one shape: it looks through thousands of those twenty times faster. */
+const blankGood = (): Good => ({
   name: '',
   productCategoryId: '',
   parentCategoryId: 0,
@@ -123,7 +124,29 @@ const blank: GoodValues = {
   imgUrlList: [],
   showimgUrlList: [],
   isExternalShow: 2,
-}
+  id: '',
+  showCode: '',
+  shopId: '',
+  creatorId: '',
+  status: 0,
+  productCount: 1,
+  stockInCount: 1,
+  paidCount: 0,
+  locked: false,
+  holds: new Map(),
+  tagged: {},
+  identifyStatus: 5,
+  identifyCount: 0,
+  maintainCount: 0,
+  offeredOn: [],
+  otherCosts: [],
+  priceChanges: [],
+  onSaleDate: '',
+  offSaleDate: '',
+  changed: { time: 0, userId: '' },
+  events: [],
+  operations: [],
+})
 
 /** Writes down who did what to an item, and that others must load it anew. */
 export function changed(
@@ -167,10 +190,7 @@ export function stockIn(
 ) {
   const id = world.newId('good')
   const { shopId } = merchant.warehouses.find(({ warehouseId }) => warehouseId === values.wareHouseId)!
-  const good: Good = {
-    ...blank,
-    ...values,
-    ...(!sharesGoods(merchant) && { isB2BSync: 0 }),
+  const good = Object.assign(blankGood(), values, {
     id,
     showCode: `${merchant.shareId}${id}`,
     shopId,
@@ -178,28 +198,15 @@ export function stockIn(
     status,
     productCount: count,
     stockInCount: count,
-    paidCount: 0,
-    locked: false,
-    holds: new Map(),
-    tagged: {},
-    identifyStatus: 5,
-    identifyCount: 0,
-    maintainCount: 0,
-    offeredOn: [],
-    otherCosts: [],
-    priceChanges: [],
     onSaleDate: isOnShelf({ status }) ? time : '',
-    offSaleDate: '',
-    changed: { time: 0, userId: '' },
-    events: [],
-    operations: [],
-  }
+  })
+  if (!sharesGoods(merchant)) good.isB2BSync = 0
   putTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
   changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
-  addRecord(merchant, 'stockIn', user, { 商品: good.name, 商品编号: good.showCode, 数量: String(count) }, time)
+  addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good
 }
 
@@ -208,6 +215,17 @@ export function reprice(good: Good, key: PriceKey, price: string, time = stamp()
     good.priceChanges.push({ key, from: Number(good[key]), to: Number(price), time })
   good[key] = price
 }
+
+/** Tells the log of a new price: the item's own history has it beside all else that changed. */
+export const notePrice = (
+  { merchant, user }: Asker,
+  good: Good,
+  { key, name, from, to }: { key: PriceKey | 'otherPrice'; name: string; from?: string; to: string },
+) =>
+  addRecord(merchant, 'changePrice', user, { ...inLog([good]), 价格: `${name}由${from || 0}改为${to}` }, undefined, {
+    good,
+    key,
+  })
 
 /** 1 waits for the shelf, 3 is on it. */
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {

@@ -54,6 +54,10 @@ export interface Entry {
 export const worthOf = <Key extends string>(lines: (Record<Key, string> & { count: number })[], key: Key) =>
   lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
 
+/** Never below 0. */
+export const atMost = (amount: Big, limit: Big) =>
+  amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit
+
 type Book = 'wallet' | 'points'
 const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
 const entriesOf = (merchant: Merchant, book: Book, customerId: string) =>

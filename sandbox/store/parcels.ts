@@ -10,7 +10,7 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { addRecord } from './records.ts'
+import { addRecord, inLog } from './records.ts'
 
 /** How something travels. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
@@ -77,7 +77,7 @@ export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: stri
     user,
     {
       操作: name,
-      商品: parcel.lines.map(({ good }) => good.name).join('、'),
+      ...inLog(parcel.lines.map(({ good }) => good)),
       ...(parcel.document.showCode && { 关联单号: parcel.document.showCode }),
     },
     time,

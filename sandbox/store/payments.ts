@@ -1,11 +1,30 @@
 import Big from 'big.js'
 import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
-import { collectionsOf } from './deposits.ts'
 import { type Good, costIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
+
+/** All that money comes in for. */
+export const collectingDocuments = ({
+  orders,
+  deposits,
+  afterSales,
+  dailyEntries,
+  purchaseReturns,
+  services,
+}: Merchant) => [
+  ...orders,
+  ...deposits,
+  ...purchaseReturns,
+  ...[
+    ...services,
+    ...afterSales,
+    ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常收入${entry.id}` })),
+  ].flatMap(({ showCode, collection }) => (collection ? [{ showCode, collection }] : [])),
+]
+export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
 /** What the shop pays, and for what. */
 export interface Payment extends Source {

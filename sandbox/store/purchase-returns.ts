@@ -8,13 +8,13 @@ import type { ChangeRecord } from '@/models/operate-log'
 import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
-import { type Context, refuse } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
-import { knownGood, need } from './rights.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
+import { check, knownGood, need, seesMove } from './rights.ts'
 
 /** The `type` under which an item's history tells of its return to the supplier. */
 const RETURN_EVENT = 15
@@ -39,8 +39,12 @@ export interface PurchaseReturn {
   parcel: Parcel
   log: ChangeRecord[]
 }
-export const findReturn = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.purchaseReturns.find((purchaseReturn) => purchaseReturn.id === id) ?? refuse('采购退货单不存在')
+export const visibleReturns = (asker: Asker) => asker.merchant.purchaseReturns.filter(seesMove(asker))
+export function findReturn(asker: Asker, id: string) {
+  const found = asker.merchant.purchaseReturns.find((one) => one.id === id) ?? refuse('采购退货单不存在')
+  check(seesMove(asker)(found))
+  return found
+}
 /** Whether the provider has paid what he owes: `UnGet`, `Get`, or `ShouldntGet` where nothing is due. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
@@ -117,7 +121,13 @@ export function returnGoods(
   }
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
-  addRecord(merchant, 'addPurchaseReturn', user, { 采购退货单号: purchaseReturn.showCode, 商品: goods }, time)
+  addRecord(
+    merchant,
+    'addPurchaseReturn',
+    user,
+    { 采购退货单号: purchaseReturn.showCode, ...inLog(lines.map(({ good }) => good)) },
+    time,
+  )
   if (given.shipmentStatus === 1) sendReturn(context, purchaseReturn, given.shipment!, time)
   return purchaseReturn
 }

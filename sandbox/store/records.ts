@@ -1,11 +1,16 @@
+import type { PriceKey } from '@/models/good/price'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
+import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import type { Employee } from './organisation.ts'
 
 /** What is written down, by the module and the group under which the operation log lists it. */
 export const recordTypes = {
   stockIn: { id: '101', name: '商品入库', module: 1, groupId: '1', group: '库存变动' },
+  deleteGood: { id: '102', name: '删除商品', module: 1, groupId: '1', group: '库存变动' },
+  restoreGood: { id: '103', name: '恢复商品', module: 1, groupId: '1', group: '库存变动' },
+  changePrice: { id: '171', name: '修改价格', module: 1, groupId: '17', group: '商品价格' },
   addTransfer: { id: '111', name: '批量移库', module: 1, groupId: '11', group: '批量移库' },
   arriveTransfer: { id: '112', name: '移库到货', module: 1, groupId: '11', group: '批量移库' },
   returnTransfer: { id: '113', name: '移回原库', module: 1, groupId: '11', group: '批量移库' },
@@ -26,6 +31,8 @@ export const recordTypes = {
   changeMaintenance: { id: '162', name: '编辑养护', module: 1, groupId: '16', group: '养护' },
   cancelMaintenance: { id: '163', name: '取消养护', module: 1, groupId: '16', group: '养护' },
   sale: { id: '201', name: '销售开单', module: 2, groupId: '2', group: '销售订单' },
+  changeSale: { id: '202', name: '编辑订单', module: 2, groupId: '2', group: '销售订单' },
+  cancelSale: { id: '203', name: '取消订单', module: 2, groupId: '2', group: '销售订单' },
   addBooking: { id: '211', name: '新增预订单', module: 2, groupId: '21', group: '预订单' },
   changeBooking: { id: '212', name: '编辑预订单', module: 2, groupId: '21', group: '预订单' },
   cancelBooking: { id: '213', name: '取消预订单', module: 2, groupId: '21', group: '预订单' },
@@ -40,6 +47,9 @@ export const recordTypes = {
   daily: { id: '551', name: '日常收支', module: 5, groupId: '55', group: '财务' },
   account: { id: '552', name: '结算账户', module: 5, groupId: '55', group: '财务' },
   parcel: { id: '231', name: '发货收货', module: 2, groupId: '23', group: '物流' },
+  addCustomer: { id: '301', name: '新增客户', module: 3, groupId: '3', group: '客户' },
+  changeCustomer: { id: '302', name: '编辑客户', module: 3, groupId: '3', group: '客户' },
+  deleteCustomer: { id: '303', name: '删除客户', module: 3, groupId: '3', group: '客户' },
   merchant: { id: '501', name: '修改商户名称', module: 5, groupId: '5', group: '系统设置' },
   shop: { id: '502', name: '修改门店信息', module: 5, groupId: '5', group: '系统设置' },
   addWarehouse: { id: '541', name: '新增仓库', module: 5, groupId: '54', group: '仓库' },
@@ -62,17 +72,25 @@ export interface OperateRecord {
   operatorId: string
   operateTime: string
   contents: { label: string; content: string }[]
+  /** It tells this price of an item, which not everybody sees. */
+  price?: { good: Good; key: PriceKey | 'otherPrice' }
 }
 
+/** Goods as the log names them: by their numbers it is searched. */
+export const inLog = (goods: Good[]) => ({
+  商品: goods.map(({ name }) => name).join('、'),
+  商品编号: goods.map(({ showCode }) => showCode).join('、'),
+})
 export function addRecord(
   merchant: Merchant,
   type: OperateRecord['type'],
   user: Employee,
   contents: Record<string, string>,
   operateTime = stamp(),
+  price?: OperateRecord['price'],
 ) {
   const rows = Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content }))
-  merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows })
+  merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows, price })
 }
 
 /** Writes a change into a record's own history, the latest first. */

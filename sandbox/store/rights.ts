@@ -73,7 +73,8 @@ export const seesGood = (asker: Asker) => {
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
 /** Also one that lies in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
-  const good = asker.merchant.goods.find((one) => one.id === id) ?? refuse('该商品已被删除')
+  // Whoever asks for an item has mostly just taken it in, and those stand last.
+  const good = asker.merchant.goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
   check(seesGood(asker)(good))
   return good
 }
@@ -104,6 +105,18 @@ export function seesCost(asker: Asker): (good: Good) => boolean {
   return may(asker, 'products_manage_costprice_visible_products') ? all : ({ creatorId }) => own.has(creatorId)
 }
 export const knowsPrices = (asker: Asker, key: PriceKey) => knowsPrice(key, (right) => may(asker, right))
+/** What somebody may know of sums over many sales. */
+export function sumsFor(asker: Asker) {
+  const as =
+    (known: boolean) =>
+    <Sum>(sum: Sum) =>
+      known ? sum : HIDDEN
+  return {
+    revenue: as(may(asker, 'business_order_deal')),
+    cost: as(knowsPrices(asker, 'costPrice')),
+    profit: as(may(asker, 'business_order_profit')),
+  }
+}
 export function changesGood(asker: Asker): (good: Good) => boolean {
   const sees = seesGood(asker)
   const changes = range<Good>(asker, [
@@ -151,6 +164,13 @@ export const changesDocument = (asker: Asker) =>
     ['business_order_edit_all', all],
     ['business_order_edit_oneself', works(asker)],
   ])
+
+/** What moves, returns or settles goods is seen by who made it, and by who sees one of them. */
+export function seesMove(asker: Asker) {
+  const [own, sees] = [ownPeople(asker), seesGood(asker)]
+  return ({ creatorId, lines }: { creatorId: string; lines: { good: Good }[] }) =>
+    own.has(creatorId) || lines.some(({ good }) => sees(good))
+}
 
 /** The groups of goods tags that somebody sees. */
 export const tagGroupsOf = (asker: Asker) =>

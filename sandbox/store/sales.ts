@@ -23,7 +23,7 @@ import {
 } from './money.ts'
 import { type Order, type OrderLine, isCancelled, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
@@ -100,7 +100,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     ['应收金额', sums.real, given.receivables],
   ] as const)
     if (!wanted.eq(sent || 0)) refuse(`${name}合计有误，请重新确认`)
-  if (usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
+  if (usePoint && usePoint > pointsOf(merchant, customer.customerId)) refuse('客户积分不足')
   if (
     points &&
     points >
@@ -173,13 +173,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
   if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
   for (const { good, dealPrice } of lines)
-    addRecord(
-      merchant,
-      'sale',
-      user,
-      { 商品: good.name, 商品编号: good.showCode, 成交价: dealPrice, 销售单号: order.showCode },
-      time,
-    )
+    addRecord(merchant, 'sale', user, { ...inLog([good]), 成交价: dealPrice, 销售单号: order.showCode }, time)
   return order
 }
 
@@ -219,7 +213,9 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
     ...(account && { 客户收款账户: account }),
     ...(memo && { 取消备注: memo }),
   })
+  addRecord(merchant, 'cancelSale', context.user, bookedIn(order))
 }
+const bookedIn = ({ showCode, lines }: Order) => ({ 销售单号: showCode, ...inLog(lines.map(({ good }) => good)) })
 
 /** Another sum earns other points, and another customer gets them; what was spent since can't be taken back. */
 function earnAnew(context: Context, { id, showCode, ...order }: Order, customerId: string, real: Big) {
@@ -284,6 +280,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   })
   Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
   noteChange(order.log, context, '编辑订单')
+  addRecord(context.merchant, 'changeSale', context.user, bookedIn(order))
 }
 
 export function ship(context: Context, order: Order, shipment?: ShipmentInfo, time = stamp()) {

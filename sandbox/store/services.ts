@@ -5,7 +5,8 @@ import { ReceiptType } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
-import { type Context, refuse } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
+import { customersOf } from './customers.ts'
 import { type Good, changed, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
@@ -21,8 +22,8 @@ import {
   refundState,
 } from './money.ts'
 import { noteQuality } from './quality.ts'
-import { addRecord, noteChange } from './records.ts'
-import { findGood } from './rights.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
+import { check, findGood, may, seesGood } from './rights.ts'
 
 // Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
 
@@ -90,6 +91,7 @@ export interface ServiceOrder {
 const serviceKinds = {
   appraisal: {
     name: '鉴定',
+    right: 'products_identify_manage',
     code: 'JD',
     event: 20,
     costType: 2,
@@ -101,6 +103,7 @@ const serviceKinds = {
   },
   maintenance: {
     name: '养护',
+    right: 'products_maintain_manage',
     code: 'YH',
     event: 19,
     costType: 3,
@@ -124,8 +127,18 @@ export const receiptOf = (order: ServiceOrder) =>
 export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
 
 export const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
-export const findService = ({ merchant }: Pick<Context, 'merchant'>, kind: ServiceKind, id: string) =>
-  servicesOf(merchant, kind).find((order) => order.id === id || order.showCode === id) ?? refuse('订单不存在')
+/** Who doesn't do this work reads what was done for the goods and the customers that he sees. */
+export function findService(asker: Asker, kind: ServiceKind, id: string) {
+  const order =
+    servicesOf(asker.merchant, kind).find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
+  const sees = seesGood(asker)
+  check(
+    may(asker, serviceKinds[kind].right) ||
+      order.items.some(({ good }) => good && sees(good)) ||
+      customersOf(asker).some(({ customerId }) => customerId === order.customerId),
+  )
+  return order
+}
 const isOpen = ({ state }: ServiceOrder) => state === 'waiting' || state === 'running'
 export const usesEntry = ({ services }: Merchant, id: string) =>
   services.some(
@@ -217,12 +230,11 @@ function moving(
   })
   return () => moves.forEach((move) => move())
 }
-/** What the operation log tells: the shop's goods are looked up there by their number. */
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
   return {
     [`${serviceKinds[kind].name}单号`]: showCode,
-    ...(goods.length && { 商品编号: goods.map((good) => good.showCode).join('、') }),
+    ...(goods.length && inLog(goods)),
   }
 }
 /** What an order makes of an item. Where a later one has taken it up, that one finds it so. */
@@ -273,7 +285,7 @@ export type GivenService = Partial<
   >
 > & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
 
-function check(
+function checkFields(
   { merchant }: Context,
   {
     serverType,
@@ -345,7 +357,7 @@ export function addService(
     })),
   }
   if (!order.items.length) refuse(`请选择${name}商品`)
-  check(context, order)
+  checkFields(context, order)
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = findGood(context, item.id)
@@ -394,7 +406,7 @@ export function changeService(
       return { ...item, ...without(values) }
     }),
   }
-  check(context, next)
+  checkFields(context, next)
   checkEnd(next)
   if (next.state === 'done') next.completeDay ??= day()
   const move = moving(context, isTransfer, next.items, ({ id }) => items.find((item) => item.id === id)?.warehouseId)

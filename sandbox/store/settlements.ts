@@ -9,7 +9,8 @@ import { noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
-import { addRecord, noteChange } from './records.ts'
+import { addRecord, inLog, noteChange } from './records.ts'
+import { check, seesMove } from './rights.ts'
 
 /** `cost` is that of one piece when it was settled. */
 interface SettlementLine {
@@ -60,8 +61,16 @@ export function waitingItems(context: Asker) {
   })
 }
 
-export const findSettlement = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+const seesSettlement = (asker: Asker) => {
+  const sees = seesMove(asker)
+  return ({ creatorId, lines }: Settlement) => sees({ creatorId, lines: lines.map(({ line }) => line) })
+}
+export const visibleSettlements = (asker: Asker) => asker.merchant.settlements.filter(seesSettlement(asker))
+export function findSettlement(asker: Asker, id: string) {
+  const settlement = asker.merchant.settlements.find((one) => one.id === id) ?? refuse('结款单不存在')
+  check(seesSettlement(asker)(settlement))
+  return settlement
+}
 function open(settlement: Settlement) {
   if (isPaid(settlement)) refuse('该结款单已付款，不可修改或取消')
   return stateOf(settlement) === 2 ? refuse('该结款单已取消') : settlement
@@ -131,7 +140,7 @@ export function settle(
     merchant,
     'addSettlement',
     user,
-    { 结款单号: settlement.showCode, 商品: lines.map(({ line }) => line.good.name).join('、') },
+    { 结款单号: settlement.showCode, ...inLog(lines.map(({ line }) => line.good)) },
     time,
   )
   return settlement
@@ -158,6 +167,6 @@ export function cancelSettlement(context: Context, settlement: Settlement, ids: 
   })
   addRecord(context.merchant, 'cancelSettlement', context.user, {
     结款单号: settlement.showCode,
-    商品: chosen.map(({ line }) => line.good.name).join('、'),
+    ...inLog(chosen.map(({ line }) => line.good)),
   })
 }

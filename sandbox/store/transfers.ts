@@ -5,8 +5,8 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
-import { addRecord } from './records.ts'
-import { findGood } from './rights.ts'
+import { addRecord, inLog } from './records.ts'
+import { check, findGood, seesMove } from './rights.ts'
 
 /** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
 interface TransferLine {
@@ -29,8 +29,12 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
-export const findTransfer = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+export const visibleTransfers = (asker: Asker) => asker.merchant.transfers.filter(seesMove(asker))
+export function findTransfer(asker: Asker, id: string) {
+  const transfer = asker.merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
+  check(seesMove(asker)(transfer))
+  return transfer
+}
 /** The transfer that an item is on its way with. */
 export const transferOf = ({ transfers }: Merchant, good: Good) =>
   transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
@@ -56,13 +60,7 @@ function note(
     )
     changed(good, context, name, `移库单号 ${showCode}`, time)
   }
-  addRecord(
-    context.merchant,
-    type,
-    context.user,
-    { 移库单号: showCode, 目标仓库: to.name, 商品: goods.map((good) => good.name).join('、') },
-    time,
-  )
+  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 

@@ -1,6 +1,6 @@
 const settings = import.meta.env
 
-/** Where users reach the people behind the app. What is not set is empty. */
+/** How users reach customer service. Missing settings are empty. */
 export const contacts = {
   wechat: settings.VITE_SERVICE_WECHAT ?? '',
   wechatAccount: 'Vornex商家版',
@@ -15,6 +15,6 @@ export const contacts = {
 /** The web page that explains roles. */
 export const roleTutorialUrl = settings.VITE_ROLE_TUTORIAL_URL ?? '/embed/role-tutorial'
 
-/** The one login that sees the log of failed requests. */
+/** The login that sees the log of failed requests. */
 const debugLogin = settings.VITE_DEBUG_LOGIN ?? ''
 export const isDebugLogin = (login: string) => debugLogin !== '' && login === debugLogin

@@ -20,7 +20,7 @@ export const GlobalEvents = /* @__PURE__ */ names(
   'CUSTOMER_FOLLOW_ADD_EVENT',
   'GOOD_TAG_ADD_EVENT',
   'PRINT_INFO_EVENT',
-  // Reserved.
+  // Not used yet.
   'EMPLOYEE_ADD_EVENT',
   'CONTINUE_INVENTORY',
   'GOBAL_BACK_TOP',

@@ -23,7 +23,7 @@ export const appConfig = {
   androidApplyAccount: settings.VITE_ANDROID_REVIEW_LOGIN ?? '',
   b2bWechatMpId: settings.VITE_B2B_MINI_PROGRAM ?? '',
   shopWechatMpId: settings.VITE_SHOP_MINI_PROGRAM ?? '',
-  /** Where its card leads in a WeChat without mini-programs. */
+  /** The web address of the shop's card for a WeChat without mini-programs. */
   shopWebUrl: settings.VITE_SHOP_WEB_URL ?? '',
   lumeaWechatMpId: settings.VITE_LUMEA_MINI_PROGRAM ?? '',
   lumeaWebUrl: settings.VITE_LUMEA_WEB_URL ?? '',

@@ -42,10 +42,10 @@ const addresses: Record<string, string> = JSON.parse(import.meta.env.VITE_SERVER
 const origin = globalThis.location?.origin ?? 'http://localhost'
 const addressOf = (server: string) => addresses[server] ?? origin + (beginnings[server.split('/')[0]!] ?? '')
 
-/** Whoever reads it, or an address below, in a template or a computed value follows a switch. */
+/** A ref, so that templates and computed values follow a change of the environment. */
 export const currentEnv = ref<VnxEnv>(defaultEnv)
 
-/** Takes what was stored, too: an environment that does not exist changes nothing. */
+/** Also takes a value from the phone's storage: an unknown environment changes nothing. */
 export function setCurrentEnv(env: unknown) {
   if (Object.values<unknown>(VnxEnv).includes(env)) currentEnv.value = env as VnxEnv
 }

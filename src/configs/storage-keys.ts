@@ -7,7 +7,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_USER',
   'VNX_USER_PERMISSION',
   'LOGIN_CHECK_UPDATE_STATE',
-  // Copies of what the server last answered.
+  // The latest answers of the server.
   'VNX_USER_SHOP',
   'VNX_ORIGIN_SHOP',
   'VNX_USER_FEATURE',
@@ -23,7 +23,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_WAREHOUSING_PROCESS',
   'VNX_HOME_BANNER',
   'VNX_HELP_CENTER',
-  // Choices and marks of this device.
+  // The settings and marks of this phone.
   'VNX_DEVICE_ID',
   'VNX_ENV',
   'VNX_B2B_VIEW_TYPE',
@@ -43,7 +43,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_CHAT_NOTICE_PREVIEW',
   'VNX_CHAT_OPEN_TIME',
   'VNX_CHAT_POSTER_STATE',
-  // Reserved.
+  // Not used yet.
   'VNX_CUSTOMER_LABEL_TIP',
   'VNX_TOTAL_FEATURE',
   'VNX_ANDROID_PRINTS_RECORD',

@@ -10,8 +10,8 @@ async function findAlbum(): Promise<string | undefined> {
   if (system.platform !== 'android') return
   const { Media } = await import('@capacitor-community/media')
   const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === ALBUM)?.identifier
-  const known = await find()
-  if (known) return known
+  const existing = await find()
+  if (existing) return existing
   await Media.createAlbum({ name: ALBUM })
   return find()
 }
@@ -24,7 +24,7 @@ function download(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/** A server that answers with an error or a page has no such picture. */
+/** Loads a picture or video; an answer with an error or a web page counts as a failure. */
 async function ask(address: string, method: 'GET' | 'HEAD') {
   const answer = await fetch(address, { method })
   if (!answer.ok || answer.headers.get('content-type')?.startsWith('text/'))
@@ -40,7 +40,7 @@ export async function saveToAlbum(address: string, kind: MediaKind): Promise<str
     download(file, `${name}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? (kind === 'image' ? 'png' : 'mp4')}`)
     return name
   }
-  // The plug-in loads a web address by itself: a video never passes through the page's memory.
+  // The plug-in loads web addresses itself, so that a video needn't fit into the page's memory.
   const path = isLocalFile(address) ? await toDataUrl(await readFile(address)) : (await ask(address, 'HEAD')).url
   const { Media } = await import('@capacitor-community/media')
   const options = { path, albumIdentifier: await findAlbum(), fileName: name }

@@ -1,7 +1,10 @@
 import { inContainer } from './container'
 import { toDataUrl } from './files'
 
-/** The versions of the app, a folder each. At its start an iPhone looks for them here, and takes only the name of the last folder from the path that it was told. */
+/**
+ * The folder with one folder for each version of the app. At the start an iPhone looks for them here, and uses only the
+ * last folder's name of the path that it was given.
+ */
 const VERSIONS = 'NoCloud/ionic_built_snapshots'
 
 /** Update packages wait on the phone as files; a browser gets its updates from the server. */
@@ -41,7 +44,7 @@ export async function readPackage(path: string): Promise<ArrayBuffer> {
 
 export const removePackage = async (path: string) => (await files()).remove(path)
 
-/** From the next start on the app runs from these files. Of the versions before them only that one stays which is running. */
+/** Lets the app run from these files from the next start on. Of the former versions only the running one is kept. */
 export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuffer> }[], version: string) {
   const disk = await files()
   const { WebView } = await import('@capacitor/core')
@@ -52,6 +55,6 @@ export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuf
   const folder = `${VERSIONS}/${version}`
   for (const { path, data } of content) await disk.write(`${folder}/${path}`, data)
   const path = await disk.address(folder)
-  // The first call loads the app anew: this page may not live to make a later one.
+  // The first call reloads the app, so that a later one might not be made.
   await Promise.all([WebView.setServerBasePath({ path }), WebView.persistServerBasePath()])
 }

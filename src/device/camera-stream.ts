@@ -29,6 +29,6 @@ export async function openCamera(): Promise<CameraStream> {
     stream,
     hasTorch: () => !!(track.getCapabilities?.() as WithTorch<MediaTrackCapabilities> | undefined)?.torch,
     setTorch: (lit) => track.applyConstraints({ advanced: [{ torch: lit } as WithTorch<MediaTrackConstraintSet>] }),
-    stop: () => stream.getTracks().forEach((one) => one.stop()),
+    stop: () => stream.getTracks().forEach((track) => track.stop()),
   }
 }

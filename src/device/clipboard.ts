@@ -1,6 +1,6 @@
 import { inContainer } from './container'
 
-/** Works where the page has no right to the clipboard, but only right after a tap. */
+/** Copies by a selection, which works without the right to the clipboard, but only shortly after a tap. */
 function copySelection(text: string) {
   const field = document.createElement('textarea')
   field.value = text

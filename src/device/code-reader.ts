@@ -18,7 +18,7 @@ let queue: Promise<unknown> = Promise.resolve()
 export function loadReader() {
   if (worker) return worker
   worker = new Worker(new URL('./code-reader.worker.ts', import.meta.url), { type: 'module' })
-  worker.onerror = () => (worker = undefined) // it did not come: the first question asks for it again
+  worker.onerror = () => (worker = undefined) // The script couldn't be loaded: the next call tries again.
   return worker
 }
 
@@ -48,8 +48,8 @@ function read(picture: CanvasImageSource, [x, y, width, height]: [number, number
 }
 
 /**
- * The text of the code in the middle square of what a video shows, which covers its element. Nothing where there is
- * no code, an empty text where the code holds none. Without formats any code will do. Rejects when the reader fails.
+ * The text of a code in the middle square of a video. Undefined without a code, empty if the code has no text. Without
+ * `formats` all kinds of codes are read. Rejects if the reader fails.
  */
 export function readVideo(video: HTMLVideoElement, formats: string[]) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video
@@ -57,7 +57,7 @@ export function readVideo(video: HTMLVideoElement, formats: string[]) {
   return read(video, [(videoWidth - size) / 2, (videoHeight - size) / 2, size, size], formats)
 }
 
-/** The same for a whole picture. Rejects also when it can't be shown. */
+/** The same for a whole picture. Also rejects if the picture can't be shown. */
 export async function readPicture(path: string, formats: string[]) {
   const picture = new Image()
   picture.src = path

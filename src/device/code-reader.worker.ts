@@ -2,7 +2,7 @@ import { type ReadInputBarcodeFormat, type ReadResult, prepareZXingModule, readB
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import type { ReadAnswer, ReadRequest } from './code-reader'
 
-const known: Record<string, ReadInputBarcodeFormat> = {
+const formatNames: Record<string, ReadInputBarcodeFormat> = {
   QR: 'QRCode',
   Code128: 'Code128',
   Code39: 'Code39',
@@ -25,11 +25,11 @@ function textOf({ format, text, extra }: ReadResult): string {
   return ['UPCA', 'EAN13'].includes(format) ? text.replace(/^0(?=\d{12}$)/, '') : text
 }
 
-/** Of several codes the one that the user aims at: the nearest to the middle. */
+/** Reads the codes in a picture. Of several the one nearest to the middle counts, at which the user aims. */
 async function read({ image, formats }: ReadRequest) {
   await ready
-  const wanted = formats.flatMap((name) => known[name] ?? [])
-  const codes = await readBarcodes(image, { formats: wanted.length ? wanted : Object.values(known) })
+  const wanted = formats.flatMap((name) => formatNames[name] ?? [])
+  const codes = await readBarcodes(image, { formats: wanted.length ? wanted : Object.values(formatNames) })
   const distance = ({ position: { topLeft, bottomRight } }: ReadResult) =>
     Math.hypot(topLeft.x + bottomRight.x - image.width, topLeft.y + bottomRight.y - image.height)
   const [code] = codes.sort((a, b) => distance(a) - distance(b))

@@ -8,7 +8,7 @@ let frame: HTMLIFrameElement | undefined
 /** A browser prints what a frame shows, as long as it comes from the page's own origin. */
 async function printInFrame(address: string) {
   const shown = document.createElement('iframe')
-  shown.src = keepFile(new Blob([await readFile(address)], { type: 'application/pdf' })) // never as a page, which would be one of ours
+  shown.src = keepFile(new Blob([await readFile(address)], { type: 'application/pdf' })) // a web page would run with our rights
   shown.style.cssText = 'position: fixed; width: 0; height: 0; border: 0; visibility: hidden'
   await new Promise((resolve, reject) => {
     shown.onload = resolve

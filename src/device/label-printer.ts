@@ -51,8 +51,8 @@ export interface LabelPrinterPlugin {
 }
 
 /**
- * Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED".
- * Never return the object from an async function: it would be asked for then(), and the await would hang.
+ * The plug-in, with a stand-in in development. Where it is missing, its calls reject with the code "UNIMPLEMENTED".
+ * Never return this object from an async function: `await` would call its `then()`, and hang.
  */
 export const labelPrinterPlugin = registerPlugin<LabelPrinterPlugin>(
   'JCSDK-JCApiModule',
@@ -66,9 +66,9 @@ async function succeed(answer: Promise<Answer>) {
 
 export type LabelPrinter = ReturnType<typeof labelPrinterOf>
 
-/** What pages print with. Whatever the printer refuses rejects. */
+/** The functions for printing labels. They reject what the printer refuses. */
 export function labelPrinterOf(plugin: LabelPrinterPlugin) {
-  /** The last label on the drawing board, of which there is one. */
+  /** Resolves after the last label is drawn, because the plug-in has only one drawing board. */
   let drawn: Promise<unknown> = Promise.resolve()
 
   async function drawNow(imageData: string, board: LabelBoard) {

@@ -9,9 +9,9 @@ export const ConversationType = { private: 1, system: 6, group: 10 } as const
 type SentStatus = 'sending' | 'sent' | 'failed'
 /** A message as every phone keeps it. */
 export interface VnxMessage {
-  /** This phone's own number for it; others have theirs. */
+  /** The message's number on this phone; other phones have other numbers. */
   messageId: number
-  /** The server's name, by which everybody knows it; empty until the server has it. */
+  /** The server's id, which is the same on all phones; empty until the message has been sent. */
   messageUId: string
   conversationType: number
   /** The group or, between two, the other one. */
@@ -19,15 +19,15 @@ export interface VnxMessage {
   /** Only the group has channels. */
   channelId?: string
   senderUserId: string
-  /** What was recalled keeps its place. */
+  /** A recalled message keeps its place in the conversation. */
   messageType: 'text' | 'image' | 'recall'
   text: string
-  /** Where a picture lies, and where it lay on the phone that sent it. */
+  /** The picture's address, and its path on the phone that has sent it. */
   remote?: string
   local?: string
   /** `ImageMessageExtra` as text. */
   extra?: string
-  /** The server's time, which rises from message to message; the phone's own until then. */
+  /** The server's time, which rises from message to message; before the message is sent, the phone's. */
   sentTime: number
   sentStatus: SentStatus
   /** Recalled by an administrator. */
@@ -41,19 +41,22 @@ export interface ChatConversation {
   operationTime: number
 }
 
-/** Whether both are one message. While the server hasn't named it, the phone knows it by its own number. */
+/** Whether two objects are the same message. Until it has the server's id, it is compared by the phone's number. */
 export const isSameMessage = (one: VnxMessage, other: VnxMessage) =>
   one.messageUId && other.messageUId ? one.messageUId === other.messageUId : one.messageId === other.messageId
 
-/** Messages joined into a list, the oldest first. What is there already is renewed: a message may arrive twice, and change. */
+/**
+ * Adds messages to a list, the oldest first. Messages that the list has already are replaced, because they may have
+ * changed.
+ */
 export function joined(list: readonly VnxMessage[], news: readonly VnxMessage[]) {
   const all = [...list]
   for (const message of news) {
     const at = all.findLastIndex((one) => isSameMessage(one, message))
-    const known = all[at]
-    // The server has it: that its answer got lost doesn't matter.
-    if (known?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
-    if (known) all[at] = { ...(known.local && { local: known.local }), ...message }
+    const stored = all[at]
+    // The message has been sent, although an answer that got lost says otherwise.
+    if (stored?.sentStatus === 'sent' && message.sentStatus !== 'sent') continue
+    if (stored) all[at] = { ...(stored.local && { local: stored.local }), ...message }
     else all.push(message)
   }
   return all.sort((one, other) => one.sentTime - other.sentTime)

@@ -25,7 +25,7 @@ export interface MessagingPlugin {
     event: 'status',
     hear: (change: { status: number; refused?: boolean }) => void,
   ): Promise<PluginListenerHandle>
-  /** One that is new, or has changed: a recalled one, too. What was missed comes first, in its order. */
+  /** A new or changed message, also a recalled one. Missed messages come first, in their order. */
   addListener(event: 'message', hear: (news: { message: VnxMessage }) => void): Promise<PluginListenerHandle>
 
   /** Keeps a new message on the phone, where it stays until it is sent. */
@@ -40,13 +40,13 @@ export interface MessagingPlugin {
   /** Private ones, the latest first. */
   conversations(query: { time: number; count: number }): Promise<{ list: ChatConversation[] }>
   conversation(query: { targetId: string }): Promise<ChatConversation>
-  /** Of one conversation, or of all private ones. */
+  /** Counts the unread messages of a conversation, or of all private ones. */
   unread(query: Partial<Place>): Promise<{ count: number }>
   markRead(query: Place & { time: number }): Promise<void>
 }
 
 let standIn: Promise<MessagingPlugin> | undefined
-/** Calls that come while it loads must not each make one of their own. */
+/** The stand-in is kept as a promise, so that calls while it loads don't create a second one. */
 const web = () => (standIn ??= import('./messaging.web').then(({ MessagingWeb }) => new MessagingWeb()))
 /** Development has a stand-in. Everywhere else, where the plug-in is missing, its calls reject with the code "UNIMPLEMENTED". */
 export const messaging = registerPlugin<MessagingPlugin>('Messaging', import.meta.env.DEV ? { web } : {})

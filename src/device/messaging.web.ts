@@ -3,7 +3,7 @@ import { type ChatConversation, ConnectState, type VnxMessage, joined } from './
 import type { Draft, HistoryQuery, MessagingPlugin, Place } from './messaging'
 import { storage } from './storage'
 
-/** How long a message looks for its way. */
+/** In ms: how long a message is tried to be sent. */
 const TIMEOUT = 30_000
 const LONGEST_PAUSE = 8000
 const KEPT = 'VNX_CHAT_UNSENT'
@@ -24,7 +24,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   private socket?: WebSocket
   private pause = 0
   private timer?: ReturnType<typeof setTimeout>
-  /** The server's time of the last thing heard. */
+  /** The server's time of the last message that was received. */
   private heard = 0
   private status: number = ConnectState.lost
   private unsent?: Promise<VnxMessage[]>
@@ -54,7 +54,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     this.status = status
     this.notifyListeners('status', { status, refused })
   }
-  /** The network or the app has come back: no need to wait. */
+  /** Tries at once when the network or the app is back. */
   private hurry = () => {
     if (!this.token || this.status !== ConnectState.lost || document.visibilityState === 'hidden') return
     this.pause = 0
@@ -100,7 +100,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     return data
   }
 
-  // What has not gone out stays on the phone, texts also after a restart.
+  // The messages that are not sent yet. Texts are kept over a restart.
 
   private kept = () => (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list = []) => list))
   private async keep(change: (list: VnxMessage[]) => VnxMessage[]) {
@@ -124,27 +124,27 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     return message
   }
 
-  /** One after the other, so that they arrive in their order. */
+  /** Messages are sent one after the other, so that they arrive in order. */
   private line: Promise<unknown> = Promise.resolve()
   send(message: VnxMessage) {
-    const sent = this.line.then(() => this.deliver(message))
-    this.line = sent
-    return sent
+    const delivery = this.line.then(() => this.deliver(message))
+    this.line = delivery
+    return delivery
   }
   private async deliver(message: VnxMessage): Promise<{ code: number; message: VnxMessage }> {
     const patience = new AbortController()
     const timer = setTimeout(() => patience.abort(), TIMEOUT)
     const { local: _, ...what } = message
     await this.keep((list) =>
-      list.map((one) => (one.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : one)),
+      list.map((stored) => (stored.messageId === message.messageId ? { ...message, sentStatus: 'failed' } : stored)),
     )
-    // What waited for its turn while somebody else signed in isn't his.
+    // Stops if somebody else has signed in meanwhile.
     while (message.senderUserId === this.userId && !patience.signal.aborted) {
       try {
-        const sent = await this.ask<VnxMessage>('Send', { message: what }, patience.signal)
+        const sentMessage = await this.ask<VnxMessage>('Send', { message: what }, patience.signal)
         clearTimeout(timer)
         await this.keep((list) => list.filter(({ messageId }) => messageId !== message.messageId))
-        return { code: 0, message: sent }
+        return { code: 0, message: sentMessage }
       } catch (error) {
         if (error instanceof Refused) return { code: error.code, message }
         await new Promise((done) => setTimeout(done, 1000))
@@ -165,7 +165,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   async history(query: HistoryQuery) {
     const { targetId, time, before, count } = query
     const list = (await this.ask<VnxMessage[] | null>('History', query)) ?? []
-    // Those that wait stand where they were written.
+    // Messages that are not sent yet stand at the time when they were written.
     const [from, to] = before
       ? [list.length < count ? 0 : list[0]!.sentTime, time]
       : [time, list.length < count ? Infinity : list.at(-1)!.sentTime]

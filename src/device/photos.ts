@@ -11,7 +11,7 @@ function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<F
   input.multiple = multiple
   if (source === 'camera') input.setAttribute('capture', 'environment')
   input.hidden = true
-  document.body.append(input) // an iPhone may forget one outside the document, and with it what was picked
+  document.body.append(input) // an iPhone may drop an input that isn't in the document, and the chosen files with it
   return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...input.files!])
     input.oncancel = () => resolve([])

@@ -34,7 +34,7 @@ export interface PrinterRoom {
 
 const post = async (path: string, body: object) =>
   void (await fetch(`/sandbox/${path}`, { method: 'POST', body: JSON.stringify(body) }))
-/** Those of the sandbox: "/sandbox/printer" shows them. */
+/** The sandbox's printers, shown at "/sandbox/printer". */
 export const sandboxRoom: PrinterRoom = {
   state: async () => (await fetch('/sandbox/printer-state')).json(),
   connect: (connected) => post('printer', { connected }),

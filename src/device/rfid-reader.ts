@@ -14,7 +14,7 @@ export interface RfidReaderPlugin {
 
 interface ReaderReports {
   read: (tags: string[]) => void
-  /** It can't read. */
+  /** The reader can't read. */
   failed: () => void
   /** The trigger was pressed and let go. */
   pulled: () => void
@@ -28,7 +28,10 @@ function listenToTrigger(pulled: () => void): PluginListenerHandle {
   return { remove: async () => document.removeEventListener('keyup', onKeyUp) }
 }
 
-/** What pages read tags with. One thing after the other: who closes it while it still starts has it closed. */
+/**
+ * The functions for reading tags. They run one after the other, so that a reader that is closed while it starts is
+ * closed afterwards.
+ */
 export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
   let last: Promise<unknown> = Promise.resolve()
   function inTurn(job: () => Promise<void>) {
@@ -50,10 +53,10 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
           await plugin.addListener('callback', ({ dataList }) => read(dataList ?? [])),
           await plugin.addListener('initFail', failed),
         )
-        await new Promise((done) => setTimeout(done, pause)) // it can't begin at once after its end
+        await new Promise((done) => setTimeout(done, pause)) // the reader needs a pause before it can start again
         await plugin.initUHF()
       }),
-    /** Closed meanwhile, it doesn't. */
+    /** Does nothing if the reader has been closed meanwhile. */
     start: () => inTurn(async () => void (listeners.length && (await plugin.readTag()))),
     /** Afterwards nothing more is read. */
     stop: () => inTurn(() => plugin.stopInventory()),

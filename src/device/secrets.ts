@@ -4,7 +4,10 @@ import type { Values } from './storage'
 // A locked iPhone may start the app for a message. No backup brings a secret to another phone.
 void SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
 
-/** Stands among the other values for one that lies in the secure store. That store outlives the app: what has no mark is of an earlier installation. */
+/**
+ * Stored in place of a value that lies in the secure store. The secure store survives a reinstallation, so a secret
+ * without this mark belongs to a former one and is ignored.
+ */
 const MARK = 'secure'
 
 /** The phone's secure store: the keychain of iPhones, on Android what its keystore has encrypted. */

@@ -40,8 +40,9 @@ async function callFromPhone(
 }
 
 /**
- * Asks a server and gives its answer, whatever the status. The installed app asks past its web view, which would need
- * the server's permission for each of our headers. Rejects without an answer; with a "TimeoutError" when it takes too long.
+ * Sends a request and answers the server's response, whatever its status. The installed app sends it natively, because
+ * its web view would need the server's permission for our headers. Rejects without a response, with a "TimeoutError"
+ * after `patience` ms.
  */
 export async function callServer(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {
   const stop = new AbortController()

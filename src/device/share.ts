@@ -2,7 +2,7 @@ import { inContainer } from './container'
 import { readFile, toDataUrl } from './files'
 import { freshTap } from './fresh-tap'
 
-/** Apps that receive a file go by its name's ending. */
+/** A file whose name has the right ending, by which other apps know its kind. */
 async function named(path: string, index: number) {
   const file = await readFile(path)
   return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
@@ -10,7 +10,7 @@ async function named(path: string, index: number) {
   })
 }
 
-/** The container shares files, not what a page holds in memory. */
+/** Writes a file to the phone's disk, from where the container can share it. */
 async function write(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')

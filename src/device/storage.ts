@@ -1,7 +1,8 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { inContainer } from './container'
 
-// IndexedDB: dictionaries and chat members outgrow localStorage, which would also stop the page while it reads them.
+// In IndexedDB, because dictionaries and chat members are too large for localStorage, which also blocks the page while
+// it reads.
 let opened: Promise<IDBDatabase> | undefined
 
 const open = () =>
@@ -42,7 +43,10 @@ const values: Values = {
 }
 
 let queue: Promise<unknown> = Promise.resolve()
-/** Who has a session's tokens is signed in, so the installed app keeps them in the phone's secure store. That keeps no order by itself. */
+/**
+ * Chooses where a key is stored. Whoever has the session's tokens is signed in, so the installed app keeps them in the
+ * phone's secure store. That needs the steps one after the other.
+ */
 function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   if (!inContainer() || (key !== StorageTypes.VNX_USER_INFO && key !== StorageTypes.VNX_CHAT_TOKEN)) return step(values)
   const result = queue.then(async () => step((await import('./secrets')).secretsBeside(values)))
@@ -51,7 +55,7 @@ function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
 }
 const read = (key: string) => at(key, (place) => place.read(key))
 
-/** What was read before anybody asked. */
+/** Values that were read before they were asked for. */
 const ahead = new Map<string, Promise<string | undefined>>()
 
 /**
@@ -78,7 +82,7 @@ export const storage = {
   readAhead(keys: string[]) {
     for (const key of keys) {
       const text = read(key)
-      text.catch(() => ahead.delete(key)) // who asks, tries again
+      text.catch(() => ahead.delete(key)) // after a failure the next caller reads it again
       ahead.set(key, text)
     }
   },

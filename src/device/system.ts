@@ -48,8 +48,8 @@ export const system: SystemInfo = {
 }
 
 async function ownId() {
-  const known = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID)
-  if (known) return known
+  const storedId = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID)
+  if (storedId) return storedId
   const id = crypto.randomUUID()
   await storage.setStorage(StorageTypes.VNX_DEVICE_ID, id)
   return id

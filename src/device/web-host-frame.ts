@@ -18,7 +18,8 @@ const answers = (address: string) =>
   )
 
 /**
- * The page says `parent.postMessage([{ event: 'Pop' }], '*')` and hears `{ call: 'setPayResult', text: '' }`.
+ * Shows a web page in a frame. The page sends `parent.postMessage([{ event: 'Pop' }], '*')` and gets `{ call:
+ * 'setPayResult', text: '' }`.
  */
 export function openFrame(place: HTMLElement, address: string, events: WebHostEvents): WebHost {
   const frame = document.createElement('iframe')

@@ -29,7 +29,7 @@ interface Detail {
 
 /** The phone's own web view. Links stay inside. */
 export function openWebView(place: HTMLElement, address: string, locked: boolean, events: WebHostEvents): WebHost {
-  /** Of each origin that was shown, the key. */
+  /** The key of each origin that was shown. */
   const keys = new Map<string, string>()
   let current = address
   let state: 'coming' | 'stands' | 'failed' = 'coming'
@@ -51,12 +51,12 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
   async function open() {
     const { InAppBrowser, InvisibilityMode, ToolBarType } = await import('@capgo/capacitor-inappbrowser')
     const { left: x, top: y, width, height } = place.getBoundingClientRect()
-    /** Reacts to this web view only, and not before its id is known. */
+    /** Handles events of this web view only, once its id is known. */
     const mine =
       <Event extends { id?: string }>(react: (event: Event, id: string) => unknown) =>
       (event: Event) =>
         void opened.then(({ id }) => event.id === id && !closed && react(event, id)).catch(() => {})
-    // Each step of loading may bring a new page; one that has the bridge keeps it.
+    // Installs the bridge in the present page, again at each step of loading, which may bring a new page.
     function reach(id: string) {
       const { origin } = new URL(current)
       if (!keys.has(origin)) keys.set(origin, crypto.randomUUID())

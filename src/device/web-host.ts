@@ -5,26 +5,32 @@ import { openWebView } from './web-host-view'
 /** The functions of embedded pages that the app calls, each with one text. */
 export type WebFunction = 'setScanQRResult' | 'setPayResult' | 'updateElement'
 
-/** Where a web page lies: before the app, or behind it and seen through it. A hidden one goes on working. */
+/**
+ * The layer of the web page: above the app, behind it where the app is transparent, or hidden. A hidden page goes on
+ * running.
+ */
 export type WebLayer = 'front' | 'behind' | 'hidden'
 
 /** Shows one web page inside the app. */
 export interface WebHost {
   /** Calls a function of the page, as long as a page of this origin is shown. */
   call(name: WebFunction, text: string, origin: string): void
-  /** Only phones have layers: a frame is part of the app's own page. */
+  /** Changes the layer. Only phones have layers: in browsers the frame is part of the app's page. */
   lay(layer: WebLayer): void
   close(): void
 }
 
 export interface WebHostEvents {
-  /** The page speaks. Its origin is that of the page shown by now: links may have led elsewhere. */
+  /** A message of the web page, with the origin of the page that is shown now, because links may have led elsewhere. */
   message(data: unknown, origin: string): void
-  /** The page has come. Browsers don't tell of a frame that they refuse to fill: then it is only likely, or unsure. */
+  /**
+   * The web page is shown. Browsers don't report a frame that they refuse to fill, so this can be only likely, or
+   * unsure.
+   */
   shown(certainty: 'sure' | 'likely' | 'unsure'): void
-  /** No page has come; one may still come. */
+  /** The web page couldn't be loaded; it may still come. */
   failed(): void
-  /** The user goes back by a key or gesture that the app can't see. */
+  /** The user goes back by a key or a gesture that only the web view notices. */
   back(): void
 }
 

@@ -2,14 +2,17 @@ import { onMounted, ref } from 'vue'
 
 const whenIdle = window.requestIdleCallback ?? ((draw: () => void) => setTimeout(draw, 100))
 
-/** Resolves when the next frame has been drawn. A document in the background gets none, but goes on. */
+/**
+ * Resolves when the next frame has been drawn. In the background no frames are drawn, so it then resolves after a short
+ * time.
+ */
 export const nextPaint = () =>
   Promise.race([
     new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done))),
     new Promise<void>((done) => setTimeout(done, 100)),
   ])
 
-/** For what can wait until the rest has been seen, and the server's answers were heard: so these come sooner. */
+/** Runs what can wait until the page is drawn and its first answers have been handled. */
 export const afterPaint = (draw: () => void) =>
   onMounted(() => requestAnimationFrame(() => whenIdle(draw, { timeout: 500 })))
 

@@ -2,7 +2,7 @@ import { onBeforeUnmount } from 'vue'
 
 const PAUSE = 1000
 
-/** Runs once the user has stopped typing; `cancel` is for who runs it earlier. */
+/** Calls `run` once the user has stopped typing; `cancel` is for callers that run it earlier. */
 export function useAfterTyping(run: () => unknown, pause = PAUSE) {
   let timer: ReturnType<typeof setTimeout>
   const cancel = () => clearTimeout(timer)

@@ -1,8 +1,8 @@
 import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
 
 /**
- * Goes through all that a list's search finds, page by page. So an attempt is found whose answer got lost: as long as the
- * server doesn't answer, nobody knows, and it throws.
+ * All rows that a list's search finds, page by page. Used to look for a record whose answer got lost; throws if the
+ * server doesn't answer, because then nobody knows whether it exists.
  */
 export async function* allRows<Row>(load: (paging: Paging) => Promise<ApiResponse<PageData<Row>>>) {
   for (let pageIndex = 1, seen = 0; ; pageIndex++) {

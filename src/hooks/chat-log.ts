@@ -3,7 +3,7 @@ import { imService } from '@/services/im'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
 
-/** What the chat's server is told of its use, and the kinds of those that are about a picture. */
+/** The server's codes for what users do in the chat, and for actions on pictures. */
 const actionTypes = {
   chat_enter_ultra: undefined,
   chat_leave_ultra: undefined,
@@ -18,7 +18,10 @@ const actionTypes = {
 }
 const contentOf = ({ url, text }: PreviewImageItem) => (url ? (text ? 3 : 2) : 1)
 
-/** Tells what the user has done, and about which picture or with whom. Nobody waits for it. An opener may name an event of its own. */
+/**
+ * Reports what the user has done to the chat's server, with the picture or the person concerned. Nothing waits for the
+ * report.
+ */
 export const logChat = (
   eventName: keyof typeof actionTypes | (string & {}),
   { picture, partner = '' }: { picture?: PreviewImageItem; partner?: string } = {},

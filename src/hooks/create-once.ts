@@ -38,7 +38,7 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
-/** The number of a document, for the question about it. The answer to adding it may not have told it. */
+/** The number of a found document for the question, if the server has answered one. */
 export function numberOf(found: unknown) {
   const { showCode } = (found ?? {}) as { showCode?: string }
   return showCode ? ` ${showCode}` : ''
@@ -52,9 +52,9 @@ const idsOf = (records: readonly Named[]) =>
     .map(({ id }) => id)
     .sort()
     .join()
-/** Whether two documents are about the same records: so `find` knows what was sent. */
+/** Whether two lists have the same records, such as the goods of two documents. */
 export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
-/** Whether a document has the amount that was sent; one that the user may not see counts as the same. */
+/** Whether a document has the amount that was sent. An amount that the user may not see counts as the same. */
 export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
 
 const ask: Ask = async (answering) => {
@@ -70,11 +70,14 @@ const askBlindly = () =>
     confirmText: '仍要提交',
   })
 
-/** Passwords aren't kept on the phone. So a form with one counts as changed, and the user is told to check. */
+/**
+ * The form without passwords, which aren't kept on the phone. A form with a password therefore counts as changed, and
+ * the user is asked to check it.
+ */
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
-/** What is on its way to the server, by kind and subject. */
+/** Requests without an answer yet, by kind and subject. */
 const underway = new Map<string, Promise<ApiResponse<unknown>>>()
 
 /**
@@ -88,10 +91,15 @@ export function createOnce<Form extends object, Answer>({
   find,
   question,
 }: CreateOnceOptions<Form, Answer>) {
-  /** The subjects that were sent from open pages without an answer: who corrects even those still means the same. */
+  /**
+   * The subject that each open page has sent without an answer. The user may correct even the subject, and still means
+   * the same record.
+   */
   const unanswered = new WeakMap<object, string>()
 
-  /** Asks whether what was found is what the user means. Undefined: it is another record, so the new one is sent. */
+  /**
+   * Asks whether the found record is the one that the user means. Undefined: it is another one, so the form is sent.
+   */
   async function askIfSame(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
@@ -103,16 +111,16 @@ export function createOnce<Form extends object, Answer>({
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
     const subjectText = JSON.stringify(subject(form))
-    // The user may have corrected even the subject since this page has sent the form.
+    // The user may have corrected the subject since this page sent the form.
     const previousSubject = unanswered.get(page) ?? subjectText
     const previousAttempt = attemptsAt(kind, previousSubject)
     const previousAnswer = await underway.get(`${kind} ${previousSubject}`)?.catch(() => undefined)
-    const hasArrived = previousAnswer?.code === 200 // the user was faster than the server
+    const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
     const existing = hasArrived ? (previousAnswer.data as Answer) : lost && (await find(sentBefore, ask, lost.time))
     if (existing === null && !hasArrived) {
-      // This user may not look for it.
+      // This user may not search for the record.
       hideToast()
       if ((await askBlindly()) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })

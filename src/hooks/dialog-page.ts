@@ -3,7 +3,7 @@ import { closePage, usePage } from '@/shell'
 
 type Emit<Answer> = (event: 'answer', answer: Answer, closes?: number) => void
 
-/** A page that shows one dialog over the page below: its dialog moves in with it and out with it. */
+/** A page with one dialog over the page below. Page and dialog open and close together. */
 export function useDialogPage<Answer = never>(emit?: Emit<Answer>) {
   const page = usePage()
   const visible = ref(false)
@@ -11,7 +11,7 @@ export function useDialogPage<Answer = never>(emit?: Emit<Answer>) {
 
   return {
     visible,
-    /** Closes with an answer, together with pages below it where `closes` says so. */
+    /** Closes with an answer; `closes` also closes pages below. */
     close(answer: Answer, closes = 1) {
       visible.value = false
       emit?.('answer', answer, closes)

@@ -6,7 +6,7 @@ interface DragList {
   getList: () => unknown[]
 }
 
-/** Keeps a drag list and the items of a form the same, whichever of them changes. */
+/** Keeps a drag list and the items of a form in the same order, whichever of the two changes. */
 export function useDragOrder<Item extends { id: string }>(list: Readonly<Ref<DragList | null>>, items: Ref<Item[]>) {
   const dragged = () => list.value?.getList() as Item[] | undefined
   const idsOf = (all?: Item[]) => all?.map(({ id }) => id)

@@ -1,8 +1,15 @@
 import { type InjectionKey, type Ref, inject, provide } from 'vue'
-import { hasMoneyMoved, isCollection, mergeCollection } from '@/models/collection'
+import {
+  type CollectionLine,
+  type ReceivablesInfo,
+  doubtfulLines,
+  hasMoneyMoved,
+  isCollection,
+  mergeCollection,
+} from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
-import { askWhose, showTipConfirm } from '@/utils/dialogs'
+import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isRecord, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
@@ -11,41 +18,41 @@ import { type SaveOptions, useSave } from './save'
 
 interface RowLabel {
   label: string
-  /** Its value is the id of a choice, which says nothing to the user. */
+  /** Whether the row's value is an id, which says nothing to the user. */
   holdsId: () => boolean
 }
 /** The labels of the form's rows, by the names of their values. */
 export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
-/** The same for fields that stand in no row, such as the price in a line of goods. */
+/** Labels for fields that stand in no row, such as the price in a line of goods. */
 export function useFieldLabels(fields: { [name: string]: string }) {
   const labels = inject(rowLabels, undefined)
   for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, holdsId: () => false })
 }
 
 interface FormOptions<Values, Record> {
-  /** Reads the record that is edited. Without it a new one is made. */
+  /** Loads the record to edit. Without it a new record is made. */
   load?: () => Promise<ApiResponse<Record>>
-  /** What the form shows of it. */
+  /** The form's values for a record. */
   read: (record: Record) => Partial<Values>
-  /** It only gives a new record its first values. */
+  /** The record only gives a new one its first values. */
   isTemplate?: boolean
-  /** Hears of the record whenever the form has taken its values. */
+  /** Called whenever the form has taken over a record. */
   filled?: (record: Record) => void
 }
 
 interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
   /**
-   * Changes the record, which is given as it is now. The form has taken over by then what others have saved; `merged`
-   * only marks what is sent as such for the compiler.
+   * Saves the record, whose present state is given. Before, the form has taken over the changes of colleagues; `merged`
+   * marks the values as such for the compiler.
    */
   edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
-  /** Makes a new one. */
+  /** Creates a new record. */
   add?: (row: Row) => Promise<ApiResponse<Answer>>
 }
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question can quote it: texts and names. An id says nothing. */
+/** A value as a question quotes it: texts and names, but no ids. */
 function quote(value: unknown, { holdsId }: RowLabel) {
   if (holdsId()) return ''
   if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
@@ -53,7 +60,10 @@ function quote(value: unknown, { holdsId }: RowLabel) {
   return namesOf(named)
 }
 
-/** A record in its three states, or each of those in a list. */
+/**
+ * A record in its three states: the user's, the one that was loaded, and the present one. Or the same for each record
+ * in a list.
+ */
 function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields, Fields][] {
   if (isRecord(mine) && isRecord(was) && isRecord(now)) return [[mine, was, now]]
   if (!Array.isArray(mine) || !Array.isArray(was) || !Array.isArray(now)) return []
@@ -63,10 +73,27 @@ function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields
   })
 }
 
+/** Asks whether a payment that was entered is the one that stands there since. Nothing where the user leaves the question. */
+async function askWhichPayment(lines: CollectionLine[]) {
+  hideToast()
+  const answer = await confirm({
+    title: '可能重复的收款',
+    message: [
+      '刚刚已保存了相同的收款：',
+      ...lines.map(({ name, amount }) => `${name} ¥${amount}`),
+      '与您填写的是同一笔吗？',
+    ].join('\n'),
+    cancelText: '不是，另收一笔',
+    confirmText: '是同一笔',
+    tellDismissal: true,
+  })
+  return answer === 'dismiss' ? undefined : answer === 'confirm' ? 'same' : 'further'
+}
+
 /**
- * The values of a form that edits a record, or makes a new one. Others may change the record while the form is open: it
- * is read again before anything is sent, and only what the user has entered changes. Where a colleague has changed the
- * same, the user decides; where money has moved, he sees it first.
+ * The values of a form for a new or an existing record. Colleagues may change the record while the form is open: before
+ * saving it is loaded again, and only the user's changes are sent. If both have changed the same value the user
+ * decides; if money has moved, he sees that first.
  */
 export function useEdited<Values extends object, Record extends object>(
   values: Values,
@@ -84,7 +111,10 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  /** Tells for each row what both have changed it to. A row's value may lie in a record of the form, or in a list of them, whose element's name is then the prefix. */
+  /**
+   * Lists the rows that both have changed, with both values. A row's value may lie in a record of the form or in a list
+   * of records, whose name then stands before it.
+   */
   function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields, prefix = ''): string[] {
     return disputed.flatMap((key) => {
       const row = labels.get(key)
@@ -105,11 +135,13 @@ export function useEdited<Values extends object, Record extends object>(
     const now = copyOf(read(data))
     const { merged, disputed, foreign } = merge(values, before, now)
     const collections = foreign.filter((key) => isCollection(now[key]))
-    for (const key of collections)
-      merged[key] = mergeCollection(values[key] as never, before[key] as never, now[key] as never) as never
-    const hasToLook = collections.some((key) =>
-      hasMoneyMoved(values[key] as never, before[key] as never, now[key] as never),
-    )
+    const statesOf = (key: keyof Values) =>
+      [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
+    const doubtful = collections.flatMap((key) => doubtfulLines(...statesOf(key)))
+    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
+    if (!payment) return
+    for (const key of collections) merged[key] = mergeCollection(statesOf(key), payment === 'further') as never
+    const hasToLook = collections.some((key) => hasMoneyMoved(...statesOf(key)))
     const open = disputed.filter((key) => !collections.includes(key))
     if (open.length) {
       const lines = tellRows(open as string[], values as Fields, before as Fields, now as Fields)
@@ -142,7 +174,7 @@ export function useEdited<Values extends object, Record extends object>(
   return { record, state, reload, useSaving }
 }
 
-/** The same for a form whose values and saving stand in one place. */
+/** `useEdited` and its saving in one, for forms that need them in the same place. */
 export function useForm<Values extends object, Record extends object, Answer, Row = void>(
   values: Values,
   { load, read, isTemplate, filled, ...saving }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,

@@ -17,7 +17,7 @@ interface Label {
 export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
   let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined
-  /** Asked anew each time: the item may have got another category. */
+  /** The templates for the item's category, which may have changed since the last time. */
   const fitting = () => templates.filter(({ fitType }) => fitType?.some(({ id }) => String(id) === String(category())))
 
   async function choose() {

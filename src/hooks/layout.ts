@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 
-/** Tells where an element lies and how large it is, after mounting and whenever its size changes. */
+/** Calls back with an element's place and size, after mounting and whenever its size changes. */
 export function useLayout(element: () => HTMLElement | null | undefined, changed: (rect: DOMRect) => void) {
   const observer = new ResizeObserver(([entry]) => changed(entry!.target.getBoundingClientRect()))
   onMounted(() => {
@@ -10,6 +10,6 @@ export function useLayout(element: () => HTMLElement | null | undefined, changed
   onBeforeUnmount(() => observer.disconnect())
 }
 
-/** Tells an element's height whenever it changes and there is one. */
+/** Calls back with an element's height whenever that changes, unless it is 0. */
 export const useLayoutChange = (element: () => HTMLElement | null | undefined, changed: (height: number) => void) =>
   useLayout(element, ({ height }) => height && changed(height))

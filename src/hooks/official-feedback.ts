@@ -6,17 +6,20 @@ import { useSave } from './save'
 
 export interface FeedbackAnswer {
   feedbackTypesId: number
-  /** Only of the type that asks for it. */
+  /** The user's own words, for the type "其他". */
   otherFeedback?: string
 }
 
-/** Asks what is wrong with an answer of the official-price service. */
+/** Asks what is wrong with the official-price service's results. */
 export const openFeedback = (types: OfficialFeedbackType[]) =>
   openForAnswer('pages/official-price/feedback/feedback', { source: types })
 
 const lists = ['resultList', 'detailList'] as const
 
-/** Asks what is wrong and tells the service: 0 with what a photo found, 1 with an item. `about` says which. */
+/**
+ * Asks what is wrong with a result and reports it: 0 for the results of a photo search, 1 for an item. `about` names
+ * it.
+ */
 export function useFeedback(
   feedbackType: OfficialFeedback['feedbackType'],
   about: () => Pick<OfficialFeedback, 'imageUrl' | 'keyword' | 'productId'>,

@@ -1,7 +1,7 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { onShow, usePage } from '@/shell'
 
-/** Runs whenever the user comes to look at the page: it is shown, or the app comes to the front again with it on top. */
+/** Calls `look` whenever the user comes back to the page: when it is shown again, and when the app is. */
 export function onReturn(look: () => void) {
   const page = usePage()
   const back = () => void (document.visibilityState === 'visible' && page.shown && look())

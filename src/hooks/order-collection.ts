@@ -7,7 +7,10 @@ import { confirm } from '@/utils/dialogs'
 import { useNotice } from './notice'
 import { showSuccess } from './success'
 
-/** Another customer doesn't pay from the wallet of the former one. Gives what the user has to be told. */
+/**
+ * Removes the wallet's part from a collection, because it belongs to the former customer. Answers the message for the
+ * user.
+ */
 export function dropWallet(collection: Ref<ReceivablesInfo>) {
   const { accounts, walletAmount } = collection.value
   if (!Number(walletAmount)) return []
@@ -30,12 +33,15 @@ export function useDepositCustomer(values: { customer?: CustomerPickItem; collec
   return { noticeOpen, showNotice, setCustomer }
 }
 
-/** What the form of an order collects. Where that differs from what is due, saving asks, unless the user has accepted the same difference before. */
+/**
+ * The collection of an order's form. If the collected amount differs from what is due, the user is asked before saving,
+ * unless he has accepted the same difference before.
+ */
 export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => string) {
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
-  /** The difference that the user has accepted; nothing where nothing is collected. */
+  /** The difference that the user has accepted; undefined if nothing is collected. */
   const confirmedDifference = ref<string>()
-  /** The collection has just been entered, or has come with its order. */
+  /** Called when the user has entered the collection, or when it was loaded: its difference counts as accepted. */
   const rememberDifference = () =>
     void (confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
   return {
@@ -52,7 +58,7 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   }
 }
 
-/** The same for what an appraisal or maintenance earns. */
+/** The same for the income of an appraisal or maintenance order. */
 export function useServiceCollection(values: MoneyValues, income: () => string) {
   const { rememberDifference, confirmDifference } = useOrderCollection(toRef(values, 'collection'), income)
   return {
@@ -61,7 +67,7 @@ export function useServiceCollection(values: MoneyValues, income: () => string) 
   }
 }
 
-/** After an order was made: its success page in place of the form, with the codes that the customer pays by if there are any. */
+/** Replaces the form of a new order by its success page, with the payment codes if there are any. */
 export function showCreated(page: Page, kind: VnxBusType, { accounts }: ReceivablesInfo, order: unknown) {
   const { created, createdWithoutCodes } = collectingOrders[kind]
   return showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })

@@ -9,16 +9,16 @@ export type PageRequest = { pageIndex: number; pageSize: number; resultId?: stri
 /** The server's list operation: a page record and the current query in, rows and their total out. */
 export type DataListRequest<Raw> = (request: PageRequest) => Promise<ApiResponse<PageData<Raw>>>
 
-/** Makes a list operation of one that answers bare rows, without their total. */
+/** Turns an operation that answers only rows into a `DataListRequest`. */
 export const asPage =
   <Raw>(load: (request: PageRequest) => Promise<ApiResponse<Raw[]>>): DataListRequest<Raw> =>
   async (request) => {
     const { data, ...answer } = await load(request)
-    const list = data ?? [] // where there is nothing, some say so with nothing
+    const list = data ?? [] // some operations answer null for an empty list
     return { ...answer, data: answer.code === 200 ? { list, total: list.length } : null }
   }
 
-/** A list operation whose rows are turned into what the list shows. */
+/** A `DataListRequest` whose rows are converted for the list. */
 export const withRows =
   <Raw, Row>(load: DataListRequest<Raw>, toRow: (row: Raw) => Row): DataListRequest<Row> =>
   async (request) => {
@@ -26,7 +26,7 @@ export const withRows =
     return { ...answer, data: data && { ...data, list: (data.list ?? []).map(toRow) } }
   }
 
-/** Makes a list operation of one that answers all rows at once, whatever page is asked for. */
+/** Turns an operation that answers all rows at once into a `DataListRequest`. */
 export const allAtOnce = <Raw>(load: () => Promise<ApiResponse<{ list?: Raw[] | null }>>) =>
   asPage(async () => {
     const { data, ...answer } = await load()
@@ -37,48 +37,48 @@ interface PagedListOptions<Row> {
   request: DataListRequest<Row>
   query?: object
   pageSize?: number
-  /** Rows to ask for, where that differs from the length at which a page counts as full. */
+  /** The number of rows to ask for, if it isn't the number by which a page counts as full. */
   size?: number
   listTotal?: boolean
-  /** Names a row, so that none appears twice; without it rows with the same content are the same. */
+  /** The key of a row, by which no row appears twice; without it rows are compared by their content. */
   rowKey?: string
   before?: (request: PageRequest) => void
   received?: (data: PageData<Row>, page: { pageIndex: number; pageSize: number }) => void
 }
 
 interface PagedList<Row> {
-  /** What is shown, and the same rows as the server sent them. */
+  /** The rows of the list, and the same as the server sent them. */
   rows: Row[]
   raw: Row[]
   total: number
   page: { pageIndex: number; pageSize: number }
   query: object
   state: {
-    /** A question is under way; `reloading` when it is for the first page. */
+    /** A request is running; `reloading` if it is for the first page. */
     loading: boolean
     reloading: boolean
-    /** There was an answer, or a failure. */
+    /** The first request has ended, also with a failure. */
     loaded: boolean
     failed: boolean
     complete: boolean
   }
   isEmpty: boolean
   refresh(): Promise<void>
-  /** Asks for the next page, or again for one that failed. */
+  /** Loads the next page, or again the one that has failed. */
   next(): Promise<void> | undefined
-  /** Replaces the query, keeps nothing of the old one. */
+  /** Sets a new query, and loads its first page. */
   setQuery(query: object): Promise<void>
   setRows(rows: Row[], total?: number): void
-  /** Takes one row out and fills the gap at the end from the server. */
+  /** Removes a row, and loads one more at the end. */
   removeRow(index: number, key?: string): Promise<void>
-  /** Reads one row again from the page that it stands on. */
+  /** Loads one row again, with the page that it stands on. */
   renewRow(index: number): Promise<void>
-  /** Keeps the first page only; the next ones are asked for again. */
+  /** Drops all pages but the first, which are loaded again on scrolling. */
   keepFirst(): void
   clean(): void
 }
 
-/** One list of the server, page by page. Only the answer to the newest question counts. */
+/** A list of the server, loaded page by page. Only the answer to the latest request counts. */
 export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row> {
   const pageSize = options.pageSize ?? 20
   const rows = ref([]) as Ref<Row[]>
@@ -88,7 +88,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   const page = reactive({ pageIndex: 0, pageSize })
   const state = reactive({ loading: false, reloading: false, loaded: false, failed: false, complete: false })
   let resultId: string | undefined
-  /** The query that the rows answer. */
+  /** The query that the rows belong to. */
   let answered = ''
   const newest = newestOnly()
 
@@ -111,7 +111,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const request = requestFor(pageIndex)
     const asked = JSON.stringify(query.value)
     if (pageIndex === 1) {
-      // Should it fail, it is the next page to ask for.
+      // Reset before the answer: after a failure the first page is the next one to load.
       page.pageIndex = 0
       state.complete = false
     }
@@ -126,7 +126,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const data = answer?.code === 200 ? answer.data : undefined
     Object.assign(state, { loading: false, reloading: false, loaded: true, failed: !data })
     if (!data) {
-      if (asked !== answered) empty() // rows found for other words would pass for the new ones
+      if (asked !== answered) empty() // the old rows belong to another query
       return
     }
 
@@ -140,10 +140,11 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       raw.value = list
       rows.value = [...list]
     } else {
-      // A row that was added at the top meanwhile pushes the last one onto the next page.
+      // A row that was added at the top meanwhile pushes the last one onto the next page, so rows that are already
+      // there are skipped.
       const keys = new Set(raw.value.map(keyOf))
       const fresh = list.filter((row) => !keys.has(keyOf(row)))
-      if (!fresh.length) state.complete = true // a list without pages answers the same again
+      if (!fresh.length) state.complete = true // an operation without pages answers the same rows again
       raw.value = [...raw.value, ...fresh]
       rows.value.push(...fresh)
     }
@@ -193,10 +194,10 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const key = raw.value[index] && keyOf(raw.value[index])
     const request = requestFor(Math.floor(index / page.pageSize) + 1)
     const answer = await options.request(request).catch(console.error)
-    const row = answer?.code === 200 ? answer.data?.list?.find((one) => keyOf(one) === key) : undefined
-    const at = raw.value.findIndex((one) => keyOf(one) === key)
+    const row = answer?.code === 200 ? answer.data?.list?.find((candidate) => keyOf(candidate) === key) : undefined
+    const at = raw.value.findIndex((candidate) => keyOf(candidate) === key)
     if (!row || at < 0 || !isNewest()) return
-    raw.value = raw.value.map((one, place) => (place === at ? row : one))
+    raw.value = raw.value.map((candidate, place) => (place === at ? row : candidate))
     rows.value.splice(at, 1, row)
   }
 

@@ -4,7 +4,10 @@ import type { ApiResponse } from '@/utils/request/types'
 import type { RefreshKey } from './refresh-event'
 import { useRefreshWhenShown } from './refresh-when-shown'
 
-/** "renewing" and "outdated" show a record whose successor is on its way or did not come: it can be read, not acted upon. */
+/**
+ * "renewing" and "outdated": an old record is on show, while the new one loads or after it failed. It can be read, but
+ * not changed.
+ */
 export type LoadState = 'failed' | 'loading' | 'outdated' | 'renewing' | 'ready'
 
 interface Part {
@@ -13,10 +16,9 @@ interface Part {
 }
 
 /**
- * The record that a page shows or edits. Until it has come there is none: nothing invented is shown and
- * nothing can be done with it. It loads again when one of the `refreshOn` events comes. Only the answer to the
- * latest request counts, and a success without data is a failure. Without `load` the page
- * makes a new record; `lazy` leaves the first loading to the page; `initial` is shown until it has come.
+ * The record that a page shows or edits; undefined until it has loaded. It loads again after one of the `refreshOn`
+ * events. Only the latest answer counts, and a success without data is a failure. Without `load` the page makes a new
+ * record; with `lazy` the page itself starts the first loading; `initial` is used until the record has loaded.
  */
 export function useRecord<T>(
   load: (() => Promise<ApiResponse<T> | undefined>) | undefined,
@@ -44,21 +46,24 @@ export function useRecord<T>(
       loaded(data)
       answer.value = 'here'
     } catch (error) {
-      // What it fills is incomplete, and must not be saved.
+      // The page may be half filled, and must not be saved.
       console.error(error)
       record.value = undefined
       answer.value = 'missing'
     }
   }
 
-  if (!lazy) onBeforeMount(reload) // the server works while the page is drawn
+  if (!lazy) onBeforeMount(reload) // the request is sent before the page is drawn, to save time
   if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
   return { record, state, reload }
 }
 
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 
-/** One state for all that a page needs before it can be used, and one retry: for what did not come, or for all where something is wrong in what came. */
+/**
+ * One loading state for several records that a page needs, and one function that loads the missing ones again, or all
+ * if none is missing.
+ */
 export const joinRecords = (...parts: Part[]) => ({
   state: computed(() => worstFirst.find((state) => parts.some((part) => part.state.value === state)) ?? 'ready'),
   reload() {

@@ -5,7 +5,10 @@ import type { RefreshEvents, RefreshKey } from '@/utils/refresh-event'
 
 export { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from '@/utils/refresh-event'
 
-/** Listens as long as the component exists, also while its page is covered. An event with several of the watched keys runs the handler once. */
+/**
+ * Calls the handler after events, also while the page is covered. An event with several of the watched keys calls it
+ * once.
+ */
 export function useRefreshEvent<Key extends RefreshKey>(
   watched: Key | Key[],
   handler: (...details: RefreshEvents[Key]) => void,

@@ -2,8 +2,8 @@ import { onShow, openPages, usePage } from '@/shell'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
 /**
- * Like `useRefreshEvent`, but while the page is covered it waits: however many events have come, it runs once when the
- * page is shown again. `below`: the page that the user comes back to next doesn't wait, so that it is ready by then.
+ * Like `useRefreshEvent`, but waits while the page is covered, and then runs once. With `below` the page right below the
+ * one on top doesn't wait, so that it is ready when the user comes back to it.
  */
 export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: () => void, { below = false } = {}) {
   const page = usePage()

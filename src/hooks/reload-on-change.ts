@@ -1,6 +1,9 @@
 import { ref, watch } from 'vue'
 
-/** Calls `load` when the question has changed, and whenever the returned function is called; several reasons at the same time lead to one call. */
+/**
+ * Calls `load` when the query changes and whenever the returned function is called; several reasons at the same time
+ * lead to one call.
+ */
 export function useReloadOnChange<Question extends object>(
   question: () => Question,
   load: (question: Question) => unknown,

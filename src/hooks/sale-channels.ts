@@ -5,14 +5,14 @@ import { getSourceParentId } from '@/utils/dictionary'
 import { useRecord } from './record'
 
 const USUAL = '常用途径'
-/** For the filters of lists. */
+/** The sales channels for the filters of lists. */
 export const loadSaleChannels = async () => toGroups((await orderService.getSaleChannelPickerList()).data ?? {}, USUAL)
 
-/** Where sales come from, in two levels for a picker; the usual ones stand in front. Until they have come there are none to choose from. */
+/** The sales channels for a picker with two levels. The most used ones stand first. */
 export function useSaleChannels() {
   const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, { initial: {} })
   const channels = computed(() => toGroups(record.value!, USUAL))
-  /** The first level of a channel, which the usual ones have too. */
+  /** The group of a channel, also if it was chosen among the most used ones. */
   const groupOf = (id: string) =>
     getSourceParentId(
       channels.value.filter((group) => group.id !== 'usual'),

@@ -5,29 +5,29 @@ import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
 import { leaveDone } from './success'
 
-/** As long as the message of success can be read, in milliseconds. */
+/** In ms: how long the success message can be read before the page closes. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
 
 export interface SaveOptions<Answer, Row> {
-  /** False keeps everything as it is: something is wrong or missing. */
+  /** If it answers false nothing is sent: a value is wrong or missing. */
   check?: (row: Row) => boolean | Promise<boolean>
-  /** Asked before anything is sent. */
+  /** The question before anything is sent. */
   question?: ConfirmOptions
-  /** Hears what `save` was called with, such as the row that was tapped. */
+  /** Gets the argument of `save`, such as the tapped row. */
   send: (row: Row) => Promise<ApiResponse<Answer>>
   loadingText?: string
   successText?: string
-  /** Runs after a success, in place of the message and of leaving the page. */
+  /** Called after a success; the message isn't shown then, and the page doesn't close by itself. */
   done?: (answer: Answer | null, row: Row) => unknown
-  /** The page stays open and can do the same again. */
+  /** The page stays open after a success. */
   stays?: boolean
-  /** How many pages close after a success, this one and those below it. */
+  /** How many pages close after a success, beginning with this one. */
   closes?: number
 }
 
 /**
- * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent; only a
- * failure unlocks it. All actions of a page that use one `lock` exclude each other.
+ * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent, unless it fails.
+ * Actions with the same `lock` exclude each other.
  */
 export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, lock = ref(false)) {
   const page = usePage()

@@ -2,9 +2,11 @@ import type { ScannedGood } from '@/models/good/scanned-good'
 import { goodService } from '@/services/good'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Finds the good whose label the user scans. Nothing where there is none: the user has been told why, or has left the scanner. */
+/**
+ * Scans a label and answers its item. Undefined if there is none or the user leaves the scanner; he has been told why.
+ */
 export async function getGoodByScan(): Promise<ScannedGood | undefined> {
-  const { mpaasScan } = await import('@/utils/scan') // the home page starts without it
+  const { mpaasScan } = await import('@/utils/scan') // loaded here, because the home page starts without it
   const scanned = await mpaasScan()
   if (scanned === undefined) return
   if (scanned) {

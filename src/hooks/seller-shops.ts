@@ -12,9 +12,9 @@ export function currentEmployee(): Named | undefined {
 }
 
 /**
- * The shops that a seller sells for, and the one of them that an order belongs to. A shop of a former seller
- * doesn't stay; the only one is chosen by itself. `own` is the shop of an order that was booked with this
- * seller: it can stay, whatever his shops are by now. Of several shops the user chooses, unless the `first` is proposed.
+ * The shops of a seller, and the one that an order belongs to. With another seller the shop changes, too; a single shop
+ * is chosen by itself. `own` is the shop of an existing order with this seller, which stays even if he has left it. Of
+ * several shops the user chooses, unless `first` proposes the first.
  */
 export function useSellerShops(
   seller: () => { id: string } | undefined,
@@ -40,7 +40,7 @@ export function useSellerShops(
     if (state.value === 'ready' && shops.value.every(({ id }) => id !== shopId.value))
       shopId.value = shops.value.length === 1 || proposed === 'first' ? shops.value[0]?.id : undefined
   })
-  /** The row that would say so is hidden. */
+  /** The message for a missing shop, whose row may be hidden. */
   const lacking = (who = '主销售员') =>
     !shopId.value && shops.value.length < 2 ? `${who}没有所属门店，请更换${who}` : undefined
   return { shops, lacking, state, reload }

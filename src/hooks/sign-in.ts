@@ -17,21 +17,23 @@ export const signInWays = [
   { id: BY_CODE, name: '验证码登录' },
 ]
 
-/** Asks again when no answer came: with nine loads, poor reception would keep nearly everybody out. */
+/**
+ * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out.
+ */
 const withRetries = async (load: () => Promise<ApiResponse | undefined | void>) =>
   (await load()) ?? (await load()) ?? load()
 
-/** True when all that the home page needs has come. */
+/** Loads what all pages share; answers whether the home page has all that it needs. */
 async function loadSharedData() {
   const { rights, needed, others } = sharedData()
   for (const load of others) void load()
   const answers = await Promise.all([rights, ...needed].map(withRetries))
-  // The request layer says what failed, but not that an answer was empty.
+  // The request layer reports failures, but not empty answers.
   if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
   return answers.every((answer) => answer?.code === 200)
 }
 
-/** The way into the app, whatever the page looks like. */
+/** Signs the user in, by password or code. */
 export function useSignIn() {
   const form = reactive({
     loginType: BY_CODE,
@@ -56,7 +58,8 @@ export function useSignIn() {
     const { code, data } = await requestLogin()
     if (code !== 200 || !data) return
     const session = await useUserStore().refreshToken(data.reToken)
-    // Without all of it the home page would be empty. The session stays: the next start of the app uses it.
+    // Without the shared data the home page would be empty, so the sign-in fails. The session is kept for the next
+    // start of the app.
     if (session.code !== 200 || !(await loadSharedData())) return
     if (await relaunch(appConfig.initialPage)) void useImStore().init()
   }

@@ -3,10 +3,10 @@ import type { MobileZone } from '@/models/mobile-zone'
 import { commonService } from '@/services/common'
 import { showToast } from '@/utils/toast'
 
-/** What a code is good for, in the server's numbers. */
+/** The purposes of a code, as the server numbers them. */
 export const SmsPurpose = { signIn: 1, newMobile: 2, registration: 5 } as const
 
-/** Has codes sent, one at a time. `send` starts the countdown after a success and resolves with the server's code. */
+/** Requests SMS codes, one at a time. `send` calls `start` after a success, and answers the server's code. */
 export function useSmsCode(type: (typeof SmsPurpose)[keyof typeof SmsPurpose]) {
   const sending = ref(false)
   async function send(mobile: string, { area }: MobileZone, start: () => void) {

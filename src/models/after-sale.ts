@@ -14,7 +14,7 @@ import { add, compare, subtract } from '@/utils/money'
 import type { PagePath } from '@/shell'
 import type { Named } from './named'
 
-// What comes after a sale: goods or money go back to where they came from.
+// The kinds of cases after a sale.
 
 export const AfterSaleType: SourceItem<number>[] = [
   { id: 1, name: '退货' },
@@ -22,7 +22,10 @@ export const AfterSaleType: SourceItem<number>[] = [
   { id: 3, name: '退款' },
   { id: 4, name: '换货退货' },
 ]
-/** An exchange is two records: one for what goes out and the difference, another for what comes back. */
+/**
+ * An exchange has two records: EXCHANGE for the goods given out and the difference, EXCHANGE_RETURN for the returned
+ * goods.
+ */
 export const AfterSaleKind = { RETURN: 1, EXCHANGE: 2, REFUND: 3, EXCHANGE_RETURN: 4 } as const
 
 export const OrderReceiveType: SourceItem<number>[] = [
@@ -34,7 +37,7 @@ export const ReceiveGoodStatus: SourceItem<number>[] = [
   { id: 1, name: '已收货' },
   { id: 2, name: '未收货' },
 ]
-/** The same while it is entered. */
+/** The same states in the form. */
 export const receiptStates: SourceItem<number>[] = [
   { id: 2, name: '待收货' },
   { id: 1, name: '已收货' },
@@ -47,7 +50,7 @@ export const IsBackWallet: SourceItem<number>[] = [
 /** Whether money that is given back goes into the customer's wallet. */
 export const DepositType = { Is: 1, Not: 2 } as const
 
-/** How an order is taken back: where the money goes that came in, and why. */
+/** How an order is cancelled: where the customer's money goes, and why. */
 export interface Cancellation {
   /** `DepositType`: into the customer's wallet, or to his `account`. */
   isDeposit: number
@@ -56,7 +59,7 @@ export interface Cancellation {
   cancelMemo: string
 }
 
-/** What the pages that cancel a reservation or a search are told of it. */
+/** What the pages for cancelling a reservation or a sourcing order get. */
 export interface CancelSummary {
   id: string
   orderStatus?: number
@@ -65,23 +68,23 @@ export interface CancelSummary {
   receiptStatus: number
   depositAmount: Price
   customer: Pick<OrderCustomer, 'id' | 'name'> & { codeName?: string }
-  /** Goods of a reservation that still wait to be billed: only their deposits go back. */
+  /** The reserved goods that aren't sold yet. Only their deposits are returned. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
 }
 
-/** An item of a case, as lists tell of it. */
+/** An item of a case in a list. */
 export interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
-  /** What the customer gets back for it. */
+  /** The amount that the customer gets back for the item. */
   refund?: Price
-  /** 1: its owner has his money. */
+  /** 1: the consignor has been paid. */
   settlementStatus?: number
 }
-/** An item of a case. Prices that come twice are hidden once at most: `knownOf` finds the other one. */
+/** An item of a case. Some of its prices come under two keys, of which one may be hidden: `knownOf` finds the other. */
 export interface AfterSaleProduct extends ListedCaseProduct {
   count: number
-  /** 1: it comes back. Anything else: it goes out to the customer. */
+  /** 1: the item was returned. Any other number: it was given out. */
   productType: number
-  /** What the customer has paid for it in the end, or gets back. */
+  /** The amount that the customer has paid for the item after all deductions, or gets back. */
   finalPrice: Price
   finalShowPrice: Price
   dealPrice?: Price
@@ -95,40 +98,40 @@ export interface AfterSales {
   /** `AfterSaleType` */
   afterSalesType: number
   order: { id: string; showCode: string }
-  /** The other half of an exchange. */
+  /** The other record of an exchange. */
   aboutAfterSale?: { id: string; showCode: string }
-  /** `account` is where the customer wants his money. */
+  /** `account`: the customer's account for the refund. */
   customer: Named & { showCode: string; account?: string }
   sponsor?: Named
   sponsorTime: string
   memo?: string
   products: AfterSaleProduct[]
-  /** What the goods are worth that go out, and those that come back, or what is refunded. */
+  /** The value of the goods given out, or of the returned goods, or the refund. */
   receivables: Price
   refund: Price
-  /** Below 0 the shop owes it to the customer, above 0 he does. */
+  /** Below 0 the shop pays the difference, above 0 the customer does. */
   afterSalesAmount: Price
   afterSalesShowAmount: Price
-  /** What the shop has to pay, also once it has. */
+  /** The amount that the shop has to pay or has paid. */
   needRefund: string
   isDeposit?: number
   usePoint?: number
   getPoint?: number
   pointDeductAmount?: number
-  /** What was paid out or collected for it. */
+  /** The payment to the customer, or the collection from him. */
   receiptInfo?: GivenCollection
-  /** `ReceiptType` of the case, and of its order. */
+  /** The `ReceiptType` of the case, and that of its order. */
   payStatus: number
   orderReceiptStatus: number
-  /** 1: what comes back has come. */
+  /** 1: the returned goods have arrived. */
   shipmentStatus: number
-  /** Its id is the parcel's. */
+  /** `id` is the parcel's. */
   shipment?: ShipmentInfo & { id: string }
   editStatus: boolean
   price?: OrderPriceLine[]
 }
 
-/** A case in the list; an exchange stands there with what comes back. */
+/** A case in the list. An exchange is listed by its returned goods. */
 export interface AfterSalesListItem {
   orderId: string
   afterSalesType: number
@@ -141,7 +144,7 @@ export interface AfterSalesListItem {
   sponsorTime: string
   sponsor?: { name: string }
 }
-/** What cases are looked for by. */
+/** The query of the list of cases. */
 export interface AfterSalesQuery {
   select: {
     /** `AfterSaleType` */
@@ -151,7 +154,7 @@ export interface AfterSalesQuery {
     saleChannel: CategoryChoice[]
     tags: TagChoice
     realAmount: Amounts
-    /** Lists of one. */
+    /** Each a list with one value. */
     payStatus: number[]
     shippingStatus: number[]
     customerType: number[]
@@ -173,7 +176,7 @@ export type AfterSalesSummary = Record<'orderCount' | 'afterSaleRate' | 'amount'
 export interface AfterSaleGoodLine extends GoodLine {
   count: string
   isBooked: number
-  /** What comes back to the customer for it: to calculate with, if that can be known, and as the user may see it. */
+  /** The amount that the customer gets back for the item, for calculating and as the user may see it. */
   amount?: string
   shown: Price
   checked: boolean
@@ -183,22 +186,22 @@ const lineOf = ({ productInfo, count }: Pick<OrderProduct, 'productInfo' | 'coun
   count: String(count),
   checked: true,
 })
-/** An amount that comes twice. Hidden both times, it can't be calculated with. */
+/** An amount that comes under two keys. If both are hidden it is unknown. */
 const amountOf = (...amounts: (Price | undefined)[]) => {
-  const [known, hidden] = [knownOf(...amounts), amounts.some(isHidden)]
+  const [visible, hidden] = [knownOf(...amounts), amounts.some(isHidden)]
   return {
-    amount: known === undefined && hidden ? undefined : add(known),
-    shown: hidden ? HIDDEN : (known ?? 0),
+    amount: visible === undefined && hidden ? undefined : add(visible),
+    shown: hidden ? HIDDEN : (visible ?? 0),
   }
 }
-/** What of an order can still come back. */
+/** The goods of an order that can still be returned. */
 export const linesOfOrder = ({ products }: Pick<SaleOrder, 'products'>): AfterSaleGoodLine[] =>
   products.filter(isStillSold).map((product) => ({
     ...lineOf(product),
     isBooked: product.isBooked,
     ...amountOf(product.finalShowAmount, product.finalAmount),
   }))
-/** What a saved case takes back, or refunds. */
+/** The returned or refunded goods of a saved case. */
 export const linesOfCase = ({
   afterSalesType,
   products,
@@ -211,7 +214,7 @@ export const linesOfCase = ({
       ...amountOf(product.finalShowPrice, product.finalPrice),
     }))
 
-/** What a saved exchange gives out. */
+/** The goods given out in a saved exchange. */
 export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
   const outgoing = products.filter((product) => !comesBack(product))
   return outgoing.map(({ dealPrice = 0, finalPrice, finalShowPrice, ...product }) =>
@@ -229,7 +232,7 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
 
 const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
-/** What the customer gets of it: a return first takes off what he hasn't paid yet. */
+/** What the customer gets back of a total: what he hasn't paid yet is taken off first. */
 export function paidBack(
   total: string,
   { receiptStatus, receivablesInfo }: Pick<SaleOrder, 'receiptStatus' | 'receivablesInfo'>,
@@ -238,14 +241,14 @@ export function paidBack(
   const back = subtract(total, stillDue(receivablesInfo))
   return compare(back, 0) > 0 ? back : '0'
 }
-/** Why the total can't be sent, for the user. */
+/** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosen(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
-/** A total that has a hidden part is hidden. */
+/** The total for display; hidden if a part of it is. */
 export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
   chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total
 
-/** What an exchange comes to: below 0 the shop owes the customer the difference, above 0 he owes it to the shop. */
+/** The amounts of an exchange: below 0 the shop owes the difference to the customer, above 0 the customer owes it. */
 export function exchangeSums(
   incoming: readonly AfterSaleGoodLine[],
   outgoing: readonly SellFormLine[],
@@ -253,10 +256,15 @@ export function exchangeSums(
 ) {
   const { dealAmount } = amountsOf(outgoing, 0, 'sent')
   const [out, back] = [subtract(dealAmount, pointDeductAmount), returnTotal(incoming)]
-  return { /** Before points are taken off. */ deal: dealAmount, out, back, difference: subtract(out, back) }
+  return {
+    /** `deal` is the price before points are deducted. */ deal: dealAmount,
+    out,
+    back,
+    difference: subtract(out, back),
+  }
 }
 
-/** Who deals with a case, when and why. The customer's account only where it is asked for. */
+/** The person who handles a case, its day and reason. `account` is the customer's, if the form asks for it. */
 export interface AfterSaleForm {
   sponsor?: Named
   sponsorTime: string
@@ -264,7 +272,7 @@ export interface AfterSaleForm {
   customerAccount?: string
   isDeposit: number
 }
-/** How and whether goods come back. */
+/** Whether and how the returned goods are sent. */
 export interface AfterSaleReceipt {
   shipmentStatus: number
   shipment: ShipmentInfo
@@ -338,7 +346,7 @@ export function toNewExchange(
     ...(collection && { receivablesInfo: sentDifference(collection, difference) }),
   }
 }
-/** The amount is shared by all goods; none of them moves. */
+/** The refund is divided among all goods of the order; none is returned. */
 export const toNewRefund = (
   order: Order,
   form: AfterSaleForm,
@@ -392,7 +400,7 @@ export function toChangedExchange(
 export type ChangedAfterSale =
   ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
-/** What is wrong with a refund, as the user reads it. */
+/** The message if a refund is empty or too high. */
 export function refundError(amount: string, limit: Price | undefined) {
   if (!amount) return '请填写退款金额'
   const clean = cleanPrice(amount)
@@ -401,7 +409,7 @@ export function refundError(amount: string, limit: Price | undefined) {
   return limit !== undefined && !isHidden(limit) && compare(clean, limit) > 0 ? '退款金额不可大于成交价' : undefined
 }
 
-/** What a return or a refund owes as its pages show it: an amount to collect is none. */
+/** The amount that the shop owes for a return or a refund; 0 if the customer owes something. */
 export function owedAmount({
   afterSalesType,
   afterSalesAmount,
@@ -411,12 +419,12 @@ export function owedAmount({
     ? '-'
     : subtract(0, afterSalesAmount)
 }
-/** There was something to pay, or there is. */
+/** Whether the case has a payment, due or done. */
 export const hasPayment = ({ payStatus }: Pick<AfterSales, 'payStatus'>) =>
   payStatus === ReceiptType.Get || payStatus === ReceiptType.UnGet
 export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>) =>
   getDicName(AfterSaleType, afterSalesType)
-/** The page that tells a case, with its query: what comes back in an exchange is read like a return. */
+/** The page of a case, with its query. The returned goods of an exchange are shown like a return. */
 export function caseRoute({
   id,
   afterSalesType,

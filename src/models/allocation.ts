@@ -4,11 +4,11 @@ import type { Days } from './order/list'
 import type { PermissionCode } from './rights'
 import type { SourceItem } from './source-item'
 
-// Goods that a merchant gives to another: whoever has the code takes them into stock.
+// Batches of goods that a merchant lends to another, who takes them into stock with a code.
 
-/** The state of a batch for who sent it: nobody has fetched it, the code has expired, it was fetched, goods came back. */
+/** The state of a batch for its sender: not fetched yet, code expired, fetched, some goods returned. */
 export const AllocationType = { allocating: 1, overtime: 2, allocated: 3, hasBack: 4 } as const
-/** The same for who fetched it. */
+/** The state of a batch for its receiver: not in stock yet, in stock, some goods returned. */
 export const ExtractState = { waiting: 1, stocked: 2, hasBack: 3 } as const
 /** States of goods lines received from peer shops. */
 export const AllocationProductType = { sold: 1, unsold: 2, hasBack: 3 } as const
@@ -33,20 +33,20 @@ export const allocationStates: Record<AllocationSide, SourceItem<number>[]> = {
 export interface PeerAllocation {
   id: string
   type: AllocationSide
-  /** Whoever has it can fetch the batch. */
+  /** The code with which the peer fetches the batch. */
   fetchCode?: string
   sendStatus: number
   extractStatus: number
   count: number
   price: string | number
   returnCount: number
-  /** How many its receiver has sold, and who has sent it: for the receiver only. */
+  /** For the receiver only: how many goods he has sold, and who has sent the batch. */
   salesCount?: number
   merchantName?: string
   remark?: string
   allocationInfoList?: { status: string; user?: string; dateTime: string }[]
 }
-/** What batches are looked for by. */
+/** The query of the list of batches. */
 export interface AllocationQuery {
   type: AllocationSide
   status: number[]
@@ -61,7 +61,7 @@ export interface AllocationQuery {
   }
   keyWords: string
 }
-/** What the goods of a batch are looked for by. */
+/** The query for the goods of a batch. */
 export interface BatchQuery {
   id: string
   /** What has become of them; 0 or nothing: all. */
@@ -77,7 +77,7 @@ type OwnPriceKey = `otherPrice${1 | 2 | 3 | 4}`
 /** An item that can be given to a peer, with the prices that only this shop has. */
 export type AllocatableGood = GoodListItem & Partial<Record<OwnPriceKey, Price>>
 
-/** Which price of an item its receiver is told: its field, and the right to see it. */
+/** The kinds of prices that the receiver may see: the item's key, and the right that the sender needs. */
 export const AllocationPriceType: (SourceItem<number> & {
   key: keyof AllocatableGood
   permission: PermissionCode
@@ -93,7 +93,7 @@ export const AllocationPriceType: (SourceItem<number> & {
     permission: 'products_manage_otherprice' as const,
   })),
 ]
-/** The merchant's own price kinds are known by the key of their group: "OtherPrice1" is 5. */
+/** The merchant's own price kinds, numbered by their key: "OtherPrice1" is 5. */
 export const ownPriceTypes = (kinds: readonly { groupKey?: string; groupName: string }[]): SourceItem<number>[] =>
   kinds.flatMap(({ groupKey, groupName }) => {
     const number = /^OtherPrice([1-4])$/.exec(groupKey ?? '')?.[1]
@@ -105,7 +105,7 @@ export const AllocationImageType: SourceItem<number>[] = [
   { id: 3, name: '仅商品主图' },
   { id: 4, name: '商品图片' },
 ]
-/** What a peer's goods are taken in as; the server writes the ids as texts. */
+/** The sources under which a peer's goods are taken into stock; the server has the ids as texts. */
 export const AllocationSource: SourceItem<string>[] = [
   { id: '4', name: '同行寄卖' },
   { id: '5', name: '同行回收' },
@@ -144,7 +144,7 @@ export interface AllocationDetail {
   setting: Omit<AllocationSetting, 'remark'> & { remark?: string }
 }
 
-/** Why a code fetches nothing; any other result has worked. */
+/** Why a batch can't be fetched with a code; any other result is a success. */
 export const ExtractFailure = { wrong: 2, blocked: 3, used: 4, expired: 5 } as const
 export interface ExtractResult {
   result: number
@@ -166,7 +166,7 @@ export interface StorageSetting {
   /** 1 on the shelf at once, 2 not yet. */
   storageStatus: 1 | 2
 }
-/** The same as it is told afterwards. */
+/** The same settings as the server answers them afterwards. */
 export interface StoredSetting {
   provider: { id: string; codeName: string; name: string }
   payAccount?: string
@@ -206,14 +206,14 @@ export interface ReceivedGoods {
   return: number
   priceType: number
 }
-/** The pieces that can still go back to the sender. */
+/** How many pieces can still be returned to the sender. */
 const piecesLeft = ({
   count,
   returnCount,
   soldCount,
 }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) => count - returnCount - soldCount
 
-/** What is left of a batch, as the form of a return to its sender takes it. */
+/** The remaining goods of a batch, for the form that returns them to the sender. */
 export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) =>
   lines
     .filter((line) => piecesLeft(line) > 0)

@@ -35,7 +35,7 @@ export const appraisalWays: SourceItem<number>[] = [
   { id: ServerType.ORGANIZATION, name: '鉴定机构' },
 ]
 
-/** Where goods go along the way; the first three by their result. */
+/** The warehouses to which goods are moved along the way. The first three depend on the result. */
 export type AppraisalTransferSetting = Partial<Record<'pass' | 'notPass' | 'dispute' | 'appraising' | 'cancel', Named>>
 export const warehouseFor = (setting: AppraisalTransferSetting, result?: number) =>
   result ? setting[(['pass', 'notPass', 'dispute'] as const)[result - 1]!] : undefined
@@ -45,18 +45,18 @@ export interface Organization extends Named {
   status: number
   account?: string
 }
-/** What such lists are looked through by. */
+/** The query of lists of entries. */
 export interface EntrySearch {
-  /** 1 enabled, 2 stopped. */
+  /** 1 enabled, 2 disabled. */
   status: number
   keyWords?: string
 }
-/** Where customers bought what they bring. */
+/** The place where a customer bought an item that he brings. */
 export interface PurchasingChannel extends Named {
   status: number
 }
 
-/** What a customer brings. */
+/** An item that a customer brings to be appraised. */
 export interface AppraisalOutProduct {
   id: string
   showCode?: string
@@ -64,7 +64,7 @@ export interface AppraisalOutProduct {
   brand?: Named
   category?: Named
   attachment?: Named[]
-  /** Where the customer has bought it. */
+  /** The place where the customer bought the item. */
   channel?: Named
   price?: Price
   productImgList: string[]
@@ -73,7 +73,7 @@ export interface AppraisalOutProduct {
 export interface AppraisalOrderItem extends Partial<AppraisalOutProduct> {
   id: string
   name: string
-  /** Of the shop's own goods. */
+  /** For the shop's own goods. */
   source?: { name: string }
   wareHouse?: { name: string }
   appraisalCount?: number
@@ -81,7 +81,7 @@ export interface AppraisalOrderItem extends Partial<AppraisalOutProduct> {
   accessory?: (string | number)[]
   cost?: Price
   income?: Price
-  /** `AppraisalResult`; 0 or nothing: none yet. */
+  /** `AppraisalResult`; 0 or undefined before there is one. */
   appraisalStatus?: number
   remark?: string
   imgList?: string[]
@@ -126,7 +126,7 @@ export function appraisalPace({
     : { name: `${pace.name}${pace.late ? ' ' : ''}(${pace.days}天)`, late: pace.late }
 }
 
-/** Who appraises: people of the shop, or an organisation. */
+/** The appraisers: employees of the shop, or an organisation. */
 export const expertOf = ({
   serverType,
   appraiser,
@@ -190,7 +190,7 @@ export interface AppraisalListQuery {
   keyWords: string
   type: number
 }
-/** An edited order changes its row only. */
+/** The changed values of an edited order, for its row in the list. */
 export interface AppraisalListPatch extends Pick<AppraisalOrder, 'id' | 'hasCost' | 'hasIncome'> {
   startDate: string
   cycle: number | string
@@ -198,7 +198,7 @@ export interface AppraisalListPatch extends Pick<AppraisalOrder, 'id' | 'hasCost
   products: (Pick<AppraisalOrderItem, 'id' | 'cost' | 'income' | 'imgUrl'> & { name?: string })[]
 }
 
-/** What a row has become: its items keep what the patch doesn't tell. */
+/** A row with the changed values of its order. Values of items that the patch lacks stay. */
 export const patchedAppraisal = (
   row: AppraisalListRow,
   { startDate, cycle, initiator = row.initiator, products, ...patch }: AppraisalListPatch,
@@ -211,11 +211,11 @@ export const patchedAppraisal = (
   products: row.products.map((item) => ({ ...item, ...products.find(({ id }) => id === item.id) })),
 })
 
-/** What a customer brings, as its form describes it. */
+/** An item that a customer brings, as its form has it. */
 export interface DescribedItem extends BroughtItem, Pick<AppraisalOutProduct, 'attachment' | 'channel' | 'imgUrl'> {
   price: string
 }
-/** An item as forms hold it. */
+/** An item in the forms of appraisals. */
 export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'price' | 'productImgList'> {
   source?: string
   appraisalCount?: number
@@ -225,11 +225,11 @@ export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'price' | '
   income: string
   appraisalStatus?: number
   warehouse?: Named
-  /** Accessories that belong with the shop's goods. */
+  /** The accessories of the shop's own goods. */
   fittings: (string | number)[]
   remark: string
   imgList: string[]
-  /** The remark goes to the item's own, too. */
+  /** The remark is also added to the item's own. */
   isAsyncRemark: boolean
 }
 export const newFormItem = (
@@ -261,10 +261,10 @@ export const toFormItem = ({
     imgList: imgList ?? [],
   })
 
-/** What the form of a new order, of an edited one and of a finished one hold together. */
+/** The values of the forms for a new, an edited and a finished appraisal. */
 export interface AppraisalForm extends MoneyValues {
   type: number
-  /** `AppraisalStatus`: 1 records what is done already. */
+  /** `AppraisalStatus`: 1 enters an appraisal that is already finished. */
   status: number
   serverType: number
   appraiser: Named[]
@@ -321,7 +321,7 @@ function common(form: AppraisalForm) {
   }
 }
 
-/** A new order. One that is done already says how many days that took. */
+/** A new order. For one that is already finished, `cycle` is the number of days that it took. */
 export function toNewAppraisal(form: AppraisalForm) {
   const { status, serverType, startTime, cycle, organization, appraiser, transfers, items } = form
   const isDone = status === AppraisalStatus.DONE
@@ -340,7 +340,7 @@ export function toNewAppraisal(form: AppraisalForm) {
     })),
   }
 }
-/** An order that still runs keeps who works on it, and its results. */
+/** The changes of an order that is still running; its appraisers and results stay. */
 export function toChangedAppraisal(
   { id, serverType, organization }: Pick<AppraisalOrder, 'id' | 'serverType' | 'organization'>,
   form: AppraisalForm,
@@ -359,7 +359,7 @@ export function toChangedAppraisal(
     })),
   }
 }
-/** What an appraisal has come to. */
+/** The results of a finished appraisal. */
 export function toFinishedAppraisal(
   {
     id,
@@ -415,7 +415,7 @@ export const toAppraisalPatch = (
   })),
 })
 
-/** A customer's item as it is saved by itself. */
+/** A customer's item, saved separately from its order. */
 export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name' | 'productImgList' | 'imgUrl'> {
   brand?: string
   category?: string
@@ -424,16 +424,16 @@ export interface SavedOutProduct extends Pick<AppraisalOutProduct, 'id' | 'name'
   price: string
 }
 
-/** What appraisal, maintenance and inspection found out about an item of the shop. */
+/** The results of appraisal, maintenance and inspection of an item of the shop. */
 export interface QualityOrder {
-  /** By which its history is asked for, once there is one. */
+  /** The id for loading the history; undefined without one. */
   qualityId?: string
   /** 1: inspected. */
   qualityOrderStatus: number
   /** `AppraisalResult`, 4 at appraisal, 0 not appraised. */
   appraisalStatus: number
   appraisalRemark?: string
-  /** Names. */
+  /** The names of the accessories. */
   accessory?: string[]
   maintainId?: string
   /** 1 maintained, 3 at maintenance, 0 neither. */
@@ -447,7 +447,7 @@ export interface QualityOrder {
 }
 export const isInspected = ({ qualityOrderStatus }: Pick<QualityOrder, 'qualityOrderStatus'>) =>
   qualityOrderStatus === 1
-/** How far an item is, in a few words. Only what is genuine needs an inspection. */
+/** The item's states in short. Only genuine goods need an inspection. */
 export const qualityStates = ({
   appraisalStatus,
   maintainStatus,
@@ -471,7 +471,7 @@ export interface QualityCheck {
   remark?: string
   options: { value: string; name: string }[]
 }
-/** What was done with an inspection. */
+/** A step in the history of an inspection. */
 export interface QualityLogEntry {
   title: string
   time: string
@@ -484,9 +484,11 @@ export interface QualityForm {
   isAsyncRemark: 1 | 2
   remark: string
 }
-/** Nothing is wrong, or nothing more is to be said. */
+/** Answers that mean no flaw, or a flaw without details. */
 const BARE = ['0', '10']
-/** What the checklist says. Beside a saved order also what is fine tells: it takes a flaw away. */
+/**
+ * The flaws for the server. With `saved`, answers without a flaw are sent, too, because they remove an earlier flaw.
+ */
 export function toFlaws(
   checks: readonly QualityCheck[],
   values: Record<string, string>,

@@ -21,7 +21,7 @@ export const B2BPriceSort: SourceItem<number>[] = [
   { id: 1, name: '价格最低' },
   { id: 2, name: '价格最高' },
 ]
-/** Goods records count these differently: see `GoodTargetType`. */
+/** The options differ from those of goods records: see `GoodTargetType`. */
 export const B2BTargetType: SourceItem<number>[] = [
   { id: 3, name: '通用' },
   { id: 2, name: '女' },
@@ -40,17 +40,17 @@ export type B2bDictionary = Record<
   Named[]
 >
 
-/** Somebody whom peers can ask for the shop's goods. */
+/** A contact of the shop, whom peers can ask for its goods. */
 export interface LinkmanInfo {
   name: string
   tel: string
   weChat: string
-  /** What he is responsible for. */
+  /** The contact's task. */
   duty: string
   /** A picture of his WeChat QR code. */
   oRCode: string
 }
-/** The servers' answers spell some of its fields otherwise. */
+/** The same as the server answers it, with other spellings of some keys. */
 export type AnsweredLinkman = Partial<LinkmanInfo> & { id?: string; weChant?: string; orCode?: string }
 export const linkmanOf = ({
   name = '',
@@ -65,12 +65,12 @@ export const linkmanOf = ({
 export interface B2BSetting {
   /** Whether the shop's goods go onto the marketplace: 1 on, 2 off. */
   syncInformation: 1 | 2
-  /** Whether new goods do by default. */
+  /** Whether new goods are offered on the marketplace by default. */
   defaultUpload: 1 | 2
   list?: (AnsweredLinkman & Pick<Named, 'id'>)[]
 }
 
-/** What every list and page tells of an item that a merchant offers to the others. */
+/** An item of the marketplace, with the values that all lists and pages have. */
 export interface B2BItem {
   productId: string
   productName: string
@@ -81,9 +81,9 @@ export interface B2BItem {
 }
 /** An item among those of all peers, or of one shop. */
 export interface B2BProduct extends B2BItem {
-  /** What its model is called; shown in place of the name. */
+  /** The name of the model, which is shown in place of the item's name. */
   market?: string
-  /** The same picture, large. */
+  /** The same picture in full size. */
   productMaxImg?: string
   productImgList?: string[]
   updateDate?: string
@@ -117,7 +117,7 @@ export interface B2BProductDetail extends B2BItem, Pick<B2BProduct, 'market'> {
   materialInfo?: string
   specifications?: string
   suitableCrowdName?: string
-  /** The names of what comes with it, with commas between. */
+  /** The names of the accessories, separated by commas. */
   strattachments?: string
 }
 
@@ -149,9 +149,9 @@ export interface B2BSearchQuery {
   page_size: number
   resultId?: string
   listTotal: boolean
-  /** How the rows are shown, told with later pages: 0 as a grid, 1 as cards. */
+  /** The layout that the user has chosen: 0 tiles, 1 cards. */
   viewType?: 0 | 1
-  /** The goods of this shop only, or of whom `searchType` says. */
+  /** The goods of this shop only, or of the one that `searchType` names. */
   shop_id?: string
   searchType?: number
   keyWords: string
@@ -165,17 +165,17 @@ export interface B2BSearchQuery {
   suitableCrowd_id: number[]
   isMyselfShop?: 1
 }
-/** What looks like a photo. */
+/** The query for goods that look like a photo. */
 export interface B2BImageQuery {
   page_index: number
   page_size: number
   imgUrl: string
-  /** What this photo has found already: orders and conditions stay within it. */
+  /** The result set of the same photo, within which filters and sort orders apply. */
   resultId: string
   dateSort?: number
   priceSort?: number
   conditionType_id: string[]
-  /** The item that it is compared with. */
+  /** The item that the results are compared with. */
   productId: string
 }
 
@@ -221,13 +221,16 @@ export interface B2BOwnStats {
   onSaleCount: number
 }
 
-/** The marketplace takes nothing cheaper. */
+/** The marketplace takes only goods whose peer price is above this one, in yuan. */
 const LOWEST = 100
-/** Whether an item costs enough for the marketplace; nothing where the user may not see what it costs. */
+/** Whether the marketplace takes an item at its peer price; undefined if the user may not see the price. */
 export const reachesMinimumPrice = (peerPrice: Price | null | undefined) =>
   isHidden(peerPrice ?? undefined) ? undefined : Number(peerPrice) > LOWEST
 
-/** An entered peer price as it is saved, with two decimals at most; nothing for one that the marketplace doesn't take. */
+/**
+ * The entered peer price as it is saved, with two decimals at most; undefined if the marketplace doesn't take the item
+ * at this price.
+ */
 export function toMarketPrice(text: string) {
   const amount = Number.parseFloat(text)
   if (!Number.isFinite(amount)) return
@@ -235,7 +238,7 @@ export function toMarketPrice(text: string) {
   return price.gt(LOWEST) ? price.toFixed() : undefined
 }
 
-/** How much dearer another item is, in whole yuan; nothing without a price to compare with. */
+/** How many yuan another item costs more, rounded; undefined without a price to compare with. */
 export function priceGap(peerPrice: number | undefined, origin: number) {
   const gap = (peerPrice ?? origin) - origin
   return origin && gap ? Math.sign(gap) * Math.round(Math.abs(gap)) : 0

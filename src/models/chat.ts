@@ -20,13 +20,13 @@ export const placeOf = (targetId: string) => ({
   targetId,
   ...(targetId === SuperTargetId && { channelId: SuperChannelId }),
 })
-/** Whether a message was said there; the group may have channels that are not ours. */
+/** Whether a message belongs to a conversation. The group may have channels that aren't ours. */
 export const isSaidIn = ({ targetId, channelId }: VnxMessage, place: string) =>
   targetId === place && (place !== SuperTargetId || channelId === SuperChannelId)
-/** Whose messages tell of members: that one has joined, or has changed. */
+/** The sender of the system's messages, which report new and changed members. */
 export const SuperUserId = 'vnx001'
 
-/** Who somebody is in the chat. One without a mobile number has not joined yet. */
+/** A user of the chat. Somebody without a mobile number hasn't joined yet. */
 export interface ChatUser {
   userId: string
   userName?: string
@@ -35,7 +35,7 @@ export interface ChatUser {
   responsible?: string
   wechatQrCodeUrl?: string
 }
-/** The same as the server saves it. */
+/** The profile as the server saves it. */
 export interface ChatProfileForm {
   userId: string
   portraitUrl: string
@@ -45,7 +45,7 @@ export interface ChatProfileForm {
   mobileNo: string
   updateStatus?: boolean
 }
-/** The user's own profile as its forms edit it. The server takes it whole. */
+/** The user's profile for its forms. The server needs all of its values. */
 export const toProfileForm = ({
   userId,
   portraitUri: portraitUrl = '',
@@ -54,10 +54,10 @@ export const toProfileForm = ({
   responsible = '',
   mobileNo = '',
 }: ChatUser): ChatProfileForm => ({ userId, portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo })
-/** The profile comes, but no more of them today. */
+/** The server's code for the last profile that the user may see on this day. */
 export const exceedCode = 100086
 
-/** A member as the group's lists have him. */
+/** A member of the group in a list. */
 export interface ChatMember {
   userCode: string
   name: string
@@ -65,9 +65,9 @@ export interface ChatMember {
   responsible?: string
   mobileNo?: string
   wechatQrCodeUrl?: string
-  /** Whether he may speak. */
+  /** Whether the member may write. */
   status: boolean
-  /** How many days more he may not, since when, and who has decided it. */
+  /** For how many more days the member is muted, since when and by whom. */
   restDay?: number | string
   bannedDate?: string
   operator?: string
@@ -77,13 +77,13 @@ export interface ChatMerchantInfo {
   durationMonths: number
   shopList?: { address?: string }[]
 }
-/** A merchant of the group; a closed one's people may not speak. */
+/** A merchant of the group. The people of a closed merchant may not write. */
 export interface ChatShopBan {
   merchantname: string
   merchantcode: string
   status: boolean
 }
-/** Whether somebody may speak, and how many days of silence are left. */
+/** Whether a user may write, and for how many more days he is muted. */
 export interface ChatBannedInfo {
   status: boolean
   restDay?: number
@@ -92,7 +92,7 @@ export interface ChatNotice {
   id: string
   content?: string
 }
-/** When the group opens, and whether it has. */
+/** The opening time of the group, and whether it is open. */
 export interface ChatOpenInfo {
   openDate: string
   allowed: boolean
@@ -104,9 +104,9 @@ export interface ImageMessageExtra {
   height?: number
   text?: string
 }
-/** How large a message shows its picture. */
+/** The size in which a message shows its picture. */
 export const messagePicture = { width: 400, height: -1 }
-/** A message as the server's search and its surroundings tell it. */
+/** A message in the results of the server's search. */
 export interface ChatHistoryRecord {
   messageUId: string
   sentUserId: string
@@ -114,7 +114,7 @@ export interface ChatHistoryRecord {
   imageUrl?: string
   sentTime: number
   extra?: string
-  /** The words stand in the picture. */
+  /** The searched words stand in the picture. */
   isImageMatch?: boolean
 }
 export interface ChatImageRecord {
@@ -158,20 +158,20 @@ function parsed<Value extends object>(text: string | undefined): Partial<Value> 
   }
 }
 export const extraOf = ({ extra }: Pick<VnxMessage, 'extra'>) => parsed<ImageMessageExtra>(extra)
-/** Whom a message of the system is about. */
+/** The member whom a system message is about. */
 export const memberOf = ({ text }: Pick<VnxMessage, 'text'>) => parsed<{ userId: string; userName: string }>(text)
-/** What a message says in words. */
+/** The text of a message. */
 export const wordsOf = (message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) =>
   (message.messageType === 'image' ? extraOf(message).text : message.messageType === 'text' ? message.text : '') ?? ''
 
-/** A message in one line of the conversations. */
+/** A message as one line in the list of conversations. */
 export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) {
   if (message.messageType === 'recall') return '撤回了一条消息'
   if (message.messageType === 'image') return wordsOf(message) ? '[图文消息]' : '[图片消息]'
   return message.text
 }
 
-/** The time of a message in a list. */
+/** The time of a message, as lists show it. */
 export function formatTime(time: number, now = new Date(serverNow())) {
   const [sent, today] = [timeOf(new Date(time)), dayOf(now)]
   if (sent.startsWith(today)) return sent.slice(11, 16)
@@ -184,7 +184,7 @@ const RECALL_SECONDS = 120
 export const isFresh = ({ sentTime }: Pick<VnxMessage, 'sentTime'>, now = serverNow()) =>
   Math.floor((now - sentTime) / 1000) <= RECALL_SECONDS
 export type MessageAction = 'copy' | 'ban' | 'rollback'
-/** What a long press offers. */
+/** The actions on a message that a long press offers. */
 export function actionsOn(
   message: VnxMessage,
   { isSelf, manages }: { isSelf: boolean; manages: boolean },

@@ -6,11 +6,11 @@ export interface MarketSku {
   skuNo: string
   skuName: string
   imgUrl?: string
-  /** What the price refers to. */
+  /** The condition that the price is for. */
   condition?: string
   /** The average; 0 is none. */
   price?: number
-  /** When somebody last looked it up. */
+  /** How long ago somebody looked up the style. */
   content?: string
 }
 
@@ -26,7 +26,7 @@ export interface MarketSkuArchive {
   color?: string
   skuPattern?: string
   material?: string
-  /** The size as the maker calls it, and as it was measured. */
+  /** The size in the maker's words, and as measured. */
   skuMeasure?: string
   size?: string
   officialNo?: string | number
@@ -35,19 +35,19 @@ export interface MarketSkuArchive {
   priceList?: OfficialPrice[]
 }
 
-/** What a style fetches, by condition. */
+/** The second-hand prices of a style, by condition. */
 export interface MarketAnalysis {
-  /** How much it rests on, from "A" to "D"; empty: nothing was sold. */
+  /** The size of the sample, from "A" to "D"; empty if nothing was sold. */
   levelName?: string
   marketList?: {
     conditionName?: string
     avgPrice: number
-    /** How much of what was sold lies between the two prices: "1200~1500". */
+    /** The share of sales between both prices: "1200~1500". */
     productPercent: string | number
     intervalPrice?: string
   }[]
 }
-/** The sample's four marks, filled or not. */
+/** Four marks for the size of the sample, filled or empty. */
 export const sampleMarks = (level: string) => {
   const filled = 4 - 'ABCD'.indexOf(level)
   return level && filled <= 4 ? [1, 2, 3, 4].map((mark) => mark <= filled) : []
@@ -59,7 +59,7 @@ export interface MarketShowcaseItem {
   imgUrl?: string
   conditionName?: string
   productName: string
-  /** For peers. */
+  /** The peer price. */
   sellPrice: number
   onlineDate?: string
 }
@@ -83,7 +83,7 @@ export interface ChatImageSearch {
   startTime: string
   endTime: string
 }
-/** A picture of the chat in the viewer, with who sent it. */
+/** A picture of the chat in the viewer, with its sender. */
 export interface PreviewImageItem {
   url: string
   user?: { userId: string; userName?: string; portraitUri?: string }

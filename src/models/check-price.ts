@@ -1,6 +1,6 @@
 import { type BoundSku, NewConditionId } from './good/record'
 
-/** The kinds of goods by the official-price service's numbers, with the category that our own goods have. */
+/** The categories of the official-price service, with the numbers of our own categories. */
 export const officialCategories = [
   { id: 1, name: '箱包', goods: '10001' },
   { id: 4, name: '钟表', goods: '10025' },
@@ -32,13 +32,13 @@ export interface OfficialProduct {
   categoryName?: string
   color?: string
   size?: string
-  /** What it is made of. */
+  /** The material. */
   spec?: string
   productMarket?: string
   productNote?: string
-  /** -1 unknown, 0 no longer sold, else on the brand's own pages. */
+  /** -1 unknown, 0 no longer sold, any other number: on sale. */
   status: number
-  /** The style of our library that it is, if it is one. */
+  /** The number of the same style in our library, if it is there. */
   skuInfoNO?: string
   skuInfoName?: string
   /** The first with a type is the main one. */
@@ -46,7 +46,7 @@ export interface OfficialProduct {
   productPriceList?: OfficialPrice[]
 }
 
-/** An item that a photo or words have found. */
+/** An item in the results of a search. */
 export interface OfficialResultRow {
   productId: number
   imageUrl?: string
@@ -58,7 +58,7 @@ export interface OfficialResultRow {
   price: number
 }
 
-/** An item in a leaderboard. Each board names its number and picture in its own way. */
+/** An item in a ranking. The rankings use different keys for number and picture. */
 export interface LeaderboardRow {
   productId: number
   productName: string
@@ -68,7 +68,7 @@ export interface LeaderboardRow {
   skuNo?: string
   mainImageLocalUrl?: string
   imageUrl?: string
-  /** By how much it has risen, in percent. */
+  /** The rise of the price in percent. */
   rate?: number
   onlineYear?: string
   onlineAt?: string
@@ -77,7 +77,7 @@ export interface RankBrandGroup {
   category: number
   data?: { brandId: number; brandName: string }[]
 }
-/** The chip of all brands; a question with it names none. */
+/** The chip for all brands. With it a request names no brand. */
 export const allBrands = { id: 1, name: '全部品牌' }
 export const askedBrand = (id: number) => (id === allBrands.id ? undefined : id)
 export const brandChips = (groups: RankBrandGroup[], category: number) =>
@@ -93,7 +93,7 @@ export interface OfficialViewItem {
   /** How long ago. */
   dateDifferenceDescribe?: string
 }
-/** A photo that was searched for. */
+/** A photo that the user searched for. */
 export interface OfficialUploadRecord {
   imageUrl: string
   category?: number
@@ -103,7 +103,7 @@ export interface OfficialFeedbackType {
   id: number
   name: string
 }
-/** What somebody says of a wrong answer: 0 of what a photo found, 1 of an item. */
+/** A complaint about a wrong result: 0 of a photo search, 1 of an item. */
 export interface OfficialFeedback {
   feedbackType: 0 | 1
   questionType: number
@@ -115,7 +115,7 @@ export interface OfficialFeedback {
 
 const MAINLAND = '中国大陆'
 
-/** What an item costs new: on the mainland where it has a price of its own there, else where it is dearest. */
+/** The reference price of an item: that of the mainland, or else the highest one. */
 function referencePrice(prices: readonly OfficialPrice[] = []): { price?: number; country: string } {
   const mainland = prices.find(({ priceTag }) => priceTag === 'CNY')
   return mainland
@@ -126,7 +126,7 @@ function largestPrice(prices: readonly OfficialPrice[] = []) {
   const [first] = prices.filter(({ cnPrice }) => cnPrice).toSorted((one, other) => other.cnPrice! - one.cnPrice!)
   return first && { price: first.cnPrice!, country: first.country ?? '' }
 }
-/** The price that stands for an item, 0 for none. */
+/** The price that is shown for an item, 0 if there is none. */
 export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; country: string } {
   const { price, country } = referencePrice(prices)
   return price ? { price, country } : (largestPrice(prices) ?? { price: 0, country: MAINLAND })
@@ -134,7 +134,7 @@ export function shownPrice(prices?: readonly OfficialPrice[]): { price: number; 
 
 const mainPicture = ({ productImageList = [] }: OfficialProduct) => productImageList.find(({ type }) => type)?.imageUrl
 
-/** What the stock-in form takes over. */
+/** The values that the stock-in form takes over. */
 export interface OfficialGoodDraft {
   productType: number
   name: string
@@ -181,7 +181,7 @@ export function goodDraft(item: OfficialProduct): OfficialGoodDraft {
   }
 }
 
-/** The item that somebody asks for. */
+/** The item to purchase. */
 export interface OfficialPurchaseProduct {
   productId: string
   price: number
@@ -246,7 +246,7 @@ export function purchaseProduct(item: OfficialProduct, productId: string): Offic
   }
 }
 
-/** What a shop asks the service to find for it. */
+/** A request to the official-price service to find an item. */
 export interface OfficialPurchase {
   productId?: string
   /** A condition. */

@@ -61,15 +61,15 @@ export const newLine = (): CollectionLine => ({
   settlementAccountNo: '',
   settlementStatus: 0,
 })
-/** A collection as the server answers it: lines of documents outside selling have little more than account and amount. */
+/** A collection as the server answers it. Lines outside of sales have little more than account and amount. */
 export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { accounts?: Partial<CollectionLine>[] }
-/** What the server has no value for doesn't replace what there is. */
-const given = <Values extends object>(values: Values) =>
+/** The values without undefined and null, which must not replace others. */
+const definedValues = <Values extends object>(values: Values) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as Values
 export const toCollection = (answered: GivenCollection = {}): ReceivablesInfo => ({
   ...emptyCollection(),
-  ...given({ ...answered, accounts: undefined }),
-  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...given(line) })),
+  ...definedValues({ ...answered, accounts: undefined }),
+  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...definedValues(line) })),
 })
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
@@ -80,17 +80,22 @@ export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
 export const isCollected = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 2
 export const hasExpired = ({ settlementStatus }: Pick<CollectionLine, 'settlementStatus'>) => settlementStatus === 5
 export const isByCode = ({ colType }: Pick<CollectionLine, 'colType'>) => colType === 2
-/** The server knows it: its kind stays, and a code keeps its account and amount until it is voided. */
+/** The server has the line already. Its kind can't be changed, nor account and amount of a payment code. */
 export const isSaved = ({ colSetAccId }: { colSetAccId?: number }) => !!colSetAccId
-/** A code that the server makes when the collection is saved. */
+/** Whether the server has to make a payment code when the collection is saved. */
 export const needsCode = (line: CollectionLine) => isByCode(line) && !isSaved(line)
 
-/** New lines that are saved already, each once, as the server has them: so no money is counted twice. */
+/**
+ * New lines that were already saved by an earlier attempt are replaced by the saved ones, each once, so that no money
+ * is counted twice.
+ */
 export function asSaved(lines: readonly CollectionLine[], saved: readonly CollectionLine[]) {
   const left = [...saved]
   return lines.map((line) => {
-    const isLine = (one: CollectionLine) =>
-      one.accountId === line.accountId && one.colType === line.colType && compare(one.amount, line.amount) === 0
+    const isLine = (savedLine: CollectionLine) =>
+      savedLine.accountId === line.accountId &&
+      savedLine.colType === line.colType &&
+      compare(savedLine.amount, line.amount) === 0
     const at = isSaved(line) ? -1 : left.findIndex(isLine)
     return at < 0 ? line : left.splice(at, 1)[0]!
   })
@@ -107,25 +112,36 @@ export function collectionSums(
   return {
     total,
     difference: subtract(total, due),
-    /** What the wallet leaves to collect. */
+    /** The amount that is left to collect after the wallet's part. */
     remaining: Number(wallet) && compare(left, 0) >= 0 ? left : undefined,
   }
 }
 
-/**
- * What was entered for a collection, with what has been collected meanwhile. New lines that are saved already are
- * those, and what somebody has just booked from the wallet stays booked.
- */
-export function mergeCollection(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
+/** A collection as it was entered, and what was saved before and is now. */
+type States = [entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo]
+/** The lines that were entered, those that somebody has saved meanwhile as the server has them. */
+function linesSavedSince(...[entered, before, now]: States) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
-  const accounts = asSaved(entered.accounts, now.accounts.filter(isNew))
+  return asSaved(entered.accounts, now.accounts.filter(isNew))
+}
+/** New lines like which one has been saved meanwhile: the same payment, or another as high as that. */
+export const doubtfulLines = (...states: States) =>
+  linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line))
+
+/**
+ * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked from the
+ * wallet stays booked. Doubtful lines count once, or are `further` payments.
+ */
+export function mergeCollection(states: States, further: boolean) {
+  const [entered, before, now] = states
+  const accounts = further ? entered.accounts : linesSavedSince(...states)
   const { merged } = merge({ ...entered, accounts }, before, now)
   const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
   const { walletAmount } = isWalletMoved ? now : entered
   const { total, difference } = collectionSums(merged.accounts, walletAmount, merged.receivable)
   return { ...merged, walletAmount, totalCollectionAmount: total, difference }
 }
-/** Whether two states of a collection are the same money; who has written it down last doesn't matter. */
+/** Whether two states of a collection have the same amounts, whoever has saved them. */
 function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
   const [money, otherMoney] = [one, other].map(({ accounts, walletAmount }) =>
     JSON.stringify([
@@ -135,7 +151,10 @@ function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
   )
   return money === otherMoney
 }
-/** Whether the user has to look again: others have collected meanwhile, or what is due has changed while he collected. */
+/**
+ * Whether the user has to look again, because others have collected money meanwhile, or the amount due has changed
+ * while he was collecting.
+ */
 export function hasMoneyMoved(entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo) {
   const isSameDue = compare(now.receivable ?? 0, before.receivable ?? 0) === 0
   return !isSameMoney(now, before) || (!isSameDue && !isSameMoney(entered, before))
@@ -166,7 +185,7 @@ export function receiptStatusOf(
   return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
 }
 
-/** The kinds of orders that collect money, by the name under which collections know them: their pages and words. */
+/** The kinds of orders that collect money, with their pages and texts. */
 export const collectingOrders = {
   order: {
     created: 'pages/sell/edit/success-gathering',
@@ -198,24 +217,24 @@ export const collectingOrders = {
 } as const
 export type VnxBusType = keyof typeof collectingOrders
 
-/** What the pages are opened with that ask how money comes in. */
-/** What is told of an order that was just made, or has new payment codes. */
+/** The props of the pages for collecting money. */
+/** What the page after creating an order gets, also after new payment codes for an existing one. */
 export interface CreatedOrder {
   result?: { id: string; showCode: string }
-  /** The codes that were there before. */
+  /** The numbers of the payment codes that existed before. */
   accountNoList?: string[]
-  /** The order was there before: its collection was changed. */
+  /** The order existed before, and its collection was changed. */
   status?: boolean
 }
 export interface CollectionQuery {
-  /** What has been collected so far. */
+  /** The collection so far. */
   value?: ReceivablesInfo
-  /** What is due, "***" where the user may not know it. */
+  /** The amount due, "***" if the user may not see it. */
   shouldGet?: string | number
   customerId?: string
-  /** What the document has taken from the customer's wallet already. */
+  /** The amount that the document has already taken from the customer's wallet. */
   orderOriginWallet?: string | number
-  /** Of an order that exists. */
+  /** The id of an existing order. */
   id?: string
 }
 
@@ -232,7 +251,10 @@ export interface OptionGroups {
 
 const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
   options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
-/** Two levels for a picker: an option is called after its group, and the usual ones stand in a group of their own in front. */
+/**
+ * Turns groups into options with two levels. An option is named with its group, and the most used ones are a first
+ * group.
+ */
 export const toGroups = ({ list = [], common }: OptionGroups, usual: string): SourceItem<string>[] => [
   ...(common?.length
     ? [

@@ -1,9 +1,10 @@
 import type { SourceItem } from './source-item'
 import type { Named } from './named'
 
-// Whether the goods are really there: a plan covers warehouses, and has a line for each item in them.
+// Stock counts compare the records with the goods in the warehouses. A plan covers warehouses and has a line for each
+// item in them.
 
-/** Pieces by the records, pieces found, and how far both are apart on the lines that are counted. */
+/** The recorded and the counted pieces, and the differences on counted lines. */
 export interface CountFigures {
   quantity: number
   actualQuantity: number
@@ -12,7 +13,7 @@ export interface CountFigures {
 }
 export interface CheckPlan extends CountFigures {
   id: string
-  /** None: they have been deleted since. */
+  /** Undefined if the warehouses were deleted. */
   warehouse?: Named[]
   /** 1 in progress, 2 finished. */
   status: number
@@ -26,7 +27,7 @@ export const PlanStatus: SourceItem<number>[] = [
   { id: 2, name: '已完成' },
 ]
 export const isInProgress = ({ status }: { status?: number }) => status === 1
-/** No line is left uncounted. */
+/** Whether all lines are counted. */
 export const isAllCounted = ({ quantity, actualQuantity, extraQuantity, missingQuantity }: CountFigures) =>
   quantity === actualQuantity + missingQuantity - extraQuantity
 
@@ -41,9 +42,9 @@ export interface PlanCounts {
   underway: number
   finished: number
 }
-/** Warehouses that a new plan can cover, and those that are empty or being counted. */
+/** A warehouse for a new plan; empty ones and those that are being counted can't be chosen. */
 export interface CountableWarehouse extends Named {
-  /** Its pieces. */ number: number
+  /** The number of pieces in the warehouse. */ number: number
 }
 export interface WarehousesToCount {
   usable?: CountableWarehouse[]
@@ -64,14 +65,14 @@ interface CountedGood {
   provider?: Partial<Named>
   shop?: Partial<Named>
   warehouse?: Partial<Named>
-  /** Pieces by the records. */
+  /** The recorded number of pieces. */
   quantity: number
-  /** Pieces found. Without a number, what a reader has seen is there as expected. */
+  /** The counted number of pieces. Goods that an RFID reader has found have none: they are there as recorded. */
   actualQuantity?: number
-  /** Who has counted it, if anybody has. */
+  /** The person who has counted the item, if it is counted. */
   operator?: string
   remark?: string
-  /** 2: it isn't where the plan looks for goods. */
+  /** 2: the item isn't in the warehouses of the plan. */
   planStatus: number
   /** Names of its accessories. */
   annexNames?: string[]
@@ -80,7 +81,7 @@ export interface CheckItem {
   id: string
   productInfo: CountedGood
 }
-/** The same as a scan finds it, with the last count of this plan. */
+/** A scanned item, with its last result in this count. */
 export interface ScannedItem extends CheckItem, Pick<CountedGood, 'quantity' | 'actualQuantity' | 'remark'> {
   operator?: Named
   isStockChecked: boolean
@@ -90,16 +91,19 @@ export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!oper
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
 type Found = Pick<CountedGood, 'quantity' | 'actualQuantity'>
 export const foundOf = ({ quantity, actualQuantity = quantity }: Found) => actualQuantity
-/** Above 0 there are more than expected, below 0 fewer. */
+/** Above 0: more pieces than recorded, below 0: fewer. */
 export const differenceOf = (good: Found) => foundOf(good) - good.quantity
-/** What all differences come to. */
+/** The sums of missing and of surplus pieces. */
 export function differencesOf(lines: readonly CheckItem[]) {
   const differences = lines.map(({ productInfo }) => differenceOf(productInfo))
-  const sum = (own: number[]) => own.reduce((total, one) => total + Math.abs(one), 0)
-  return { extra: sum(differences.filter((one) => one > 0)), missing: sum(differences.filter((one) => one < 0)) }
+  const sum = (values: number[]) => values.reduce((total, value) => total + Math.abs(value), 0)
+  return {
+    extra: sum(differences.filter((value) => value > 0)),
+    missing: sum(differences.filter((value) => value < 0)),
+  }
 }
 
-/** The lines of a plan come with its state and its figures. */
+/** The lines of a plan, with its status and its figures. */
 export interface CheckList extends CountFigures {
   list: CheckItem[]
   total: number
@@ -107,13 +111,13 @@ export interface CheckList extends CountFigures {
   warehouse?: Named[]
   /** Pieces on the lines that are not counted yet. */ remainingQuantity: number
 }
-/** Which lines are wanted: 1 counted, 2 not yet; 1 too many, 2 too few. */
+/** Which lines to load: 1 counted, 2 not counted; 1 surplus, 2 missing. */
 export interface LineFilter {
   status?: 1 | 2
   checkItemsStatus?: 1 | 2
 }
 export type CheckListQuery = LineFilter & { id: string; warehouseId?: string[] }
-/** Goods that are looked for by words, to be counted. */
+/** The query for goods to count. */
 export interface CheckSearch {
   id: string
   /** 1 in the whole stock, 2 in the plan. */
@@ -121,7 +125,7 @@ export interface CheckSearch {
   keyWords: string
 }
 
-/** What a user enters for a line. */
+/** The result that a user enters for a line. */
 export interface Count {
   quantity: string
   remark: string
@@ -129,21 +133,23 @@ export interface Count {
 /** Pieces are whole; an empty field is no number. */
 export const isQuantity = (text: string) => /^\d{1,3}$/.test(text)
 
-/** What a line says of its count, as the forms hold it. */
+/** The result of a line, for the form. */
 export const countShown = ({ productInfo }: CheckItem): Count => ({
   quantity: String(foundOf(productInfo)),
   remark: productInfo.remark ?? '',
 })
-/** A count as it is saved for an item, whichever line that has. Without a warehouse the key is left out. */
+/**
+ * The result of an item as it is saved, whichever kind of line it comes from. Without a warehouse the key is left out.
+ */
 export const countOf = (
   { id: productId, warehouse }: Pick<CountedGood, 'id' | 'warehouse'>,
   { quantity, remark }: Count,
 ) => ({ productId, ...(warehouse?.id && { wareHousesId: warehouse.id }), quantity, remark })
 export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: string }
 
-/** Tags hold the id of an item behind 16 characters of their maker; others hold none. */
+/** The item's id in an RFID tag, behind 16 characters of the maker. Other tags have none. */
 export const goodOfTag = (tag: string) => tag.slice(16)
-/** The same as a reader's result has it, which is saved at once. */
+/** The result of a line that the RFID reader has found. */
 export const readCount = ({ line: { productInfo }, count }: { line: CheckItem; count: Count }) => ({
   productId: productInfo.id,
   ...(productInfo.warehouse?.id && { WareHousesId: productInfo.warehouse.id }),
@@ -155,7 +161,7 @@ export interface ReaderCounts {
   checkProducts: ReturnType<typeof readCount>[]
 }
 
-/** What a line shows once it is counted. */
+/** The values that a line shows once it is counted. */
 export const counted = ({ quantity, remark }: Count, operator: string) => ({
   actualQuantity: Number(quantity),
   remark,

@@ -21,10 +21,10 @@ export const ReceiptVoucher: SourceItem<number>[] = [
   { id: 2, name: '无图' },
 ]
 
-/** How far a record's money has come in or gone out. */
+/** How much of a record's money has been collected or paid. */
 export const ReceiptType = { UnGet: 1, Get: 2, ShouldntGet: 3, PortionGet: 5 } as const
 
-/** Where the merchant's money lies. */
+/** An account of the merchant. */
 export interface SettlementAccount {
   id: string
   name: string
@@ -52,7 +52,7 @@ export interface AccountType {
   name: string
 }
 
-/** The two kinds of the daily book: how their pages write them. */
+/** The kinds of entries in the daily book, as its pages use them. */
 export const DailyKind = { EXPENSE: 1, INCOME: 2 } as const
 export const dailyKinds = {
   1: {
@@ -98,9 +98,9 @@ export interface DailyExpense {
   receivablesInfo?: GivenCollection
   editStatus: boolean
 }
-/** Its money has come or gone. */
+/** Whether the money of an entry has been received or paid. */
 export const isSettled = ({ receiptStatus }: { receiptStatus: number }) => receiptStatus === ReceiptType.Get
-/** The same as far as its receipt tells, for who doesn't come from the list. */
+/** The same state by the entry's receipt, for pages that were not opened from the list. */
 export function receiptStateOf({ payInfo, receivablesInfo }: DailyExpense) {
   const { receivable, totalCollectionAmount } = receivablesInfo ?? payInfo ?? {}
   return compare(totalCollectionAmount, receivable) < 0 ? ReceiptType.UnGet : ReceiptType.Get
@@ -109,14 +109,14 @@ export interface DailyExpenseForm {
   id?: string
   ieType: DailyKindId
   typeId: string
-  /** Of an expense. */
+  /** For expenses: the account that was paid to. */
   account?: string
   shopId: string
   date: string
   remark: string
   imgList: string[]
   amount: string
-  /** Of an income. */
+  /** For incomes: the collection. */
   receivablesInfo?: Omit<ReturnType<typeof sentCollection>, 'id'>
 }
 export interface DailyExpenseDay {
@@ -125,7 +125,7 @@ export interface DailyExpenseDay {
   expend: Price
   detail: (Pick<DailyExpense, 'id' | 'ieType' | 'type' | 'amount' | 'creator'> & { receiptStatus: number })[]
 }
-/** What entries are looked for by. */
+/** The query of the daily book. */
 export interface DailyExpenseQuery {
   select: {
     startTime?: string
@@ -133,7 +133,7 @@ export interface DailyExpenseQuery {
     type?: DailyKindId
     typeList: string[]
     creator?: string[]
-    /** Lists of one. */
+    /** Each a list with one value. */
     shopId: string[]
     payStatus: number[]
     receiptStatus: number[]

@@ -1,4 +1,4 @@
-/** A field that the form of a good or a customer could ask for; `checked` 1 is one that it does. */
+/** A field that the form for goods or customers can have; `checked` 1: it has the field. */
 export interface FormField {
   id: string
   formType: string
@@ -11,5 +11,5 @@ export const chosenFields = (fields: FormField[]) =>
   inOrder(fields)
     .filter(({ checked }) => checked === 1)
     .map(({ id }) => id)
-/** The same as they are saved: those that were chosen, with their places. */
+/** The chosen fields with their positions, as they are saved. */
 export const toFieldOrder = (ids: string[]) => ids.map((id, at) => ({ id, sort: at + 1 }))

@@ -12,7 +12,7 @@ export interface HelpCenterItem {
   url: string
 }
 
-/** 1 is more than yesterday, 2 less, 3 the same. */
+/** Compared with yesterday: 1 more, 2 less, 3 the same. */
 type Trend = 1 | 2 | 3
 
 /** Today's business beside yesterday's. Amounts are a figure and its unit, such as "3.2/万". */
@@ -32,10 +32,10 @@ export interface DailyData {
   yesterdaySalesVolume: number
   customerCount: number
   yesterdayCustomerCount: number
-  /** Given back to their owners. */
+  /** Goods that were returned to their owners. */
   return: number
   yesterdayReturn: number
-  /** Brought back by customers. */
+  /** Goods that customers have returned. */
   refund: number
   yesterdayRefund: number
 }

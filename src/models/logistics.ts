@@ -1,11 +1,11 @@
 import type { Days, TagChoice } from './order/list'
 import { type SourceItem, getDicName } from './source-item'
 
-// How goods travel: to customers, back from them, to suppliers and between warehouses.
+// Shipments: to customers, back from them, to suppliers and between warehouses.
 
-/** How goods leave the shop, or come to it. */
+/** How goods are sent, or collected in person. */
 export interface ShipmentInfo {
-  /** 1 is fetched or brought, 2 sent by 顺丰, 3 by another carrier. */
+  /** 1 collected or brought in person, 2 sent with 顺丰, 3 with another carrier. */
   mode: number
   expressNo?: string
   /** The last four digits of the receiver's mobile number. */
@@ -15,14 +15,14 @@ export interface ShipmentInfo {
   memo?: string
   videoUrl?: string
 }
-/** The same as records tell it: nothing stands for an empty text, and mode 0 for no shipment at all. */
+/** The same as records have it: empty texts may be missing, and mode 0 means that no shipment is recorded. */
 export type SavedShipment = Partial<ShipmentInfo> & Pick<ShipmentInfo, 'mode'>
 export const pickUp = (): ShipmentInfo => ({ mode: 1, expressNo: '', tailNumber: '', imgUrl: '', memo: '' })
 export const bySF = (): ShipmentInfo => ({ ...pickUp(), mode: 2 })
-/** A carrier brings them, and there is a waybill. */
+/** The goods are sent with a carrier, and have a waybill. */
 export const isParcel = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode !== 1
 export const isBySF = ({ mode }: Pick<ShipmentInfo, 'mode'>) => mode === 2
-/** What is known of a shipment, without what only a parcel has. */
+/** A shipment without missing values; goods that are collected in person have no waybill. */
 export const shipmentOf = ({
   mode,
   memo = '',
@@ -35,14 +35,14 @@ export const shipmentOf = ({
     ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) }
     : { mode, memo, imgUrl: '' }
 
-/** The same modes, as each form offers them. */
+/** The modes in the order of the forms. */
 export const LogisticsliveryType: SourceItem<number>[] = [
   { id: 2, name: '顺丰' },
   { id: 1, name: '自提' },
   { id: 3, name: '其他' },
 ]
 
-/** What changes a shipment, under the names of that operation. */
+/** A changed shipment, with the keys of that operation. */
 export interface ShipmentChange {
   /** The shipment's own id. */
   id: string
@@ -72,10 +72,10 @@ export function toShipmentChange(shipment: ShipmentInfo): Omit<ShipmentChange, '
   }
 }
 
-/** How an item comes that is on its way to the shop, under the names of that operation. */
+/** The shipment of an item in transit, with the keys of that operation. */
 export interface GoodsParcel {
   productId: string
-  /** 1: it is in stock from the day on which it was signed for. */
+  /** 1: the day of the carrier's delivery becomes that of the stock-in. */
   useSigningTime: 1 | 2
   imgUrl: string
   deliveryType: number
@@ -85,7 +85,7 @@ export interface GoodsParcel {
   video: string
 }
 
-/** Where a parcel is, as lists say it. */
+/** The states of a shipment in lists. */
 export const LogisticsTrackStatus: SourceItem<number>[] = [
   { id: 1, name: '运输中' },
   { id: 2, name: '已签收' },
@@ -99,13 +99,16 @@ export const LogistisType: SourceItem<number>[] = [
   { id: 2, name: '已签收' },
   { id: 3, name: '物流异常' },
 ]
-/** The last that is known of a parcel: a `LogisticsTrackStatus`, with time and words. */
+/** The carrier's latest report: a `LogisticsTrackStatus` with time and text. */
 export interface LogisticsTrack {
   status: number
   updateTime?: string
   content?: string
 }
-/** All steps of a parcel, grouped by their state. That has codes of its own: 4 signed for, 3 exception, any other on its way. */
+/**
+ * All reports of the carrier, grouped by state. These codes are others: 4 delivered, 3 a problem, any other number: on
+ * its way.
+ */
 export interface TrackRecord {
   expressNo?: string
   customer?: { name?: string; mobile?: string; address?: string }
@@ -133,23 +136,23 @@ export const PuyType: SourceItem<number>[] = [
   { id: 2, name: '未收货' },
   { id: 1, name: '已收货' },
 ]
-/** In both, and wherever a state is changed. */
+/** 1 means done on either side. */
 export const isDone = (status: number) => status === 1
 
 /** 1: the shop sends. 2: it receives. */
 export type LogisticsSide = 1 | 2
-/** How far a parcel is on both sides, of which it has one. */
+/** The parcel's state for sending and for receiving, of which one applies. */
 export interface ParcelStates {
   sendStatus: number
   receiveStatus: number
 }
 export const statesOf = (side: LogisticsSide) => (side === 1 ? DeliverType : PuyType)
-/** It has been sent, or received. */
+/** Whether the parcel was sent, or received. */
 export const isSettled = (side: LogisticsSide, { sendStatus, receiveStatus }: ParcelStates) =>
   isDone(side === 1 ? sendStatus : receiveStatus)
 export const stateName = (side: LogisticsSide, parcel: ParcelStates) =>
   getDicName(statesOf(side), isSettled(side, parcel) ? 1 : 2)
-/** What a parcel is sent for. Lists ask for the id on its side; details know the name only. */
+/** The kinds of business that parcels belong to. Lists ask for the id, details answer only the name. */
 export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> = {
   1: [
     { id: 2, name: '销售发货' },
@@ -162,10 +165,10 @@ export const LogisticsBusinessType: Record<LogisticsSide, SourceItem<number>[]> 
     { id: 1, name: '其他' },
   ],
 }
-/** Whether the shop sends or receives it; neither where the name says nothing. */
+/** Whether the shop sends or receives a parcel of this kind; undefined for other names. */
 export const sideOf = (businessTypeName: string): LogisticsSide | undefined =>
   (({ 销售发货: 1, 采购退货: 1, 在途收货: 2, 销售退货: 2 }) as const)[businessTypeName]
-/** Goods that the shop has bought, which are taken in with their parcel. */
+/** Bought goods in transit, which are taken into stock with their parcel. */
 export const isArrival = (businessTypeName: string) => businessTypeName === '在途收货'
 /** Goods that a customer sends back. */
 export const isReturn = (businessTypeName: string) => businessTypeName === '销售退货'
@@ -197,15 +200,15 @@ export interface LogisticsRecord {
     receiveStatus: number
   }
   orderInfo: {
-    /** The document that it is sent for, if there is one. */
+    /** The document that the parcel belongs to, if there is one. */
     saleOrderId?: string
     saleOrderShowCode?: string
     products?: { id: string; name: string; showCode: string; imageUrl: string }[]
   }
 }
-/** It is recorded how it travels. */
+/** Whether a shipment is recorded. */
 export const hasShipment = ({ shipment }: Pick<LogisticsRecord, 'shipment'>) => shipment.mode > 0
-/** What a row tells of the parcel. */
+/** The values of a parcel for a row of a list. */
 export function toParcelSummary({ shipment, logisticsTrack }: LogisticsRecord): ParcelSummary {
   return {
     deliveryType: shipment.mode,
@@ -224,10 +227,10 @@ export interface LogisticsListRow extends ParcelSummary {
   imgUrl?: string[]
   productCount: number
   operateTime?: string
-  /** Who sent it. */
+  /** The person who has sent the parcel. */
   operator?: string
 }
-/** What parcels are looked for by. */
+/** The query of the list of parcels. */
 export interface LogisticsListQuery {
   keyWords: string
   type: LogisticsSide
@@ -248,7 +251,7 @@ export interface LogisticsListQuery {
   }
 }
 
-/** The state of one side changes, the other stays. */
+/** A new state for one side; that of the other side stays. */
 export interface LogisticsStateChange {
   id: string
   status: 1 | 2
@@ -266,10 +269,10 @@ export const toStateChange = (
   receiveStatus: side === 2 ? status : receiveStatus,
 })
 
-/** How goods that arrive are taken in. */
+/** How arrived goods are taken into stock. */
 export const TransferArrivalType: SourceItem<1 | 2>[] = [
   { id: 1, name: '暂不上架' },
   { id: 2, name: '直接上架' },
 ]
-/** A parcel whose goods are taken in with it. */
+/** The same, with how the parcel's goods are taken into stock. */
 export type GoodsReceiptChoice = LogisticsStateChange & { type: 1 | 2 }

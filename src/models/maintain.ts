@@ -27,10 +27,10 @@ export const maintainWays: SourceItem<number>[] = [
   { id: ServerType.ORGANIZATION, name: '养护机构' },
 ]
 
-/** Where goods go along the way: `done` while they wait, `todo` once work has begun. */
+/** The warehouses to which goods are moved: `done` before the work, `todo` during it. */
 export type MaintainTransferSetting = Partial<Record<'done' | 'todo' | 'cancel', Named>>
 
-/** Work on an item, and who did it. */
+/** A project of maintenance, and the people who did it. */
 export interface MaintainOrderProject extends Named {
   maintainers?: Named[]
 }
@@ -39,7 +39,7 @@ export interface MaintainOrderItem {
   showCode: string
   name: string
   imageUrl: string
-  /** Of a customer's item. */
+  /** For customers' items. */
   productImgList?: string[]
   completeFrequency: number
   category?: { parent?: Named; children?: Named }
@@ -78,7 +78,7 @@ export interface MaintainOrder extends MoneyState {
   /** 1: the item has a quality order. */
   qualityStatus: number
   editStatus: boolean
-  /** Always one. */
+  /** The list always has one item. */
   products: MaintainOrderItem[]
 }
 type Progress = Pick<MaintainOrder, 'status'>
@@ -86,7 +86,7 @@ export const isMaintained = ({ status }: Progress) => status === MaintainStatus.
 export const isMaintenanceCancelled = ({ status }: Progress) => status === MaintainStatus.CANCELLED
 export const maintainPace = ({ status, remainTime }: Pick<MaintainOrder, 'status' | 'remainTime'>) =>
   paceOf(remainTime, { done: isMaintained({ status }), cancelled: isMaintenanceCancelled({ status }) })
-/** Projects that are done, of all. */
+/** The number of finished projects, out of all. */
 export function progressOf({
   serverType,
   status,
@@ -186,11 +186,11 @@ export interface MaintainForm extends MoneyValues {
   projects: MaintainOrderProject[]
   cost: string
   income: string
-  /** Pictures before and after. */
+  /** The pictures before and after the work. */
   before: string[]
   after: string[]
   resultRemark: string
-  /** The result's remark goes to the item's own, too. */
+  /** The result's remark is also added to the item's own. */
   isAsyncRemark: boolean
 }
 const isStock = ({ type }: Pick<MaintainForm, 'type'>) => type === OrderType.STOCK
@@ -234,7 +234,7 @@ export function toNewMaintenance(form: MaintainForm) {
     ],
   }
 }
-/** What an order is changed for: work on it, its result, or its data. */
+/** What is changed about an order: the work, its result, or its values. */
 export const MaintainMode = { WORK: 1, RESULT: 2, EDIT: 3 } as const
 
 /** Keys that are left out stay as they are. */
@@ -275,7 +275,7 @@ export function toSavedMaintenance(
     cycle: edits ? cycle : undefined,
     completeTime: edits ? undefined : completeTime,
     customerId: edits && !isStock(form) ? customer?.id : undefined,
-    ...(!isStock(form) && mode !== MaintainMode.WORK && { maintainer: [], productImgList: [], afterImgList: [] }), // always empty: the item has its own
+    ...(!isStock(form) && mode !== MaintainMode.WORK && { maintainer: [], productImgList: [], afterImgList: [] }), // the item has its own
     products: [
       {
         id: item!.id,
@@ -301,7 +301,7 @@ export function toSavedMaintenance(
 export type NewMaintenance = ReturnType<typeof toNewMaintenance>
 export type SavedMaintenance = ReturnType<typeof toSavedMaintenance>
 
-/** A saved order changes its row only. */
+/** The changed values of a saved order, for its row in the list. */
 export interface MaintainRowPatch extends Partial<
   Pick<MaintainListRow, 'initiator' | 'totalCostPrice' | 'totalIncome' | 'maintainStatus' | 'completeTime'>
 > {
@@ -329,13 +329,13 @@ export const toMaintainPatch = (
   products: [{ id: item!.id, maintainProjects: namesOf(projects) }],
 })
 
-/** An order that has got another status, or ended on another day, may stand elsewhere, or in no place of the list. */
+/** Whether an order's place in the list has changed, with its status or its last day. */
 export const hasMoved = (
   row: MaintainListRow,
   { maintainStatus = row.maintainStatus, completeTime = row.completeTime }: MaintainRowPatch,
 ) => row.maintainStatus !== maintainStatus || row.completeTime !== completeTime
 
-/** What a row has become; keys that the patch lacks stay. */
+/** A row with the changed values of its order. */
 export function patchedRow(
   row: MaintainListRow,
   { startTime, cycle, hasCost, hasIncome, products, totalCostPrice, totalIncome, ...patch }: MaintainRowPatch,
@@ -353,7 +353,7 @@ export function patchedRow(
   }
 }
 
-/** A customer's item as it is saved by itself. */
+/** A customer's item, saved separately from its order. */
 export interface SavedMaintainProduct {
   id: string
   product: { id: string; name: string; productImgList: string[]; brand?: string; category?: string; newOrOld?: string }

@@ -2,7 +2,7 @@
 export interface MobileZone {
   id: number
   name: string
-  /** What the server calls it. */
+  /** The server's text for the country code. */
   area: string
   numbers: RegExp
 }
@@ -12,5 +12,5 @@ export const mobileZones: MobileZone[] = [
   { id: 2, name: '+0081 日本', area: '0081', numbers: /^(\d{10}|(\d{3}-\d{3}|\d{2}-\d{4}|\d{3}-\d{4})-\d{4})$/ },
 ]
 
-/** The first country that has such numbers. */
+/** The first country to which a mobile number fits. */
 export const zoneOfMobile = (mobile: string) => mobileZones.find(({ numbers }) => numbers.test(mobile))

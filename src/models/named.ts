@@ -1,4 +1,4 @@
-/** A record as others refer to it. */
+/** A record as other records refer to it. */
 export interface Named {
   id: string
   name: string

@@ -14,7 +14,7 @@ export interface OperateLogEntry {
   contents?: { label: string; content?: string }[]
 }
 
-/** A change of one record, in that record's own history. */
+/** A change of a record, in the record's own history. */
 export interface ChangeRecord {
   operateTitle: string
   operateTime: string
@@ -40,7 +40,7 @@ export interface OperateLogQuery {
   type: { parentTypeId: string[]; children: string[] }
 }
 
-/** What the user has chosen; what is left out does not narrow the log. */
+/** The user's filter for the log; what is left out doesn't limit it. */
 export interface OperateLogFilter {
   module?: number
   types: string[]
@@ -48,7 +48,7 @@ export interface OperateLogFilter {
   days: [from: string, to: string]
 }
 
-/** Without a chosen module the log tells of the goods. */
+/** The query for a filter. Without a chosen module the log shows the goods. */
 export const toOperateLogQuery = (
   keyWords: string,
   { module = 1, types, operators, days: [from, to] }: OperateLogFilter,

@@ -17,7 +17,7 @@ export interface Shop {
   shopName: string
   shopLogo?: string
 }
-/** A shop with all that its form asks. */
+/** A shop with all values of its form. */
 export interface ShopDetail extends Shop {
   managerCode?: string
   /** An id of the dictionary "ShopType". */
@@ -39,7 +39,7 @@ export interface Employee {
   /** 1 super administrator, 2 administrator. */
   userAttribute: number
   userAttributeLabel?: string
-  /** 1: sees a warehouse by right, where that is asked. */
+  /** 1: the employee sees the warehouse by right, in answers about warehouses. */
   selected?: number
 }
 export const isFrozen = ({ userStatus }: Pick<Employee, 'userStatus'>) => userStatus === 2
@@ -70,7 +70,7 @@ export interface DepartmentNode extends DepartmentRow {
 }
 export const isShop = ({ deptType }: Pick<DepartmentRow, 'deptType'>) => deptType === 1
 
-/** People are chosen by name or with their whole department. */
+/** A person, or a whole department. */
 export type StaffChoice = Employee | DepartmentRow
 export const isPerson = (choice: StaffChoice): choice is Employee => 'userId' in choice && !!choice.userId
 
@@ -89,7 +89,7 @@ export interface SavedDepartment {
   remark?: string
 }
 
-/** What searches look through; the numbers are those of `LogType`. */
+/** The query of a search; the numbers are those of `LogType`. */
 export interface OrgSearch {
   dataType: number
   keyWord: string
@@ -100,7 +100,7 @@ export interface OrgSearchResult {
   roleData?: RoleRow[]
   deptData?: DepartmentRow[]
 }
-/** What was looked for, as a level has it. */
+/** The results of a search as a level of the organisation. */
 export const searchResultsOf = (
   dataType: number,
   { userData, roleData, deptData }: OrgSearchResult,
@@ -120,25 +120,25 @@ export interface OrgSearchHistory {
   userLogs: SearchWord[]
 }
 
-/** What the form of an employee sends. */
+/** An employee as the form sends him. */
 export interface ShopUser {
   userId?: string
   userName: string
   userLogin: string
-  /** Empty: the present one stays. */
+  /** Empty: the password stays. */
   userPwd: string
   mobile?: string
   deptId: string
   roleId: string
   /** `EmployeeType` */
   deptLeader: number
-  /** `EmployeeDataScope`, of who leads others. */
+  /** `EmployeeDataScope`, for leaders. */
   dataScope?: number
   subordinates: { userIdList: string[]; deptIdList: string[] }
   visibleWarehouse: string[]
   remark?: string
 }
-/** In charge of others, whose business counts as his own: of everybody below, or of chosen ones. */
+/** Whether an employee leads others, and sees their business: that of all employees below him, or of chosen ones. */
 export const isLeader = ({ deptLeader }: Pick<ShopUser, 'deptLeader'>) => deptLeader === 1
 export const leadsChosen = (user: Pick<ShopUser, 'deptLeader' | 'dataScope'>) => isLeader(user) && user.dataScope === 2
 export interface ShopUserDetail extends Omit<ShopUser, 'userId' | 'userPwd' | 'subordinates' | 'visibleWarehouse'> {
@@ -147,7 +147,7 @@ export interface ShopUserDetail extends Omit<ShopUser, 'userId' | 'userPwd' | 's
   /** 1 active, 2 frozen */
   userStatus: number
   subordinates?: { userList?: Employee[]; deptList?: DepartmentRow[] }
-  /** The role leaves it to the employee which warehouses he sees. */
+  /** The role lets each employee have his own warehouses. */
   appointPower?: boolean
   visibleWarehouse?: Named[]
 }
@@ -186,9 +186,9 @@ export interface RoleModule {
 }
 export interface RoleActionGroup {
   groupName: string
-  /** 1: any number of its actions, else one. */
+  /** 1: any number of the actions can be granted, otherwise one. */
   groupType: number
-  /** `select` 1: granted unless somebody says otherwise. */
+  /** `select` 1: granted by default. */
   actions: { actionCode: string; actionName: string; select?: number }[]
 }
 export interface GrantedModule {

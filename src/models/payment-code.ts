@@ -3,7 +3,7 @@ export interface CollectionQrCode {
   /** The text in the code. */
   qrCodeUrl: string
   payAmount: number | string
-  /** Who receives the money. */
+  /** The receiver of the money. */
   accountName?: string
   /** Date and time with a "T" between them. */
   expiresTime?: string

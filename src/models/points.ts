@@ -3,19 +3,19 @@ import { add, compare, divideUp, multiply, subtract } from '@/utils/money'
 
 /** `use` points pay `deduct` yuan, up to `limit` percent of an order. `expense` yuan earn `get` points. */
 export interface PointRule {
-  /** 1: points may pay; 1: orders earn points. */
+  /** 1: yes. `useScore`: points can pay for orders; `getScore`: orders earn points. */
   useScore?: number
   getScore?: number
   useRule?: { use?: number; deduct?: number; limit?: number }
   getRule?: { expense?: number; get?: number }
 }
 
-/** The newer rules have one for each kind of business, `PointOrderType`; points grow old. */
+/** The newer rule: each kind of business (`PointOrderType`) earns its own points, and points expire. */
 export interface PointRuleNew extends Omit<PointRule, 'getRule'> {
   getRules?: { expense: number; get: number; pointOrderTypes?: number[] }[]
   pointValidDays?: number
 }
-/** As the server gave it, or as it was typed. */
+/** The server's number, or the user's text. */
 type Entered = number | string
 export interface EnteredDeduction {
   use: Entered
@@ -26,7 +26,7 @@ export interface EnteredEarning {
   expense: Entered
   get: Entered
 }
-/** What the forms begin with: what the server has of a rule, and nothing that they don't send. */
+/** The first values of the forms: those of the server's rule, without keys that the forms don't send. */
 export const deductionOf = ({
   use = '',
   deduct = '',
@@ -40,7 +40,7 @@ export const earningOf = ({ expense = '', get = '' }: Partial<EnteredEarning> = 
   expense,
   get,
 })
-/** Both as they are saved: what is off is left out, and stays as it was. 1 on, 2 off. */
+/** Both parts of the rule as they are saved: 1 on, 2 off. A part that is off is left out, and so keeps its values. */
 export interface SavedPointRule {
   useScore: number
   getScore: number
@@ -68,11 +68,11 @@ export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => (
   getRule: getRules?.find(({ pointOrderTypes }) => pointOrderTypes?.includes(3)),
 })
 
-/** How often the second fits into the first; nothing fits into 0. */
+/** How many times `part` fits into an amount; 0 without a part. */
 const whole = (amount: string | number, part?: number) =>
   part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0
 
-/** The most yuan that a customer's points can pay: whole steps of the rule, and never more than is due. */
+/** The highest amount that the points can pay, in yuan: whole steps of the rule, and not more than is due. */
 export function maxDeduction(rule: PointRule | undefined, points: number, deal: string, deposit: string) {
   if (rule?.useScore !== 1) return 0
   const { use, deduct, limit = 0 } = rule.useRule ?? {}
@@ -83,7 +83,7 @@ export function maxDeduction(rule: PointRule | undefined, points: number, deal: 
   return Math.min(whole(points, use), whole(cap, deduct)) * deduct
 }
 
-/** What an order of this amount earns. */
+/** The points that an order of this amount earns. */
 export function earnedPoints(rule: PointRule | undefined, amount: string) {
   const { expense, get = 0 } = rule?.getRule ?? {}
   return rule?.getScore === 1 && compare(amount, 0) > 0 ? whole(add(amount), expense) * get : 0
@@ -93,7 +93,7 @@ export function earnedPoints(rule: PointRule | undefined, amount: string) {
 export const pointsFor = (amount: string, rule?: PointRule) =>
   Number(rule && amount ? divideUp(multiply(amount, rule.useRule?.use), rule.useRule?.deduct) : 0)
 
-/** Why an amount can't be paid with points; nothing when it can. */
+/** The message if an amount can't be paid with points. */
 export function deductionError(amount: string, max: number, rule?: PointRule): string | undefined {
   if (!amount) return
   if (parseInt(amount, 10) > max) return '当前抵扣金额超出最大抵扣金额'

@@ -1,24 +1,24 @@
 import type { LabelBoard } from '@/device/label-printer'
 import type { CategoryNode } from './dictionary'
 
-/** How a merchant's labels look. */
+/** A template for labels. */
 export interface LabelTemplate {
   id: string
   templateName: string
   /** 1 prints over Bluetooth, 2 over Wi-Fi. */
   printerType: string | number
-  /** The top categories that it fits. */
+  /** The top categories that the template is for. */
   fitType?: { id: string | number; name: string }[]
   sizeChartId: string
   sizeChartName: string
   printContents?: { id: string }[]
-  /** Which number its code has: 1 the item's, 2 the shop's own. */
+  /** The number in the code: 1 the item's, 2 the shop's own. */
   showCodeMode?: number
   /** 1 in use, 2 stopped. */
   templateStatus: 1 | 2
   preview?: string
 }
-/** The same as it is saved; `id` is empty for a new one. */
+/** The template as it is saved; `id` is empty for a new one. */
 export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'fitType' | 'printContents' | 'preview'> & {
   fitType: CategoryNode[]
   printContents: string[]
@@ -27,13 +27,13 @@ export type LabelTemplateForm = Omit<LabelTemplate, 'sizeChartName' | 'fitType' 
 /** Wi-Fi labels come from a roll: they have one width and any height. */
 export const isWifi = ({ printerType }: Pick<LabelTemplate, 'printerType'>) => String(printerType) === '2'
 
-/** Something that a label can say, with a sample of it. */
+/** A value that labels can show, with a sample. */
 export interface LabelContent {
   contentId: string
   contentName: string
   defaultValue?: string
 }
-/** What templates are made of. */
+/** The options for templates. */
 export interface LabelTemplateOptions {
   /** 1: the shop numbers its goods itself. */
   shopGoodNoStatus: number
@@ -43,7 +43,7 @@ export interface LabelTemplateOptions {
   /** For jewellery. */
   contentList2: LabelContent[]
 }
-/** The size of jewellery labels, which have contents of their own, and the contents that labels don't show as a line. */
+/** Special ids: the size of jewellery labels, and the contents that are not lines of text. */
 export const LabelIds = {
   jewelry: '47cf0f72-aeac-11ed-b7c5-7cd30abeacf8',
   merchantName: '7d532904-aebc-11ed-b170-0c42a1f6bea8',
@@ -53,7 +53,7 @@ export const LabelIds = {
   jewelryShopProductNo: '7d53312e-aebc-11ed-b170-0c42a1f6bea8',
 } as const
 
-/** How a sale looks on paper. */
+/** A template for printed orders. */
 export interface OrderTemplate {
   id: string
   name: string
@@ -64,20 +64,20 @@ export interface OrderTemplate {
   footer?: string
   preview?: string
 }
-/** The same as it is saved. */
+/** The template as it is saved. */
 export type OrderTemplateForm = Required<Omit<OrderTemplate, 'id' | 'preview'>>
 
 const papers: Record<string, { width: number; height: number }> = {
   '25x30(珠宝标签)': { width: 25, height: 30 },
   '40x60': { width: 40, height: 60 },
 }
-/** What the label of a template is drawn on. Labels for jewellery lie sideways. */
+/** The paper for a template's label. Labels for jewellery are printed sideways. */
 export const boardOf = ({ sizeChartName }: Pick<LabelTemplate, 'sizeChartName'>): LabelBoard => ({
   ...(papers[sizeChartName] ?? { width: 40, height: 80 }),
   rotate: sizeChartName.includes('珠宝标签') ? 90 : 0,
 })
 
-/** What a Bluetooth label printer reports, in its maker's numbers. */
+/** The reports of Bluetooth label printers, by the maker's numbers. */
 export const PrinterErrorCode: Record<number, string> = {
   1: '盒盖打开',
   2: '缺纸',

@@ -9,7 +9,7 @@ import { HIDDEN, isHidden, knownOf } from './rights'
 import type { SourceItem } from './source-item'
 import type { Named } from './named'
 
-// Goods that go back to whoever brought them; what was paid for them is claimed.
+// Goods that are returned to their provider, who refunds their cost if it was paid.
 
 export const PurchaseReturnReason: SourceItem<number>[] = [
   { id: 1, name: '寄卖到期' },
@@ -30,7 +30,7 @@ export interface PurchaseReturnProduct {
   count: number
   /** Of one piece. */
   costPrice: Price
-  /** 2: its provider has his money. */
+  /** 2: the provider has been paid. */
   costPayStatus: number
 }
 interface ReturnBase {
@@ -40,7 +40,7 @@ interface ReturnBase {
   memo?: string
   products?: PurchaseReturnProduct[]
   productCount: number
-  /** What the goods have cost. */
+  /** The cost of the goods. */
   returnAmount: Price
   /** 1 shipped, 2 not yet. */
   shipmentStatus: number
@@ -67,7 +67,7 @@ export const RefundType: SourceItem<number>[] = [
   { id: 2, name: '已收款' },
 ]
 export const isClaimed = ({ receiptStatus }: Pick<ReturnBase, 'receiptStatus'>) => receiptStatus !== 3
-/** As long as neither goods nor money have moved. */
+/** Whether a return can still be changed: neither goods nor money have moved. */
 export const isOpen = ({ shipmentStatus, receiptStatus }: Pick<ReturnBase, 'shipmentStatus' | 'receiptStatus'>) =>
   !isDone(shipmentStatus) && receiptStatus !== 2
 
@@ -82,7 +82,7 @@ export interface ReturnGoodsLine {
   wareHouse: string
   count: string
   costPrice: Price
-  /** 2: its provider has his money. */
+  /** 2: the provider has been paid. */
   paymentStatus?: number
 }
 const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
@@ -91,7 +91,7 @@ const sum = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): st
   lines.some(({ costPrice }) => knownOf(costPrice) === undefined)
     ? HIDDEN
     : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count)))
-/** What the goods have cost, and what of it was paid and is claimed. A total with a hidden part is hidden. */
+/** The cost of the goods, and the part that was paid and has to be refunded. A sum is hidden if a part of it is. */
 export const returnSums = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice' | 'paymentStatus'>[]) => ({
   pieces: Number(add(...lines.map(({ count }) => count))),
   cost: sum(lines),
@@ -138,10 +138,10 @@ export const lineOfProduct = ({
   paymentStatus: costPayStatus,
 })
 
-/** What the forms of a return ask for. */
+/** The values of a return's form. */
 export interface ReturnForm {
   returnTime: string
-  /** One has to be chosen. */
+  /** Required. */
   reason?: number
   memo: string
 }
@@ -149,8 +149,8 @@ interface Delivery {
   shipmentStatus: number
   shipment: ShipmentInfo
 }
-const sent = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
-/** The server adds up by itself: a sum that the user may not know is never sent. */
+const sentLines = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
+/** The collection for the server, which calculates the sum itself: one that the user may not see is never sent. */
 const refund = (collection: ReceivablesInfo, due: Price = HIDDEN) => {
   const { receivable, ...rest } = sentCollection(collection, String(due))
   return isHidden(receivable) ? rest : { ...rest, receivable }
@@ -168,7 +168,7 @@ export function toPurchaseReturn(
     returnTime,
     reason: reason!,
     memo,
-    products: sent(lines),
+    products: sentLines(lines),
     ...(!isHidden(cost) && { returnAmount: cost }),
     shipmentStatus,
     ...(isDone(shipmentStatus) && { shipment }),
@@ -176,7 +176,7 @@ export function toPurchaseReturn(
   }
 }
 export type PurchaseReturnPayload = ReturnType<typeof toPurchaseReturn>
-/** Goods, supplier and delivery stay as they are. */
+/** The changes of a return. Goods, provider and shipment can't be changed. */
 export const toChangedReturn = (
   { id, customer, products = [], receivablesInfo }: PurchaseReturn,
   { returnTime, reason, memo }: ReturnForm,
@@ -187,7 +187,7 @@ export const toChangedReturn = (
   returnTime,
   reason: reason!,
   memo,
-  products: sent(products.map(lineOfProduct)),
+  products: sentLines(products.map(lineOfProduct)),
   receivablesInfo: refund(collection, receivablesInfo?.receivable),
 })
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>

@@ -35,7 +35,7 @@ export interface ApplyInRequest {
   invitationCode: string
 }
 
-/** Each name is looked up below the region found before it; one that is not there is left out. */
+/** The form as the server takes it. The names of the region are looked up level by level; unknown ones are left out. */
 export function toRegisterRequest({ zone, ...form }: RegistrationForm, provinces: Region[]): RegisterRequest {
   const [province, city, area] = zone as [string, string, string]
   const inProvince = provinces.find(({ id }) => id === province)

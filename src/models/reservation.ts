@@ -19,13 +19,13 @@ export const reservationStates: SourceItem<number>[] = [
   { id: 3, name: '已开单' },
   { id: 4, name: '已取消' },
 ]
-/** Something still waits to be billed. */
+/** Whether a part of the reservation isn't sold yet. */
 export const isWaiting = ({ orderStatus }: { orderStatus: number }) =>
   orderStatus === ReservationState.OPEN || orderStatus === ReservationState.PARTLY_BILLED
 
-/** What has become of a reserved item; anything else: it waits. */
+/** The state of a reserved item; any other number: still reserved. */
 export const BillingStatus = { BILLED: 2, CANCELLED: 3 } as const
-/** The names of both, as a tag on the item. */
+/** The names of these two states. */
 export const settledBillingNames: Record<number, string> = {
   [BillingStatus.BILLED]: '开单',
   [BillingStatus.CANCELLED]: '取消',
@@ -33,9 +33,9 @@ export const settledBillingNames: Record<number, string> = {
 export interface BookedProduct extends ReservedProduct {
   billingStatus: number
 }
-/** The goods that wait have no id; all others stand under the sale that billed them. */
+/** The goods of a reservation, by sale; those without an id are still reserved. */
 interface BookedGoods {
-  /** The sale that has billed them, and its number, which leads to it as well. */
+  /** The id and the number of the sale. */
   id?: string
   showCode?: string
   products: BookedProduct[]
@@ -61,7 +61,7 @@ export interface BookedOrder extends ReservedGoods {
   memo?: string
 }
 
-/** A deposit that was collected, or a part of it, goes back when the reservation ends without it. */
+/** Whether cancelling the reservation returns a deposit. */
 export const givesBack = ({
   orderStatus,
   receiptStatus,
@@ -71,7 +71,7 @@ export const givesBack = ({
     (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) ||
   (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
 
-/** What the page that cancels it has to know: of its goods those that still wait. */
+/** The values for the page that cancels a reservation, with the goods that are still reserved. */
 export const cancelSummaryOf = ({
   id,
   showCode,
@@ -113,7 +113,7 @@ export interface BookedOrderListRow {
   mainSeller?: { name: string }
   subSellersCount: number
 }
-/** What reservations are looked for by. */
+/** The query for reservations. */
 export interface ReserveQuery {
   /** `ReservationState` */
   shortcut: { orderStatus: number }
@@ -132,7 +132,7 @@ export interface ReserveQuery {
     source: number[]
     newOrOld: string[]
     estimateAmount: Amounts
-    /** Lists of one. */
+    /** Each a list with one value. */
     customerType: number[]
     shipmentStatus: number[]
     receiptVoucher: number[]
@@ -162,18 +162,18 @@ export interface EditedBooking {
   receiptInfo?: GivenCollection
 }
 
-/** How many pieces are put aside: a whole number, and never more than there are. */
+/** The number of reserved pieces: a whole number, not more than there are in stock. */
 export const countFor = ({ count, productCount }: Pick<SellFormLine, 'count' | 'productCount'>) =>
   /^0*[1-9]\d*$/.test(count) && Number(count) <= productCount ? String(Number(count)) : '1'
 
-/** What the goods still lack; it is said before the other rows are checked. */
+/** The message for a missing value of the goods, shown before the other rows are checked. */
 export function missingInReservation(lines: readonly SellFormLine[]) {
   if (!lines.length) return '请选择商品'
   if (lines.some(({ depositPrice }) => depositPrice === '')) return '请填写定金'
   return lines.some(({ dealPrice }) => dealPrice === '') ? '请填写预计成交价' : undefined
 }
 const isExact = (price: string) => compare(price, shortest(price)) === 0
-/** What is wrong with their prices. */
+/** The message for wrong prices. */
 export function reservationError(lines: readonly SellFormLine[]) {
   const prices = lines.flatMap(({ depositPrice, dealPrice }) => [depositPrice, dealPrice])
   if (!prices.every(isExact)) return '请输入两位有效小数'
@@ -182,7 +182,7 @@ export function reservationError(lines: readonly SellFormLine[]) {
   return isBelowDeposit ? '成交价不可小于定金' : undefined
 }
 
-/** All that the form of a reservation holds. */
+/** The values of a reservation's form. */
 export interface BookingForm {
   memo: string
   shopId?: string
@@ -218,14 +218,14 @@ const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) =
   saleChannel1Id,
   saleChannel2Id,
 })
-/** Whatever else is known of him, the server takes no more than his picker tells. */
+/** The customer's values that the server takes. */
 const pickedCustomer = ({ id, name, customerGrade, points }: CustomerPickItem): CustomerPickItem => ({
   id,
   name,
   customerGrade,
   points,
 })
-/** What the server puts aside. A new reservation names people by their ids, an edited one as they were picked. */
+/** A reservation as the server takes it. A new one has the ids of people, an edited one the picked records. */
 export const toNewBooking = (form: BookingForm) => ({
   ...common(form),
   ...sums(form),
@@ -244,7 +244,7 @@ export const toEditedBooking = (form: BookingForm & { id: string }) => ({
 export type NewBooking = ReturnType<typeof toNewBooking>
 export type ChangedBooking = ReturnType<typeof toEditedBooking>
 
-/** What an edited reservation tells its list. */
+/** The changed values of an edited reservation, for its row in the list. */
 export interface EditedReservation extends Pick<ChangedBooking, 'products' | 'estimateAmount' | 'depositAmount'> {
   id: string
   mainSeller?: Named

@@ -42,7 +42,7 @@ export const permissions = [
   'products_allocate_send',
   'products_allocate_receive',
   'products_tag_power',
-  /** Held, it hides when goods were bought and sold. */
+  /** This right hides the times when goods were bought and sold. */
   'products_businesstime_power',
   'products_manage_delete',
   // Sales and customers
@@ -83,7 +83,7 @@ export const permissions = [
   'finance_accounttype',
   'finance_account_add_or_edit',
   'finance_account_del_or_disable',
-  // Organisation and settings; the server does write "_ro_"
+  // Organisation and settings; "_ro_" is the server's spelling
   'sysconfig_organization_role_add_ro_edit',
   'sysconfig_organization_role_del_ro_disable',
   'sysconfig_organization_user_add_or_edit',
@@ -164,6 +164,6 @@ export type PermissionCode = (typeof permissions)[number]
 /** What the server sends in place of a value that the user may not see. It is never sent back. */
 export const HIDDEN = '***'
 export const isHidden = (value: unknown) => value === HIDDEN
-/** Of a price that the server names twice, hidden and plain, the plain one. Nothing where the user may not know it at all. */
+/** The visible one of several values for the same thing; undefined if all are hidden. */
 export const knownOf = <Value>(...values: Value[]) =>
   values.find((value) => value !== undefined && !isHidden(value)) as Exclude<Value, undefined> | undefined

@@ -1,6 +1,6 @@
 import type { PermissionCode } from './rights'
 
-// What a role can be granted: base functions open features, sensitive rights say what their users see and change.
+// The rights for roles: base functions open features, sensitive rights decide what their users see and change.
 
 interface Entry {
   id: PermissionCode
@@ -10,7 +10,7 @@ interface RoleMenuGroup {
   id: number
   name: string
   children: Entry[]
-  /** Only where the merchant has this right. */ permission?: PermissionCode
+  /** Offered only to merchants with this right. */ permission?: PermissionCode
 }
 
 export const RoleMenus: RoleMenuGroup[] = [
@@ -103,13 +103,13 @@ export const RoleMenus: RoleMenuGroup[] = [
 export interface SensitiveOption extends Entry {
   /** What the choice means. */
   tip?: string
-  /** A new role has it. */
+  /** Granted to a new role. */
   defaultChecked?: boolean
 }
 export interface SensitiveGroup {
   id: string
   name: string
-  /** One of them holds, and can only be replaced; else any number does. */
+  /** One option is always chosen; otherwise any number can be. */
   single?: boolean
   actions: SensitiveOption[]
 }
@@ -308,7 +308,7 @@ export const Sensitives: Record<SectionKey, SensitiveSection> = {
     ],
   },
 }
-/** The client firm gives points where others adjust them. */
+/** Merchants with the newer points send points to customers instead of adjusting them. */
 export const lumeaCustomerSendScore: SensitiveOption = {
   id: 'sale_customer_give_points',
   name: '赠送客户积分',
@@ -321,12 +321,12 @@ export interface RolePowers {
   basePowerList: { moduleCode: string }[]
   specialPowerList: Partial<Record<SectionKey, { actionCode: string }[]>>
 }
-/** All codes that a role grants: no code stands for two rights. */
+/** The codes that a role grants. Each code stands for one right. */
 export type Granted = ReadonlySet<string>
 
-/** The base functions that somebody can grant. */
+/** The base functions that can be granted. */
 export const getCheckRoleMenus = (lumea: boolean) => RoleMenus.filter(({ permission }) => !permission || lumea)
-/** The sensitive rights that he can grant. */
+/** The sensitive rights that can be granted. */
 export const changeLumeaPermissions = (lumea: boolean): typeof Sensitives =>
   lumea
     ? {
@@ -344,7 +344,7 @@ const sections = Object.keys(Sensitives) as SectionKey[]
 const optionsOf = (section: SensitiveSection) => section.actions.flatMap(({ actions }) => actions)
 const functionsOf = (menus: RoleMenuGroup[]) => menus.flatMap(({ children }) => children.map(({ id }) => id))
 
-/** A new role may open everything, and sees little. */
+/** The rights of a new role: all features, but few sensitive rights. */
 export const defaultRights = (lumea: boolean): Set<string> =>
   new Set([
     ...functionsOf(getCheckRoleMenus(lumea)),
@@ -361,17 +361,17 @@ export const codesOf = ({ basePowerList, specialPowerList }: Partial<RolePowers>
     ...sections.flatMap((section) => specialPowerList?.[section] ?? []).map(({ actionCode }) => actionCode),
   ])
 
-/** A role as it is saved. What was granted before and isn't offered here goes back as it came. */
+/** A role as it is saved. Rights that were granted before and aren't offered here stay. */
 export function collectRolePowers(granted: Granted, lumea: boolean, before?: Partial<RolePowers>): RolePowers {
-  const known = functionsOf(getCheckRoleMenus(lumea))
+  const offeredCodes = functionsOf(getCheckRoleMenus(lumea))
   const offered = changeLumeaPermissions(lumea)
   const goodsDeletion = granted.has(deleteGoods) ? [{ moduleCode: deleteGoods }] : []
   const kept = (before?.basePowerList ?? []).filter(
-    ({ moduleCode }) => moduleCode !== deleteGoods && !known.some((code) => code === moduleCode),
+    ({ moduleCode }) => moduleCode !== deleteGoods && !offeredCodes.some((code) => code === moduleCode),
   )
   return {
     basePowerList: [
-      ...known.filter((code) => granted.has(code)).map((moduleCode) => ({ moduleCode })),
+      ...offeredCodes.filter((code) => granted.has(code)).map((moduleCode) => ({ moduleCode })),
       ...kept.map(({ moduleCode }) => ({ moduleCode })),
       ...goodsDeletion,
     ],
@@ -399,7 +399,7 @@ const businesses: [PermissionCode, string][] = [
 /** The kinds of documents that a role works with. */
 export const businessesOf = (granted: Granted) =>
   businesses.filter(([code]) => granted.has(code)).map(([, name]) => name)
-/** What the chosen option of a group means; the range of documents names their kinds. */
+/** The explanation of a group's chosen option; for the range of documents with their kinds. */
 export function tipOf(section: SectionKey, { id, actions }: SensitiveGroup, granted: Granted) {
   const tip = actions.find((option) => option.tip && granted.has(option.id))?.tip ?? ''
   return tip && section === 'business' && id === 'viewRange' ? `${tip}\n${businessesOf(granted).join('/')}` : tip
@@ -410,8 +410,8 @@ const groupOf = (code: string, lumea: boolean) =>
     .flatMap(({ actions }) => actions)
     .find(({ actions }) => actions.some(({ id }) => id === code))
 /**
- * What is granted, as a form keeps it. An option of a single choice stands under the choice's own name, so that two
- * phones never grant two of them.
+ * The granted rights as values of a form. A single choice is one value, so that changes from two phones never grant two
+ * options of it.
  */
 export const toChoices = (granted: Granted, lumea: boolean) =>
   [...granted].map((code) => {
@@ -424,7 +424,7 @@ const firstOptions = (groups: SensitiveGroup[]) =>
     .filter(({ defaultChecked }) => defaultChecked)
     .map(({ id }) => id)
 
-/** Grants a right or takes it away; of a single choice it takes the place of the others. What depends on it begins anew. */
+/** Grants a right, or removes it. In a single choice it replaces the others. Rights that depend on it are reset. */
 export function toggleRight(granted: Granted, code: string, lumea: boolean): Set<string> {
   const next = new Set(granted)
   const group = groupOf(code, lumea)

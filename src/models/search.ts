@@ -1,4 +1,4 @@
-/** What a search looks for; its history is kept under the same code. */
+/** The kinds of search. Each has its own history. */
 export const LogType = {
   department: 1,
   role: 2,
@@ -16,7 +16,7 @@ export const LogType = {
 /** Said where words have found nothing. */
 export const NOTHING_FOUND = '暂无搜索结果哦\n换个关键词试试吧～'
 
-/** What is looked for, and the `LogType` that says among what. */
+/** The searched words, and the kind of search (`LogType`). */
 export interface WordSearch {
   type: number
   keyWords: string

@@ -9,16 +9,17 @@ import { serverNow } from '@/utils/clock'
 import { parts, today } from '@/utils/day'
 import type { Named } from './named'
 
-// What appraisal and maintenance have in common: work on the shop's goods or on a customer's, in house or by others, that may cost and earn money.
+// Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which
+// may have a cost and an income.
 
-/** What a customer brings, as it is described. */
+/** An item that a customer brings. */
 export interface BroughtItem {
   name: string
   brand?: Named
   category?: Named
   productImgList: string[]
 }
-/** Whose goods they are. */
+/** Whether the order is for goods of the shop or of a customer. */
 export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */
 export const ServerType = { IN_HOUSE: 1, ORGANIZATION: 2 } as const
@@ -54,7 +55,7 @@ export function daysLeft(start: string, cycle: number | string, now = serverNow(
   end.setDate(end.getDate() + Number(cycle))
   return Math.trunc((end.getTime() - now) / DAY) || 0
 }
-/** Whether an order keeps its time. Of one that was cancelled nothing is said. */
+/** Whether an order is in time; nothing for a cancelled one. */
 export function paceOf(
   remainTime: number | string,
   { done, cancelled }: { done: boolean; cancelled: boolean },
@@ -64,20 +65,20 @@ export function paceOf(
   if (days < 0) return { name: '超时', days: -days, late: true }
   return done ? { name: '准时完成' } : { name: '剩余', days }
 }
-/** The days that something took, by the calendar: what began today has taken one. */
+/** The number of calendar days, both included. */
 export const daysTaken = (start: string, end = today()) =>
   Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1
 
-/** Whether an order costs and earns money, as its form holds it. */
+/** Whether an order has a cost and an income, as its form has it. */
 export interface ServiceMoney {
   hasCost: boolean
   hasIncome: boolean
-  /** Where the shop pays to. */
+  /** The account that the shop pays to. */
   account: string
 }
 export interface MoneyValues {
   money: ServiceMoney
-  /** How the income came in. */
+  /** The collection of the income. */
   collection: ReceivablesInfo
 }
 export const noMoney = (): MoneyValues => ({
@@ -85,12 +86,12 @@ export const noMoney = (): MoneyValues => ({
   collection: emptyCollection(),
 })
 
-/** An amount as a field leaves it, also when nobody has left the field. */
+/** An amount in the form in which a field leaves it, also while the user is still typing. */
 export const cleanAmount = (amount = '') => (amount === '' ? '' : compare(amount, 0) < 0 ? '0' : shortest(amount))
 export const totalOf = (items: readonly { cost: string; income: string }[], key: 'cost' | 'income') =>
   add(...items.map((item) => cleanAmount(item[key])))
 
-/** What the server learns of the money. */
+/** The money of an order as the server takes it. */
 export const sentMoney = ({ money: { hasCost, hasIncome, account }, collection }: MoneyValues, income: string) => ({
   hasCost: flag(hasCost),
   hasIncome: flag(hasIncome),
@@ -98,7 +99,7 @@ export const sentMoney = ({ money: { hasCost, hasIncome, account }, collection }
   receivablesInfo: hasIncome ? { ...sentCollection(collection, income), receivable: Number(income) } : undefined,
 })
 
-/** How the money of an order stands, and what of it can still be changed. */
+/** The state of an order's money, which decides what can still be changed. */
 export interface MoneyState {
   hasCost: number
   hasIncome: number
@@ -109,7 +110,7 @@ export interface MoneyState {
   receivablesInfo?: GivenCollection
   payInfo?: GivenCollection
 }
-/** The money of a saved order, to be edited. */
+/** The money of a saved order for its form. */
 export const moneyOf = ({
   hasCost,
   hasIncome,
@@ -124,5 +125,5 @@ export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 
 export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>
   hasIncome === 1 && receiptStatus === ReceiptType.Get
 
-/** Text of an amount that a form can go on with. */
+/** An amount as the text for a form; empty for 0 and hidden amounts. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

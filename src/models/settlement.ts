@@ -7,7 +7,7 @@ import { serverNow } from '@/utils/clock'
 import { add, multiply } from '@/utils/money'
 import type { Named } from './named'
 
-// Owners of consigned goods get their money once these are sold.
+// Settlements: consignors are paid once their goods are sold.
 
 /** A consigned item that was sold: the same goods sold in two orders are two rows. */
 export interface SettleGoodsRow {
@@ -25,7 +25,7 @@ export interface SettleGoodsRow {
   sellTime?: string
   shopName: string
   wareHouseName: string
-  /** The server's code of the sale, which a settlement sends back. */
+  /** The server's code for the kind of sale, which settlements send back. */
   saleType: number
 }
 
@@ -35,10 +35,10 @@ export interface SettleGoodsLine extends GoodLine {
   orderNo: string
   count: number
   costPrice: Price
-  /** The same once more: hidden once at most. */
+  /** The same cost under another key, because one of the two may be hidden. */
   costShowPrice?: Price
   saleType: number
-  /** What has become of it in a settlement. */
+  /** The state of the item in the settlement. */
   mark?: string
 }
 export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
@@ -78,7 +78,7 @@ export interface SettleGoodsQuery {
   select: SettleGoodsSelect
   keywords?: string
 }
-/** What settlements are looked for by, and goods that wait for theirs. */
+/** The query for settlements, and for goods to settle. */
 export interface SettlementQuery {
   /** `SettlementTab` */
   shortcut: { orderStatus: 1 | 2 }
@@ -100,7 +100,7 @@ export interface SettlementQuery {
 }
 
 export interface SettlementProduct {
-  productInfo: DocumentGood & { /** Its owner. */ resource?: { name: string }; saleType?: number }
+  productInfo: DocumentGood & { /** The consignor. */ resource?: { name: string }; saleType?: number }
   costPrice: Price
   costShowPrice?: Price
   count: number
@@ -108,14 +108,14 @@ export interface SettlementProduct {
   /** What has become of it in the settlement. */
   showLable?: string
 }
-/** Taken out of its settlement: nothing is owed for it there. */
+/** Whether an item was removed from its settlement, so that nothing is owed for it there. */
 export const isTakenOut = ({ showLable }: Pick<SettlementProduct, 'showLable'>) => !!showLable?.includes('取消')
 interface Owner {
   id: string
   name?: string
   showCode?: string
 }
-/** Goods of one owner that were sold and wait. */
+/** The sold goods of a consignor that aren't settled yet. */
 export interface SettlementPendingRow {
   customer: Owner
   soldDay: number
@@ -132,7 +132,7 @@ export interface SettlementOrderRow {
   seller?: { name: string }
 }
 export const SettlementTab = { PENDING: 1, SETTLED: 2 } as const
-/** A row knows by its tab alone what it is. An owner has one for all that waits. */
+/** A row of either tab. On the tab of goods to settle each consignor has one row. */
 export type SettlementRow =
   | (SettlementPendingRow & { status: typeof SettlementTab.PENDING; id: string })
   | (SettlementOrderRow & { status: typeof SettlementTab.SETTLED })
@@ -144,7 +144,7 @@ export type SettlementStats = Record<'amount' | 'productQuantity' | 'customerQua
 export interface ConsignmentSettlement {
   id: string
   showCode: string
-  /** 2: nothing is left in it. */
+  /** 2: all goods were removed. */
   status: number
   /** 2: paid. */
   paymentStatus: number
@@ -161,7 +161,7 @@ export interface ConsignmentSettlement {
   details: { id: string; showCode: string; products: SettlementProduct[] }[]
 }
 export const isSettlementPaid = ({ paymentStatus }: Pick<ConsignmentSettlement, 'paymentStatus'>) => paymentStatus === 2
-/** It can be changed and cancelled. */
+/** Whether a settlement can be changed and cancelled. */
 export const isSettlementOpen = ({ status, paymentStatus }: Pick<ConsignmentSettlement, 'status' | 'paymentStatus'>) =>
   status !== 2 && paymentStatus !== 2
 
@@ -186,7 +186,7 @@ export const linesOfPending = ({ products }: Pick<SettlementPendingRow, 'product
   products.map((product) => lineOf(product, 'resource'))
 export const linesOfSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
   details.flatMap(({ products, id }) => products.map((product) => lineOf({ ...product, orderNo: id }, 'source')))
-/** What has not been taken out. */
+/** The goods of a settlement without removed ones. */
 export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'details'>) =>
   linesOfSettlement({
     details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
@@ -198,7 +198,10 @@ const costsOf = ({ productCode }: SettleGoodsRow, products: readonly SettlementP
     .flatMap(({ costShowPrice, costPrice }) => [costShowPrice, costPrice])
 const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) =>
   line.id === row.productCode && line.orderNo === row.orderCode
-/** What was chosen: lines that stay keep their pieces and their cost. Hidden costs of others are those that `waiting` knows. */
+/**
+ * The lines for the chosen goods. Lines that stay keep their pieces and their cost; hidden costs of others are taken
+ * from `waiting`.
+ */
 export const linesOfChoice = (
   rows: readonly SettleGoodsRow[],
   lines: readonly SettleGoodsLine[],
@@ -224,11 +227,11 @@ export const linesOfChoice = (
 
 const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
   add(...lines.map((line) => multiply(of(line), line.count)))
-/** As the user may see it. */
+/** The amount of a settlement for display. */
 export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
   lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice)
 const knownCost = ({ costShowPrice, costPrice }: SettleGoodsLine) => knownOf(costShowPrice, costPrice)
-/** Why what is owed can't be sent, for the user. */
+/** The message if the amount is unknown, so that it can't be sent. */
 export const unknownCost = (lines: readonly SettleGoodsLine[]) =>
   lines.some((line) => isHidden(line.costPrice) && knownCost(line) === undefined) ? '暂无权限，请联系管理员' : undefined
 

@@ -8,7 +8,7 @@ export interface SourceItem<Id = unknown> {
   children?: SourceItem<Id>[]
   /** A second line of text. */
   label?: string
-  /** The right or rights that the option needs, or a test of one's own. */
+  /** The right or rights for the option, or a function that decides. */
   permission?: PermissionCode | PermissionCode[] | (() => boolean)
 }
 
@@ -20,7 +20,7 @@ export const nameWithCode = ({ name, codeName }: { name: string; codeName?: stri
 export const namesOf = (records?: readonly { name: string }[] | null) =>
   records?.map(({ name }) => name).join(',') ?? ''
 
-/** Servers write the same id as a number here and as a text there. */
+/** Compares ids, which the server sometimes sends as numbers and sometimes as texts. */
 export const isSameId = (one: unknown, other: unknown) => String(one) === String(other)
 export const hasId = (ids: readonly unknown[], id: unknown) => ids.some((one) => isSameId(one, id))
 
@@ -28,18 +28,18 @@ export const hasId = (ids: readonly unknown[], id: unknown) => ids.some((one) =>
 export const getDicName = (options: readonly SourceItem[], id: unknown) =>
   options.find((option) => option.id === id)?.name ?? ''
 
-/** A list as it is, one value as a list, nothing as an empty one. */
+/** A value as a list: empty for undefined, and a list as it is. */
 export const toList = (value: unknown): unknown[] =>
   Array.isArray(value) ? [...value] : value === undefined || value === null || value === '' ? [] : [value]
 
-/** The options of the second level that belong to chosen groups, in the order of these. */
+/** The chosen groups' options that are in a list of ids. */
 export const childrenOf = (
   groups: readonly SourceItem[],
   chosen: readonly unknown[] = [],
   children: readonly unknown[] = [],
 ) =>
   chosen.flatMap((id) => {
-    const own =
+    const childIds =
       groups.find((group) => String(group.id) === String(id))?.children?.map((child) => String(child.id)) ?? []
-    return children.map(String).filter((child) => own.includes(child))
+    return children.map(String).filter((child) => childIds.includes(child))
   })

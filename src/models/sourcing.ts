@@ -41,12 +41,12 @@ export const sourcingStates: SourceItem<number>[] = [
   { id: 3, name: '已成交' },
   { id: 4, name: '已取消' },
 ]
-/** By which times the orders of a state are sorted; without a state those of all. */
+/** The times by which orders of a status can be sorted. */
 export function timeSortsOf(state: number | null) {
   if (state === SourcingState.CANCELLED) return CancelTime
   return state === SourcingState.SEARCHING || state === SourcingState.FOUND ? OrderingTimeTwo : OrderingTime
 }
-/** By which of them at first. */
+/** The time by which they are sorted at first. */
 export function firstSortOf(state: number | null) {
   if (state === SourcingState.FOUND) return 2
   return state === SourcingState.CANCELLED ? 4 : 1
@@ -78,10 +78,10 @@ export interface DepositMatch extends SourcedGoods {
   /** `SourcingState` */
   orderStatus: number
   budgetAmount: Price
-  /** Days that the shop has given itself. */
+  /** The number of days that were agreed. */
   matchCycle: number
   createTime: string
-  /** The server's clock. */
+  /** The server's present time. */
   nowTime: string
   findTime?: string
   dealTime?: string
@@ -101,7 +101,7 @@ export interface DepositMatch extends SourcedGoods {
   editStatus: boolean
 }
 
-/** Its deposit was collected, or a part of it, and goes back. */
+/** Whether cancelling the order returns a deposit. */
 export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMatch, 'orderStatus' | 'receiptStatus'>) =>
   orderStatus === SourcingState.CANCELLED &&
   (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)
@@ -119,17 +119,17 @@ export interface DepositMatchRow {
   dealTime?: string
   cancelTime?: string
   products: {
-    productInfo: { imageUrl?: string; name: string; /** Its condition. */ newOrOld?: string }
+    productInfo: { imageUrl?: string; name: string; /** The item's condition. */ newOrOld?: string }
     depositPrice: Price
     budgetAmount: Price
     matchCycle: number | string
-    /** Days left, below 0 when overdue; then `timeout` counts them. */
+    /** The remaining days, below 0 after the agreed time; `timeout` is then the number of days since. */
     surplusTime: number
     timeout: number
     count: number
   }[]
 }
-/** What searches are looked for by. */
+/** The query for sourcing orders. */
 export interface MatchQuery {
   /** `SourcingState`, and the sorts by their ids. */
   shortcut: { orderStatus: number | null; timeSort?: number; budgetSort?: number }
@@ -172,9 +172,9 @@ export interface EditedMatch {
 }
 
 const DAY = 86_400_000
-/** What never happened is no number. */
+/** A time as a number; NaN for a missing one. */
 const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
-/** Whole days between a moment and the end of its cycle: below 0 when it came too late. Nothing where it came just then. */
+/** The whole days between a time and the end of the cycle; below 0 after the end, undefined on the day itself. */
 export function daysLeft(
   { createTime, matchCycle }: { createTime: string; matchCycle: number | string },
   moment: string | number,
@@ -183,7 +183,7 @@ export function daysLeft(
   return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
 }
 
-/** All that the form of a sourcing order holds. */
+/** The values of a sourcing order's form. */
 export interface SourcingValues {
   /** The edited one. */
   id?: string
@@ -201,7 +201,7 @@ export interface SourcingValues {
   media: Media[]
   collection: ReceivablesInfo
 }
-/** What is wrong with an order whose rows are all valid. */
+/** The message for mistakes beyond the rows' own rules. */
 export function sourcingError({
   matchCycle,
   depositAmount,
@@ -246,7 +246,7 @@ export const toSourcingPayload = ({
 })
 export type DepositMatchPayload = ReturnType<typeof toSourcingPayload>
 
-/** What the list is sent of an edited order. */
+/** The changed values of an edited order, for its row in the list. */
 export interface DepositMatchRowPatch {
   id: string
   seller: { name: string }

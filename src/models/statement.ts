@@ -1,3 +1,5 @@
+import type { Price } from './good/record'
+
 /** What a report counts: one day in some shops. */
 export interface StatementQuery {
   shopId: string[]
@@ -21,8 +23,8 @@ export interface StatementRow {
   id: string | number
   name: string
   salesVolume: number
-  sales: number
-  profit: number
+  sales: Price
+  profit: Price
   /** The channels that belong to this one. */
   children?: StatementRow[]
 }
@@ -32,24 +34,24 @@ export interface PopularSkuRow {
   name: string
   imgUrl?: string
   salesVolume: number
-  profitRate: number
+  profitRate: Price
 }
 
 export interface SellerRankRow {
   name: string
   salesVolume: number
-  sales: number
-  profit: number
-  profitRate: number
+  sales: Price
+  profit: Price
+  profitRate: Price
 }
 
 export interface BuyerRankRow {
   name: string
   /** How many of the pieces that the employee had bought were sold. */
   beSalesVolume: number
-  profit: number
+  profit: Price
   /** Profit in percent of the cost. */
-  feedbackRate: number
+  feedbackRate: Price
 }
 
 /** A figure and its unit. */

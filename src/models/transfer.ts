@@ -17,14 +17,14 @@ export interface StockTransfer {
   warehouseName: string
   /** By the warehouse that they came from. */
   products: { warehouseId: string; warehouseName: string; count: number; productInfo: TransferredGood[] }[]
-  /** Its `id` is the shipment's own. */
+  /** `id` is the shipment's own. */
   shipment: SavedShipment & { id: string }
   logisticsTrack?: LogisticsTrack
   operator?: string
   operateTime?: string
   memo?: string
   inTransitStatus: number
-  /** It has been moved back, which is done once. */
+  /** The goods were moved back, which can be done once. */
   isBack: boolean
 }
 export interface TransferredGood {

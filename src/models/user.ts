@@ -1,6 +1,6 @@
 import type { PermissionCode } from './rights'
 
-/** Who is signed in, and the tokens that prove it. */
+/** The session of the signed-in user. */
 export interface UserSession {
   userId: string
   username: string

@@ -31,7 +31,7 @@ export interface WarehouseQuery {
   isAll?: 2
   isCalWarehouseStock?: boolean
 }
-/** Nothing can be put into it any more. */
+/** Nothing more can be moved into the warehouse. */
 export const isFrozen = ({ status }: { status?: number }) => status !== 1
 
 /** A warehouse as its form sends it; without `id` it is new. */
@@ -46,7 +46,7 @@ export interface Warehouse {
   visibleUserList: string[]
   visibleDeptList: string[]
 }
-/** The same as the form reads it. */
+/** A warehouse as its form reads it. */
 export interface WarehouseDetail {
   id: string
   name: string
@@ -56,7 +56,7 @@ export interface WarehouseDetail {
   visibleShopType: number
   visibleShopIds: string[]
 }
-/** Who sees a warehouse: chosen by name, and by right. */
+/** The people who see a warehouse: chosen ones, and those who see it by right. */
 export interface WarehouseStaff {
   selectUserList?: Employee[]
   deptList?: DepartmentRow[]

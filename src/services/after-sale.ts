@@ -10,13 +10,13 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, edits } from './changes'
+import { changes, edits, creates } from './changes'
 
 export const afterSaleService = {
   getAfterSaleList: query<PageData<AfterSalesListItem> & AfterSalesSummary, Paging & AfterSalesQuery>(
     '/api/AfterSales/GetAfterSalesList',
   ),
-  addAfterSale: changes('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
+  addAfterSale: creates('afterSale', post<unknown, NewAfterSale>('/api/AfterSales/AddAfterSalesInfo')),
   updateAfterSale: edits('afterSale', post<unknown, ChangedAfterSale>('/api/AfterSales/SaveAfterSalesInfo')),
   getAfterSaleDetail: post<AfterSales, WithId>('/api/AfterSales/GetAfterSalesDetail'),
   getAfterSaleRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/AfterSales/GetOperatingRecord'),

@@ -3,13 +3,13 @@ import { storage } from '@/device/storage'
 import { serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
 
-/** Something that was sent and got no answer that could be read: it may have been made all the same. */
+/** A request without a readable answer: its record may have been created all the same. */
 interface Attempt {
   userId: string
-  /** What it made, and what tells it from others: the customer, the goods. */
+  /** The kind of record, and what tells it from others, such as customer and goods. */
   kind: string
   subject: string
-  /** All that was sent, to recognise it on the server after a restart, too. */
+  /** The sent form, by which the record can be recognised on the server, also after a restart. */
   sent?: string
   /** By the server's clock. */
   time: number
@@ -25,18 +25,18 @@ async function change(edit: (list: Attempt[]) => Attempt[]) {
   await storage.setStorage(StorageTypes.VNX_ATTEMPTS, list)
 }
 
-/** The attempts of the signed-in user to make something, kept on the phone until it is known what became of them. */
+/** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
 export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
-  const isThis = (one: Attempt) => one.userId === userId && one.kind === kind && one.subject === subject
+  const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
     find: async () => (await all()).find(isThis),
-    /** Of several attempts the first one's time counts: each may have arrived. */
+    /** Each of several attempts may have succeeded, so the time of the first one counts. */
     remember: (sent?: string) =>
       change((list) => {
         const time = list.find(isThis)?.time ?? serverNow()
         return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
       }),
-    forget: () => change((list) => list.filter((one) => !isThis(one))),
+    forget: () => change((list) => list.filter((attempt) => !isThis(attempt))),
   }
 }

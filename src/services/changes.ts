@@ -5,11 +5,11 @@ import type { ApiResponse } from '@/utils/request/types'
 interface Kind {
   lists: RefreshKey[]
   details?: RefreshKey[]
-  /** Kinds whose records may change along with it. */
+  /** Other kinds whose lists and details show values of these records. */
   affects?: string[]
 }
 
-/** Where the records of each kind are shown, and what changes along with them. */
+/** The lists and details that show each kind of record, and the kinds that it affects. */
 const kinds = {
   // Goods
   good: {
@@ -17,7 +17,7 @@ const kinds = {
     details: ['good-detail'],
     affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'warehouse', 'tag'],
   },
-  /** What stands on an item's own page only: a list that loads again begins at its top, and the user's place is lost. */
+  /** Values that only the item's own page shows. Lists needn't load again, which would scroll them to the top. */
   goodPage: { lists: [], details: ['good-detail'] },
   tag: { lists: ['tag-list', 'refresh-tagGroup', 'tag-group-detail', 'customer-label-list'], affects: ['goodPage'] },
   /** Which goods a tag has. */
@@ -60,7 +60,7 @@ const kinds = {
 
   // Customers
   customer: { lists: ['customer-list'], details: ['customer-detail'] },
-  /** What stands on a customer's own page, which then tells the list his row. */
+  /** Values that only the customer's own page shows; it then updates his row in the list. */
   customerPage: { lists: [], details: ['customer-detail'] },
   customerTag: { lists: ['customer-label-list'] },
   customerSource: { lists: ['customer-source-list'] },
@@ -121,7 +121,7 @@ const kinds = {
   department: { lists: ['orgnization-list'], details: ['department-detail'] },
   employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
   role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
-  /** Whoever needs them asks for them when it opens, or has them from a store. */
+  /** Pages load the settings when they open, or have them from a store. */
   settings: { lists: [] },
   profile: { lists: ['profile'] },
   marketSettings: { lists: ['options'], affects: ['good'] },
@@ -130,23 +130,23 @@ const kinds = {
 } as const satisfies Record<string, Kind>
 export type KindName = keyof typeof kinds
 
-/** What the lists and details of a kind can be told, so that they needn't load again. */
+/** The new values that lists and details of a kind can take over without loading again. */
 type Patch<Name extends KindName> = RefreshEvents[(typeof kinds)[Name]['lists'][number]][0]
 
 /** Reloads all lists and details that show a changed record. After a deletion the record's own detail isn't reloaded. */
 export function refresh<Name extends KindName>(name: Name, patch?: Patch<Name>, isDeleted = false) {
   const all: Record<string, Kind> = kinds
   const { lists, details = [], affects = [] } = all[name]!
-  const own = [...lists, ...(isDeleted ? [] : details)]
+  const ownEvents = [...lists, ...(isDeleted ? [] : details)]
   const others = affects.flatMap((other) => [...all[other]!.lists, ...(all[other]!.details ?? [])])
-  dispatchRefreshEvent([...new Set([...own, ...others])], patch, own)
+  dispatchRefreshEvent([...new Set([...ownEvents, ...others])], patch, ownEvents)
 }
 
 type Operation<Sent extends unknown[], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>
 
 /**
- * Refreshes whatever the outcome: a refusal means that somebody was faster, and an answer that got lost may have been a
- * success. `succeeded` is the answer of a success.
+ * Refreshes also after a failure: after a refusal somebody else may have changed the record, and a lost answer may have
+ * been a success. `succeeded` is the answer of a success.
  */
 async function refreshAfter<Answer>(
   answering: Promise<ApiResponse<Answer>>,
@@ -165,7 +165,7 @@ const refreshing =
   (deletes: boolean) =>
   <Name extends KindName, Sent extends unknown[], Answer>(name: Name, operation: Operation<Sent, Answer>) =>
   (...given: [...Sent, patch?: (answer: Answer | null) => Patch<Name>]) => {
-    // Nothing that is sent is a function, so a function at the end is the patch.
+    // The patch is the only argument that is a function
     const patch =
       typeof given.at(-1) === 'function' ? (given.pop() as (answer: Answer | null) => Patch<Name>) : undefined
     return refreshAfter(operation(...(given as unknown as Sent)), (succeeded) =>
@@ -179,22 +179,27 @@ const refreshing =
  * that row only.
  */
 export const changes = refreshing(false)
-/** The same for one that deletes a record: its own page doesn't ask for it again. */
+/** An operation that deletes a record; the record's own page doesn't load again. */
 export const removes = refreshing(true)
 
 declare const merged: unique symbol
-/** What a user has entered, together with what colleagues have saved meanwhile: only `useForm` makes it. */
+/**
+ * The user's values merged with those that colleagues have saved: a mark for the compiler, which only `useForm` sets.
+ */
 export type Merged<Sent> = Sent & { [merged]: true }
-/** An operation that saves a whole record. It doesn't take the copy that a page has loaded, which would undo a colleague's work. */
+/**
+ * An operation that saves a whole record. It only takes merged values: the copy that a page has loaded would undo the
+ * changes of colleagues.
+ */
 export const edits = changes as <Name extends KindName, Sent, Answer>(
   name: Name,
   operation: Operation<[Sent], Answer>,
 ) => (sent: Merged<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
 
 declare const once: unique symbol
-/** A new record that an earlier attempt, whose answer got lost, hasn't made already: only `createOnce` makes it. */
+/** A new record for which no earlier attempt has succeeded: a mark for the compiler, which only `createOnce` sets. */
 export type Once<Sent> = Sent & { [once]: true }
-/** An operation that makes a record which must not exist twice. */
+/** An operation that creates a record which must not exist twice. */
 export const creates = changes as <Name extends KindName, Sent, Answer>(
   name: Name,
   operation: Operation<[Sent], Answer>,

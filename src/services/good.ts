@@ -125,7 +125,7 @@ export const goodService = {
   ),
   getGoodSkuDetail: post<SkuDetail, { skuNo: string }>('/api/Product/GetSearchDetailsNew'),
 
-  // WithId item
+  // One item
   getGoodDetail: post<AnsweredBase, Viewed>('/api/Product/GetProductBase'),
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: list<BusinessRecord, Viewed>('/api/Product/GetStatusRecord'),

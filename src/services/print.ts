@@ -27,7 +27,7 @@ export const printService = {
   loadPrintDetailInfo: post<LabelTemplate, WithId>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
-  /** Of what a customer has brought to be maintained. */
+  /** The label of an item that a customer has brought to be maintained. */
   printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>(
     '/api/TemplatePrint/PrintMaintainOuterProductImage',
   ),

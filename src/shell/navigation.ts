@@ -25,7 +25,7 @@ async function reportFailure<T>(change: Promise<T>): Promise<T | undefined> {
 /** Opens a page on top, or switches to it where it is a tab. */
 export const openPage = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
   reportFailure(shell().open(toUrl(path, query), motion))
-/** Takes the place of this page. Once the user has left it, nothing else makes way. */
+/** Replaces this page by another. Does nothing if the user has left it. */
 export const replacePage = <Path extends PagePath>(page: Page, path: Path, ...[query]: Given<Path, []>) =>
   reportFailure(shell().replace(toUrl(path, query), page))
 /** Closes every page and opens this one. */
@@ -35,7 +35,7 @@ export const switchTab = (path: string) => reportFailure(shell().switchTab(path)
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page and no other: nothing happens once another one is on top. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
-/** The same, as the user's back key does it: the page may ask first. */
+/** Closes this page like the user's back key: the page may ask first. */
 export const leavePage = (page: Page) => shell().leave(page)
 /** Loads the scripts of pages that will soon be opened, one after the other. */
 export async function preparePages(paths: string[]) {
@@ -77,7 +77,7 @@ export function openForAnswer<Path extends PagePath>(
   })
 }
 
-/** For a piece that is told which page to ask, and by its own purpose knows what that answers. */
+/** Like `openForAnswer`, for components that get the page as a prop and know the type of its answer. */
 export const askPage = <Answer>(path: PagePath, query: object, motion?: Motion) =>
   openForAnswer(path, query as never, motion) as Promise<Answer | undefined>
 

@@ -8,7 +8,7 @@ export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 /** What the route table says of a page; everything left out is the usual. */
 export interface Route {
   path: string
-  /** Its place in the tab bar. */
+  /** The page's place in the tab bar. */
   tab?: number
   /** The back key leaves the app here. */
   root?: boolean
@@ -45,11 +45,11 @@ export interface Page {
   view?: Component
   /** Why the page can't be shown. */
   failure?: string
-  /** Its script went with the release that is running: only a refresh brings the new one. */
+  /** The page's script belongs to an older release and is gone: only a refresh of the app loads the new one. */
   outdated?: boolean
   el?: HTMLElement
   shown: boolean
-  /** Its opening animation is over: it covers what lies below. */
+  /** The opening animation is over, and the page covers those below. */
   settled: boolean
   /** Closed, but still seen while pages move: above the next page, or below it. */
   leaving?: 'above' | 'below'
@@ -62,7 +62,7 @@ export interface Page {
 interface StackOptions {
   routes: Route[]
   load: (path: string) => Promise<Component>
-  /** Where going back ends when nothing lies below. */
+  /** The page that opens on going back when nothing lies below. */
   home: string
   /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
   changed?: (urls: string[]) => void
@@ -115,9 +115,9 @@ export function createStack(options: StackOptions) {
   /** A motion of its own replaces that of the route. */
   function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
-    const known = routes.get(path)
-    if (!known) throw new ShellError(`no such page: ${path}`)
-    const route = motion ? { ...known, motion } : known
+    const registered = routes.get(path)
+    if (!registered) throw new ShellError(`no such page: ${path}`)
+    const route = motion ? { ...registered, motion } : registered
     return shallowReactive<Page>({
       id: nextId++,
       route,
@@ -204,7 +204,7 @@ export function createStack(options: StackOptions) {
       setShown(before, false)
     }
     for (const page of covered.toReversed()) run(page.hooks.unload)
-    const leaving = moving ? covered.filter(stack.painted) : [] // with a dialog goes what lies under it
+    const leaving = moving ? covered.filter(stack.painted) : [] // the page below a dialog closes with it
     for (const page of leaving) page.leaving = appears ? 'below' : 'above'
     if (!appears || !moving) after.settled = true
     state.busy = moving
@@ -237,7 +237,7 @@ export function createStack(options: StackOptions) {
   }
 
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  /** What opened last on a page answers first. */
+  /** The hook that was registered last on a page is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
@@ -295,7 +295,7 @@ export function createStack(options: StackOptions) {
       if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
-    /** The same, unless it stays open to ask something. */
+    /** Closes the page like the back key, unless the page stays open to ask something. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** The user's back key. False: nothing is left to close, the app may be left. */
     pressBack(): boolean {

@@ -71,7 +71,7 @@ export async function openGlobalDrawer<Result>(type: number, answered: (answer: 
   })
   const query = { type, eventName }
   const page = await openPage('pages/drawer/drawer', query)
-  // It could not be opened, or a double tap has opened it already.
+  // The drawer couldn't be opened, or a double tap has opened it already.
   if (page?.query.eventName !== eventName) stop()
 }
 

@@ -2,12 +2,15 @@ export type Fields = Record<string, unknown>
 export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Missing, null and an empty text are one thing. */
+/** The text of a value; undefined, null and an empty text are the same. */
 const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** What names the elements of a list, the surest first. An element without any is known by all that it says. */
+/**
+ * The keys by which elements of a list are compared, the most certain first. Elements without any are compared by their
+ * whole content.
+ */
 const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
 function idOf(element: unknown) {
   const name = isRecord(element) && names.find((key) => element[key])
@@ -38,7 +41,7 @@ function mergeLists(
   const kept = entered.flatMap((element) => {
     const name = nameOf(element)
     const [was, is] = [find(before, name), find(now, name)]
-    if (was === undefined) return [element] // added by the user
+    if (was === undefined) return [element] // the user has added the element
     if (is === undefined) {
       const wasChanged = !isSame(element, was)
       disputed ||= wasChanged
@@ -88,7 +91,7 @@ export function merge<Values extends object>(
   preferTheirs = false,
 ) {
   const merged = { ...entered }
-  const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // what has been emptied may be missing
+  const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // empty values may be missing
   const foreign = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
   const disputed = foreign.filter((key) => {
     const result = mergeValue(entered[key], before[key], now[key], preferTheirs)

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 
-/** Money is decimal text. What is empty, hidden ("***") or no number counts as 0. */
+/** Money is decimal text. Empty, hidden ("***") and unreadable amounts count as 0. */
 export type Amount = string | number | null | undefined
 
 function read(amount: Amount): Big {

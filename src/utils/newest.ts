@@ -1,4 +1,4 @@
-/** Questions of which only the newest counts: who asks again no longer wants the earlier answer. */
+/** For requests of which only the newest counts. */
 export function newestOnly() {
   let newest = 0
   const current = () => {
@@ -6,12 +6,12 @@ export function newestOnly() {
     return () => question === newest
   }
   return {
-    /** Begins a question. The returned function tells whether it is still the newest. */
+    /** Begins a request. The returned function tells whether it is still the newest. */
     begin() {
       newest++
       return current()
     },
-    /** The same for what belongs to the newest question without being one. */
+    /** Tells later whether no newer request has begun since. */
     current,
   }
 }

@@ -65,13 +65,15 @@ export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
     contentLoader: loader,
     mainScroll: { itemHolders: holders },
   } = viewer
-  const known = new Set(Array.from({ length: viewer.getNumItems() }, (_, index) => loader.getContentByIndex(index)))
+  const knownSlides = new Set(
+    Array.from({ length: viewer.getNumItems() }, (_, index) => loader.getContentByIndex(index)),
+  )
   for (const { slide } of holders) {
     if (!slide) continue
-    known.add(slide.content)
+    knownSlides.add(slide.content)
     slide.index += before
   }
-  for (const content of known) if (content) content.index += before
+  for (const content of knownSlides) if (content) content.index += before
   viewer.currIndex += before
   viewer.potentialIndex += before
   viewer.options.dataSource = urls.map(slideOf)

@@ -45,7 +45,7 @@ export interface RefreshEvents {
   'organization-refresh-list': [saved?: SavedEntry]
   /** Kinds of maintenance work. */
   'project-refresh-list': [saved?: SavedEntry]
-  /** Where customers bought what they have appraised: the list, then the form that chooses one. */
+  /** The places where customers bought their items: the list, and the form that chooses one. */
   'channel-list': [saved?: SavedEntry]
   'refresh-channel': [saved?: SavedEntry]
   /** Templates of labels; both keys mean the same list. */

@@ -17,8 +17,10 @@ import { changeableCustomer, findCustomer, noteCustomer } from '../../store/cust
 import type { Good } from '../../store/goods.ts'
 import { unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
-import { changesCustomer, may, seen, seesDocument, seesGood } from '../../store/rights.ts'
+import { addRecord } from '../../store/records.ts'
+import { changesCustomer, may, seesDocument, seesGood } from '../../store/rights.ts'
 import { day } from '../../utils/time.ts'
+import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
 
@@ -74,11 +76,9 @@ export const operations: Operations = {
   '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
     const customer = findCustomer(context, id)
     const { usePoints: integral, ...fields } = fieldsOf(context, customer)
-    const { mobile, wechat } = customer
     return {
       ...fields,
-      mobile: mobile && seen(context, 'sale_customer_all_info', mobile),
-      wechat: wechat && seen(context, 'sale_customer_all_info', wechat),
+      ...contactOf(context, customer),
       integral,
       remainingSum: Number(walletOf(context.merchant, id)),
       editStatus: changesCustomer(context)(customer),
@@ -151,6 +151,7 @@ export const operations: Operations = {
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
+    addRecord(merchant, 'deleteCustomer', context.user, { 客户: `${customer.name}(${customer.codeName})` })
   },
   '/api/Customers/AddCustomerTag': ({ id, tagIds }: Known & { tagIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)

@@ -3,6 +3,7 @@ import type { Context } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
+import { may } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface Wanted extends Paging {
@@ -43,10 +44,15 @@ const choice =
   }
 
 export const operations: Operations = {
+  /** Forms take over what this tells: where it is hidden, nothing is told. */
   '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, context) =>
     customersOf(context)
       .filter(({ customerId }) => ids.includes(customerId))
-      .map(({ customerId, name, account, mobile }) => ({ id: customerId, name, account, mobile })),
+      .map(({ customerId, name, account, mobile }) => ({
+        id: customerId,
+        name,
+        ...(may(context, 'sale_customer_all_info') && { account, mobile }),
+      })),
   '/api/Customers/GetCustomersSelectList': choice(false),
   '/api/Customers/GetCommonCustomers': choice(false),
   // Filters look for what was, too.

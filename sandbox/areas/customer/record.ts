@@ -11,14 +11,14 @@ import { levelOf } from '../../store/customer-business.ts'
 import { chosenFields } from '../../store/customer-fields.ts'
 import { type Customer, customersOf, findCustomer, noteCustomer, saveCustomer } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
-import { may, seen } from '../../store/rights.ts'
+import { may, need } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
+import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 
 function editView(context: Context, customer: Customer): CustomerEditView {
   const { customerId: id, maintainer, shopId, customerSource, tagList, choosable } = customer
   const { employees, entries } = context.merchant
-  const right = 'sale_customer_all_info'
   return {
     ...formFieldsOf(customer),
     id,
@@ -30,10 +30,8 @@ function editView(context: Context, customer: Customer): CustomerEditView {
     tagList: entries.customerTags
       .filter((tag) => tagList.includes(tag.id))
       .map((tag) => ({ id: tag.id, tag: tag.name })),
-    mobile: seen(context, right, customer.mobile),
-    wechat: seen(context, right, customer.wechat),
-    account: seen(context, right, customer.account),
-    choosable: may(context, right) ? choosable : undefined,
+    ...contactOf(context, customer),
+    choosable: may(context, 'sale_customer_all_info') ? choosable : undefined,
   }
 }
 
@@ -83,6 +81,7 @@ export const operations: Operations = {
 
   '/api/Customers/GetCustomerInfo': ({ id }: { id: string }, context) => editView(context, findCustomer(context, id)),
   '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
+    need(context, 'sale_customer')
     const customer = saveCustomer(context, { ...given, id: undefined })
     return {
       customerCode: customer.customerId,

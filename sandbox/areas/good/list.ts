@@ -13,7 +13,6 @@ import type {
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
-import { optionName } from '../../constants/dictionaries.ts'
 import type { Context } from '../../store/context.ts'
 import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
 import { type Good, isOnMarketplace, marksOf, pieces, piecesIn } from '../../store/goods.ts'
@@ -22,7 +21,7 @@ import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { figure } from '../../utils/figures.ts'
-import { shopOf, warehouseOf } from '../embedded.ts'
+import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 export type Query = GoodListQuery & Paging & { resultId?: string }
@@ -47,8 +46,8 @@ export function row(context: Context, good: Good): GoodListItem {
     imgUrl: good.imgUrlList[0]?.url ?? '',
     name: good.name,
     showCode: good.shopGoodNo || good.showCode,
-    source: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
-    provider: merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
+    source: sourceOf(context, good).name,
+    provider: providerOf(context, good)?.name ?? '',
     shopName: shopOf(context, good.shopId).name,
     wareHouse: warehouseOf(context, good.wareHouseId).name,
     productCount: good.productCount,

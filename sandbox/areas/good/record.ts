@@ -29,6 +29,7 @@ import {
   isPaidFor,
   isSettled,
   marksOf,
+  notePrice,
   offerToPeers,
   putTags,
   remove,
@@ -39,6 +40,7 @@ import {
 import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
 import { parcelOf } from '../../store/parcels.ts'
+import { addRecord, inLog } from '../../store/records.ts'
 import {
   changesGood,
   check,
@@ -52,7 +54,7 @@ import {
 } from '../../store/rights.ts'
 import { tagOf } from '../../store/tags.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
-import { brandOf, shopOf, warehouseOf } from '../embedded.ts'
+import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
 
@@ -79,25 +81,10 @@ const materialsOf = (ids: string[]) =>
     .map(({ materialId, name }) => ({ id: materialId, name }))
 const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
   merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
-function providerOf(context: Context, id: string) {
-  const customer = context.merchant.customers.find(({ customerId }) => customerId === id)
-  return (
-    customer && {
-      id,
-      name: customer.name,
-      codeName: seen(context, 'products_manage_customers_visible_products', customer.codeName),
-    }
-  )
-}
 const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
-
-const sourceOf = (context: Context, { productSource: id }: Good) => ({
-  id,
-  name: seen(context, 'products_manage_products_source', optionName('ProductSource', id)),
-})
 
 /** What an item has cost, and who did what to it, stands in answers of its own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
@@ -107,8 +94,8 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   brand: brandOf(good.brandId),
   productCategory: { id: good.productCategoryId },
   productNewOrOld: { id: good.productNewOrOld },
-  productSource: sourceOf(context, good),
-  productProvider: providerOf(context, good.productProvider),
+  productSource: { id: good.productSource, ...sourceOf(context, good) },
+  productProvider: providerOf(context, good),
   wareHouse: warehouseOf(context, good.wareHouseId),
   buyer: employees(context, [good.buyerId])[0]!,
   identifier: employees(context, good.identifierIds),
@@ -272,7 +259,12 @@ function update(context: Context, good: Good, record: GoodRecord) {
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
     (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
   )
-  for (const key of priceKeys) if (values[key] !== undefined) reprice(good, key, values[key])
+  for (const key of priceKeys) {
+    const to = values[key]
+    if (to === undefined) continue
+    if (news.includes(key)) notePrice(context, good, { key, name: priceNames[key], from: good[key], to })
+    reprice(good, key, to)
+  }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) putTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
@@ -310,6 +302,7 @@ function setPrice(
     good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
+  notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
   changed(
     good,
     context,
@@ -385,7 +378,7 @@ export const operations: Operations = {
     return (
       last && {
         wareHouse: warehouseOf(context, last.wareHouseId),
-        productProvider: providerOf(context, last.productProvider),
+        productProvider: providerOf(context, last),
         productNewOrOld: { id: last.productNewOrOld },
       }
     )
@@ -450,5 +443,6 @@ export const operations: Operations = {
     if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
     remove(good)
+    addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }

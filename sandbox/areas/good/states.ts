@@ -1,10 +1,10 @@
 import { isOnShelf } from '@/models/good/states'
-import { optionName } from '../../constants/dictionaries.ts'
 import { refuse } from '../../store/context.ts'
 import { marksOf, restore } from '../../store/goods.ts'
-import { check, need, pricesFor, seen, seesGood, visibleGoods } from '../../store/rights.ts'
+import { addRecord, inLog } from '../../store/records.ts'
+import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
-import { shopOf, warehouseOf } from '../embedded.ts'
+import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 export const operations: Operations = {
@@ -25,9 +25,7 @@ export const operations: Operations = {
         shopGoodNo: good.shopGoodNo,
         name: good.name,
         imgUrl: good.imgUrlList[0]?.url ?? '',
-        source: {
-          name: seen(context, 'products_manage_products_source', optionName('ProductSource', good.productSource)),
-        },
+        source: sourceOf(context, good),
         shop: { name: shopOf(context, good.shopId).name },
         wareHouse: { name: warehouseOf(context, good.wareHouseId).name },
         productCount: good.productCount,
@@ -39,6 +37,7 @@ export const operations: Operations = {
   },
 
   '/api/Product/GetRecycledList': (query: Paging, context) => {
+    need(context, 'products_manage_delete')
     const sees = seesGood(context)
     const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
     return paged(
@@ -49,11 +48,7 @@ export const operations: Operations = {
           mainMap: good.imgUrlList[0]?.url,
           productName: good.name,
           productShowCode: good.showCode,
-          productSource: seen(
-            context,
-            'products_manage_products_source',
-            optionName('ProductSource', good.productSource),
-          ),
+          productSource: sourceOf(context, good).name,
           deleteTime: good.deleteTime,
         })),
       query,
@@ -64,5 +59,6 @@ export const operations: Operations = {
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
     restore(good)
+    addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },
 }

@@ -13,7 +13,7 @@ const option = (value: number, children?: SourceItem[]): SourceItem => ({
 export function dayTree(from: string, to: string): SourceItem[] {
   const [firstYear, firstMonth, firstDay] = parts(from)
   const [lastYear, lastMonth, lastDay] = parts(to)
-  /** Most months share their days with others. */
+  /** The days of a month by its length, shared by all months to save memory. */
   const lists: Record<string, SourceItem[]> = {}
   const days = (first: number, last: number) =>
     (lists[`${first}-${last}`] ??= range(first, last).map((day) => option(day)))

@@ -1,6 +1,9 @@
 import { type ComputedRef, type InjectionKey, inject, onBeforeUnmount, onMounted, provide } from 'vue'
 
-/** What a control says of itself. "picker" in it asks to choose instead of to type, "multiple" makes an empty list empty. */
+/**
+ * The kind of a control. One with "picker" in it asks to choose instead of to enter, and for one with "multiple" an
+ * empty list counts as empty.
+ */
 export type FormControlType =
   | 'input'
   | 'switch'
@@ -17,30 +20,30 @@ export interface Control {
   type: FormControlType
   getValue: () => unknown
   setValue: (value: any) => void // eslint-disable-line @typescript-eslint/no-explicit-any -- each control has values of its own
-  /** The user can't change it now: a required row then takes it empty, too. */
+  /** Whether the user can't change the value now. A required row then accepts an empty one. */
   isLocked?: () => boolean | undefined
 }
 
 /** The row around a control. */
 export interface Row {
   formRegister: (control: Control) => void
-  /** The user has changed the value: the row's message no longer holds. */
+  /** Removes the row's message, because the user has changed the value. */
   clearValidate: () => void
   aria: ComputedRef<object>
 }
 export const rowKey: InjectionKey<Row> = Symbol('form row')
 
-/** Makes a control part of the row that it stands in; alone it does nothing. */
+/** Connects a control with the row around it. Without a row it does nothing. */
 export function useField(control: Control) {
   const row = inject(rowKey, undefined)
   onMounted(() => row?.formRegister(control))
   return { clearValidate: () => row?.clearValidate() }
 }
 
-/** Gives a text field the name of its row and tells that the row's message is about it: `<input v-bind="aria">`. */
+/** Labels a text field with its row, and links it to the row's message: `<input v-bind="aria">`. */
 export const useRowAria = () => inject(rowKey, undefined)?.aria
 
-/** What a form knows of each of its parts, in the order in which they came. */
+/** A part of a form, as the form knows it. */
 export interface Field {
   name: string
   getValue: () => unknown
@@ -50,7 +53,7 @@ export interface Field {
 /** No value, an empty text, 0 and false are empty. */
 const orNull = (value: unknown) => value || null
 
-/** The parts of a form by their names; the first of a name counts. */
+/** The parts of a form by name. Of several parts with the same name the first counts. */
 export function useFields<F extends Field>(fields: F[] = []) {
   const find = (name: string) => fields.find((field) => field.name === name)
   return {
@@ -76,12 +79,12 @@ interface Registry<F> {
   register: (field: F) => void
   unregister: (name: string) => void
 }
-/** The end of a form that its parts hold. */
+/** The connection between a form and its parts. */
 export function createFieldContext<F extends Field>(description: string) {
   const key: InjectionKey<Registry<F>> = Symbol(description)
   return {
     offer: (registry: Registry<F>) => provide(key, registry),
-    /** Joins the form around, if there is one, and leaves it in time. */
+    /** Registers the part at the form around it, until it is unmounted. */
     join() {
       const registry = inject(key, undefined)
       let joined: string | undefined

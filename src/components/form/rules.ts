@@ -12,7 +12,8 @@ export const VnxRegex = {
   password: /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)[!-~]{1,20}$/,
 }
 
-// Brand names hold signs such as ® and ™, which are pictures only with U+FE0F behind them; digits with U+20E3.
+// Emoji. Signs such as ® and ™ are allowed in brand names, and are emoji only with U+FE0F behind them; digits with
+// U+20E3.
 const emoji = /\p{Emoji_Presentation}|[\u{1F000}-\u{1FAFF}]|\uFE0F|\u20E3/u
 
 export const emojiRule: FormRule[] = [{ validate: (text) => !emoji.test(String(text)), message: '不支持输入表情' }]

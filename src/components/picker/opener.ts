@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { askPage, type PagePath, type Query } from '@/shell'
 
-/** A picker shows its sheet in its own page, or, with `root`, a dialog page that lies above tab bars and headers too. */
+/** Opens a picker's drawer in the page itself or, with `root`, on a dialog page above tab bars and headers. */
 export function useOpener<Value>(options: {
   disabled: () => boolean | undefined
   root: () => boolean | undefined
   page: PagePath
   query: () => Query
-  /** The value picked on the dialog page; null clears. */
+  /** Takes the value that was chosen on the dialog page; null clears it. */
   picked: (value: Value | null) => void
 }) {
   const visible = ref(false)

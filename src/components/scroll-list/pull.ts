@@ -1,4 +1,4 @@
-/** Where a finger has gone since it touched, and which way it means. */
+/** The distance and the direction of a finger since it touched the screen. */
 export function useTouchTracker() {
   let from = { x: 0, y: 0 }
   const tracker = {
@@ -13,7 +13,7 @@ export function useTouchTracker() {
       tracker.x = finger!.clientX - from.x
       tracker.y = finger!.clientY - from.y
       const [across, down] = [Math.abs(tracker.x), Math.abs(tracker.y)]
-      // The first ten pixels may still change their mind.
+      // the direction is clear only after ten pixels
       if (!tracker.direction || (across < 10 && down < 10))
         tracker.direction = across > down ? 'horizontal' : down > across ? 'vertical' : ''
     },
@@ -21,7 +21,7 @@ export function useTouchTracker() {
   return tracker
 }
 
-/** How far the content follows a pull: less and less beyond the height of the refresher. */
+/** How far the content follows a pull: less and less beyond the refresher's height. */
 export function damped(pull: number, height: number) {
   if (pull <= height) return Math.round(pull)
   if (pull < 2 * height) return Math.round(height + (pull - height) / 2)

@@ -6,7 +6,7 @@ import { daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
 import { type QuickChip, isFilled } from './quick-filter-bar/chips'
 
-/** What a list of orders is filtered by: the period that its chip names, or days of the user's own. */
+/** The filter of a list of orders. Its days are the period of a chip, or a range that the user has entered. */
 export interface OrderFilter extends FilterValues {
   period?: number
 }
@@ -33,24 +33,27 @@ export const periodChip = ({ period }: OrderFilter, reset: number, options = Ord
   replaces: 'sellTimeRange',
 })
 
-/** What a list of orders may be opened with: a filter, and how the server takes it. */
+/** What a list of orders can be opened with: a filter, and the same as the server takes it. */
 export interface OrderListQuery {
   defaultQuery?: object
   defaultFormatedQuery?: object
 }
 
-/** The filter of a list that other pages open with one of theirs: as its filter page keeps it, and as the server takes it. */
+/** The filter of a list of orders, which other pages can open with a filter of theirs. */
 export function useOrderFilter<Filter extends OrderFilter>(first: Filter, toQuery: (filter: Filter) => object) {
   const { query } = usePage<OrderListQuery>()
   const opened = { ...first, ...query.defaultQuery }
   if (first.period && opened.sellTimeRange) opened.period = isFilled(opened.sellTimeRange) ? undefined : ALL
-  const sent = query.defaultFormatedQuery
+  const openedSelect = query.defaultFormatedQuery
 
   const filter = shallowRef(opened)
-  const own = computed(() => toQuery(filter.value))
-  const before = JSON.stringify(own.value)
-  return { filter, select: computed(() => ({ ...own.value, ...(JSON.stringify(own.value) === before && sent) })) }
+  const select = computed(() => toQuery(filter.value))
+  const before = JSON.stringify(select.value)
+  return {
+    filter,
+    select: computed(() => ({ ...select.value, ...(JSON.stringify(select.value) === before && openedSelect) })),
+  }
 }
 
-/** Paid by a code; the page with all filters doesn't know it. */
+/** Orders paid by a payment code. Only the chip offers this filter, not the filter page. */
 export const onlineChip: QuickChip = { name: 'recBillOnline', options: [{ id: 1, name: '在线收款' }], toggles: true }

@@ -6,7 +6,7 @@ import { type Range, daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
 import type { QuickChip } from './quick-filter-bar/chips'
 
-/** What has happened to orders under a tab: their dates and their order follow from it. */
+/** The event of an order that a tab is about; its date is the one to filter and to sort by. */
 export type Stage = 'create' | 'complete' | 'cancel'
 const stageNames: Record<Stage, string> = { create: '创建', complete: '完成', cancel: '取消' }
 const stages = Object.keys(stageNames) as Stage[]
@@ -22,7 +22,10 @@ const days: SourceItem<number>[] = [
   { id: 3, name: '本月' },
 ]
 
-/** The three dates of an order as sections of its filter, where they can be asked for; the query names their ends itself. */
+/**
+ * The filters for the dates when an order was created, completed and cancelled. Their ends are added to the query by
+ * `toServiceSelect`.
+ */
 export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[] =>
   stages.map((stage) => ({
     name: rangeKey(stage),
@@ -32,20 +35,23 @@ export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[]
     toQuery: () => undefined,
   }))
 
-/** The filter as the server takes it. A period stands for the dates that the tab is about. */
+/** The query for a filter. The chosen period applies to the date that the tab is about. */
 function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter }: ServiceFilter, stage: Stage) {
   const ranges: FilterValues = { ...filter, ...(period && { [rangeKey(stage)]: daysOf(days, period) }) }
-  const ends = stages.flatMap((one) => {
-    const [from, to] = (ranges[rangeKey(one)] ?? []) as Partial<Range>
+  const ends = stages.flatMap((eachStage) => {
+    const [from, to] = (ranges[rangeKey(eachStage)] ?? []) as Partial<Range>
     return [
-      [`${one}StartTime`, from || undefined],
-      [`${one}EndTime`, to || undefined],
+      [`${eachStage}StartTime`, from || undefined],
+      [`${eachStage}EndTime`, to || undefined],
     ] as const
   })
   return { ...toSelect(sections, filter), ...Object.fromEntries(ends.filter(([, day]) => day)) }
 }
 
-/** What a list of appraisals or maintenance is asked for: whose items, how far they are, and when that was. Each tab has filters of its own. */
+/**
+ * The filter of a list of appraisals or maintenance: goods of the shop or of customers, the tab for the status, and the
+ * filter page, which differs by tab.
+ */
 export function useServiceFilter(
   sectionsOf: (tab: number) => FilterSection[],
   stageOf: (tab: number) => Stage,
@@ -63,17 +69,20 @@ export function useServiceFilter(
       { name: 'period', options: days, toggles: true, replaces: rangeKey(stage.value) },
     ]
   })
-  /** Changes the tab or whose items are shown, and sorts them as at first. A range of dates that the new tab's filter page doesn't offer is dropped. */
+  /**
+   * Changes the tab, or between goods of the shop and of customers, and resets the sort order. Ranges of dates that the
+   * new tab doesn't offer are dropped.
+   */
   function showOrders(to: { type?: number; tab?: number }) {
     type.value = to.type ?? type.value
     tab.value = to.tab ?? tab.value
     const shown = sections.value.filter(isShown).map(({ name }) => name)
     const withoutSection = stages.filter(
-      (one) => !shown.includes(rangeKey(one)) || (filter.value.period && one === stage.value),
+      (eachStage) => !shown.includes(rangeKey(eachStage)) || (filter.value.period && eachStage === stage.value),
     )
     filter.value = {
       ...filter.value,
-      ...Object.fromEntries(withoutSection.map((one) => [rangeKey(one), undefined])),
+      ...Object.fromEntries(withoutSection.map((eachStage) => [rangeKey(eachStage), undefined])),
       sort: 1,
     }
   }

@@ -1,4 +1,6 @@
-/** The line of a timeline begins at its first entry and ends at its last; a single one has none. */
+/**
+ * The line beside an entry of a timeline: it begins at the first entry and ends at the last; a single entry has none.
+ */
 export function lineType(index: number, total: number) {
   if (total === 1) return 'none'
   if (index === 0) return 'bottom'

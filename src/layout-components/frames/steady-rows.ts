@@ -1,6 +1,8 @@
 import { type ShallowRef, onBeforeUnmount, watch } from 'vue'
 
-/** Keeps the row that was touched last where it is while something appears above it, such as what a picture is recognised as. */
+/**
+ * Keeps the row that was touched last in place when rows appear above it, for example after a picture was recognised.
+ */
 export function useSteadyRows(form: Readonly<ShallowRef<{ $el: HTMLElement } | null>>) {
   let row: Element | null = null
   let place = 0
@@ -14,7 +16,7 @@ export function useSteadyRows(form: Readonly<ShallowRef<{ $el: HTMLElement } | n
     const scroller = form.value.$el.parentElement!
     const before = row.getBoundingClientRect().top - moved
     const seen = before > 0 && before < innerHeight
-    if (seen && scroller.scrollTop === scrolled) scroller.scrollTop += moved // some browsers have done it already
+    if (seen && scroller.scrollTop === scrolled) scroller.scrollTop += moved // unless the browser has done it
   })
   watch(form, (form) => {
     observer.disconnect()

@@ -3,7 +3,7 @@ import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { GoodRefreshPayload } from '@/models/good/record'
 
-/** What an announced change does to the item's row; nothing where the list has to be asked anew. */
+/** The change of an item's row after an event; undefined if the list has to load again. */
 export function rowChangeOf({ type, detail }: GoodRefreshPayload): RowChange<GoodListItem> | undefined {
   if (type === 'remove' && detail.id) return { id: detail.id }
   if (type === 'update-good' && detail.item)

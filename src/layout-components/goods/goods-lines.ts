@@ -6,17 +6,17 @@ import { askPage, type PagePath } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
 
-/** The page on which a form chooses its goods, and what it offers there. */
+/** The page on which a form chooses its goods, and the props for it. */
 export interface GoodsChoice {
   page: PagePath
   title: string
   tip: string
   defaultParams: GoodConditions & Pick<GoodSelect, 'status' | 'provider' | 'identifyStatus'>
-  /** Which filters it offers. */
+  /** The `GoodTask`, by which the filter page has its sections. */
   type?: number
   sellPriceHidden?: boolean
 }
-/** What can be sold and reserved. */
+/** The page and the conditions for goods that are sold or reserved. */
 export const goodsForSale: GoodsChoice = {
   page: 'pages/picker-pages/good-batch-picker',
   title: '添加商品',
@@ -27,19 +27,19 @@ export const goodsForSale: GoodsChoice = {
 interface Options<Line> {
   choice: GoodsChoice
   lineOfRow: (row: GoodListItem) => Line
-  /** Without it, goods are chosen only. */
+  /** Makes a line of a scanned item; without it, goods can't be scanned. */
   lineOfScan?: (good: ScannedGood) => Line
-  /** Why a scanned item can't be taken, as the user reads it. */
+  /** The message if a scanned item can't be taken. */
   refusal?: (good: ScannedGood) => string | undefined
-  /** A scanned item stands on top. */
+  /** Scanned goods are added at the top. */
   latestFirst?: boolean
-  /** Asked before one is removed. */
+  /** The question before an item is removed. */
   removal?: string
-  /** Told when the user has added or removed something. */
+  /** Called when the user has added or removed goods. */
   changed?: () => void
 }
 
-/** The goods of a form: chosen on a page of their own or by their labels, each once, and removed after a question. */
+/** The goods of a form. The user chooses them on another page or scans their labels; each item is added once. */
 export function useGoodsLines<Line extends { id: string }>(
   lines: Ref<Line[]>,
   {
@@ -52,11 +52,11 @@ export function useGoodsLines<Line extends { id: string }>(
     changed,
   }: Options<Line>,
 ) {
-  function change(now: Line[]) {
-    lines.value = now
+  function change(newLines: Line[]) {
+    lines.value = newLines
     changed?.()
   }
-  /** What stays chosen keeps all that was typed. */
+  /** Chooses goods. Those that were in the form before keep their entered values. */
   async function choose() {
     const rows = await askPage<GoodListItem[]>(page, { ...query, value: lines.value })
     if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))

@@ -9,7 +9,7 @@ export type CountStocks = (asked: PageRequest) => Promise<ApiResponse<{ list: St
 const countGoods: CountStocks = (asked) =>
   wareHouseService.getSelectList({ ...asked, pageIndex: -1, param: { status: 0, isAll: 2 } })
 
-/** The warehouses with what the latest question of a list finds in them. */
+/** The warehouses, each with the number of goods that the list's last request finds in it. */
 export function useStockedWarehouses(load = countGoods) {
   let asked: PageRequest
   const warehouses = reactive(useRecord(() => load(asked), { lazy: true }))

@@ -1,7 +1,7 @@
-/** What another page has done to one row of a list. Without new values the row is gone. */
+/** A change of one row in a list, made on another page. Without `values` the row is removed. */
 export interface RowChange<Row> {
   id: unknown
   values?: (row: Row) => object
-  /** More has changed than the values tell: they are shown until the row has been read again. */
+  /** Not all changes are in `values`: these are shown until the row has loaded again. */
   more?: boolean
 }

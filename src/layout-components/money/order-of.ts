@@ -8,6 +8,6 @@ const operations = {
   depositmatch: 'getFindGoodDetail',
 } as const
 
-/** The order as the server has it now, with what was collected for it. */
+/** The present order, with its collection. */
 export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: GivenCollection }>> =>
   orderService[operations[kind]]({ id })

@@ -1,37 +1,41 @@
 import { type Ref, computed, ref } from 'vue'
 import { showToast } from '@/utils/toast'
 
-/** What a page that picks is opened with, besides keys of its own. Its frame reads it there. */
+/** The common props of pages for choosing records. Their frame reads them from the page's query. */
 export interface PickerQuery {
   title?: string
-  /** 1: several may be picked. */
+  /** 1: several records can be chosen. */
   multiple?: number
-  /** The record, or records, picked so far. */
+  /** The records that are chosen already. */
   value?: object
 }
 
-/** The rows that are picked, in the order of picking; a row is known by its key. */
+/** The chosen rows, in the order of choosing. Rows are compared by their key. */
 export function useSelection<Row>(
   key: (row: Row) => unknown,
-  options: { chosen?: Row[]; max?: () => number | undefined; /** Told to who wants more. */ full?: string } = {},
+  options: {
+    chosen?: Row[]
+    max?: () => number | undefined
+    /** The message if the user chooses more than `max`. */ full?: string
+  } = {},
 ) {
-  const keyOf = (row: Row) => String(key(row)) // a number here, a text there
+  const keyOf = (row: Row) => String(key(row)) // ids may be numbers or texts
   const rows = ref([...(options.chosen ?? [])]) as Ref<Row[]>
   const keys = computed(() => new Set(rows.value.map(keyOf)))
   const has = (row: Row) => keys.value.has(keyOf(row))
   function toggle(row: Row) {
     const max = options.max?.()
-    if (has(row)) rows.value = rows.value.filter((one) => keyOf(one) !== keyOf(row))
+    if (has(row)) rows.value = rows.value.filter((other) => keyOf(other) !== keyOf(row))
     else if (max && rows.value.length >= max) showToast({ message: options.full ?? `单次最多可选${max}个` })
     else rows.value = [...rows.value, row]
   }
   return { rows, has, toggle, clear: () => void (rows.value = []) }
 }
 
-/** The records that a page was opened with, one or a list; what is none is left out. */
+/** The records that a page was opened with, as a list. */
 export const recordsOf = <Row>(value: unknown) =>
   [value].flat().filter((row): row is Row => !!row && typeof row === 'object')
 
-/** Whether a text holds the searched words, whatever the case of their letters. */
+/** Whether a text contains the searched words, whatever the case of the letters. */
 export const containsWords = (text: string | undefined, words: string) =>
   (text ?? '').toLowerCase().includes(words.trim().toLowerCase())

@@ -1,7 +1,7 @@
 import type { Price } from '../good/record'
 import type { PagePath } from '@/shell'
 
-/** What a customer has done with the shop, one kind of business each; amount and count are texts such as "58000/元". */
+/** A customer's business with the shop, by kind; amount and count are texts such as "58000/元". */
 export interface ConsumeStat {
   type: number
   amount: string
@@ -27,15 +27,15 @@ export interface RecordGoodsLine {
   count: number
 }
 
-/** `ProductSource` of what customers and peers bring: sold to the shop, or left there to be sold. */
+/** `ProductSource` of goods that were sold to the shop, and of consigned ones. */
 export const sources = { recycled: ['2', '5'], consigned: ['3', '4'] }
 
-/** Something that a customer bought or had done. */
+/** A purchase or a service in a customer's history. */
 export interface ConsumeRecord {
   id: string
   /** 1 reservation, 2 sourcing, 3 sale, 4 appraisal, 5 maintenance */
   type: number
-  /** What it means depends on `type`. */
+  /** The state of the document, whose codes depend on `type`. */
   billStatus: number
   /** 0 void, 1 not collected, 2 collected */
   receiptStatus: number
@@ -53,14 +53,14 @@ export interface ConsignRecord {
   items: RecordGoodsLine[]
 }
 
-/** How far a document is: still open, done, or given up. */
+/** The state of a document: open, done or cancelled. */
 interface BillState {
   name: string
   look: 'open' | 'done' | 'gone'
 }
 interface RecordKind {
   name: string
-  /** Where the document is shown. */
+  /** The page of the document. */
   page: PagePath
   /** By `billStatus`. */
   states?: Record<number, BillState | undefined>
@@ -85,6 +85,6 @@ export const recordKinds: Record<number, RecordKind | undefined> = {
   4: { name: '鉴定单', page: 'pages/authenticate/detail/detail' },
   5: { name: '养护单', page: 'pages/curing/detail' },
 }
-/** By `receiptStatus`; where nothing is due there is none. */
+/** By `receiptStatus`; undefined if nothing is due. */
 export const recordReceipts: Record<number, string | undefined> = { 0: '收款作废', 1: '未收款', 2: '已收款' }
 export const consignKinds: Record<string, string | undefined> = { 1: '回收', 2: '寄卖' }

@@ -1,7 +1,7 @@
 import type { Price } from '../good/record'
 import type { PagePath } from '@/shell'
 
-// What changes a customer's wallet and points, and where each change leads.
+// The changes of customers' wallets and points, and the documents behind them.
 
 /** What the pages of a customer's points and money are opened with. */
 export interface LedgerQuery {
@@ -22,7 +22,7 @@ interface Entry {
 
 /** The direction of a change of the wallet. */
 export const WalletType = { Deduct: 1, In: 2, Out: 3 } as const
-/** What caused it. */
+/** The causes of a change of the wallet. */
 export const AdjustType = {
   deduct: 1,
   saleReturn: 2,
@@ -52,25 +52,25 @@ export interface WalletEntry extends Entry {
 }
 export interface CustomerWallet {
   totalAmount: number
-  /** Not free yet. */ freezeAmount: number
+  /** The amount that can't be used yet. */ freezeAmount: number
   availableAmount: number
 }
-/** What is known of every change by hand. */
+/** The common values of manual changes. */
 interface Adjusted {
   id: string
-  /** Of points: 1 adds, 2 takes away. */
+  /** For points: 1 adds, 2 subtracts. */
   type: number
   remark?: string
   imgList?: string[]
   operator: string
   createTime: string
 }
-/** A change by hand, with its sign. */
+/** A manual change, whose amount has a sign. */
 export interface WalletAdjustment extends Adjusted {
   adjustType: number
   amount: number
 }
-/** The same as it is sent. */
+/** A manual change as it is sent. */
 export interface NewWalletAdjustment {
   customerId: string
   type: number
@@ -80,7 +80,7 @@ export interface NewWalletAdjustment {
   imgList: string[]
 }
 
-/** What caused a change of the points. */
+/** The causes of a change of points. */
 export const ScoreType = {
   Sell: 1,
   CancelSell: 2,
@@ -104,7 +104,7 @@ export interface PointsEntry extends Entry {
   score: number
   showCode?: string
   orderId?: string
-  /** Of a gift. */
+  /** For gifts. */
   pointUseTypeName?: string
   pointValidDays?: number
   pointUseStatus?: number
@@ -121,7 +121,7 @@ export interface CustomerPoints {
 export interface PointsAdjustment extends Adjusted {
   score: number
 }
-/** A change by hand as it is sent: `type` 1 adds, 2 takes away. Gifts have a use and a term, too. */
+/** A manual change of points as it is sent: `type` 1 adds, 2 subtracts. Gifts also have a use and a term. */
 export interface NewPointsAdjustment {
   customerId: string
   type: number
@@ -131,14 +131,14 @@ export interface NewPointsAdjustment {
   pointUseType?: number
   pointValidDays?: string
 }
-/** Where given points may be used. */
+/** Where gifts of points can be used. */
 export const PointUseType = [
   { id: 1, name: '通用' },
   { id: 2, name: '仅商城可用' },
   { id: 3, name: '仅消费抵扣' },
 ]
 
-/** What a customer spent elsewhere; `type` 1 adds, 2 takes away. */
+/** A purchase at another shop; `type` 1 adds, 2 subtracts. */
 export interface OtherConsumption {
   type: number
   amount: Price
@@ -155,9 +155,9 @@ export interface NewOtherConsumption {
   files: string[]
 }
 
-/** Where the entries of a ledger lead: the page of the document that caused them. */
+/** The cause of a change, with the page of its document. */
 interface Cause {
-  /** Before the document's number. */ line: string
+  /** The text before the document's number. */ line: string
   page: PagePath
 }
 const sale = 'pages/sell/detail/detail'
@@ -171,7 +171,7 @@ const maintenance = 'pages/curing/detail'
 const settlement = 'pages/settle/detail'
 const purchaseReturn = 'pages/purchase-return/detail'
 
-/** Changes by hand lead to themselves. */
+/** Manual changes open their own detail. */
 const walletCauses: Record<number, Cause | undefined> = {
   [AdjustType.deduct]: { line: '备注：', page: 'pages/customer/wallet/detail' },
   [AdjustType.saleReturn]: { line: '退货单：', page: returned },
@@ -207,9 +207,9 @@ interface ScoreCause extends Partial<Cause> {
 const order = { icon: 'order', tone: 'primary' } as const
 const back = { icon: 'goodschange', tone: 'orange' } as const
 
-/** Changes by hand, and what no newer app has taught this one. */
+/** Manual changes, and causes that this version of the app doesn't know. */
 const byHand: ScoreCause = { title: '手动调整', icon: 'starchange', tone: 'primary', line: '备注：' }
-/** What the points of every merchant know. */
+/** The causes of all merchants' points. */
 const usualCauses: Record<number, ScoreCause | undefined> = {
   [ScoreType.Sell]: { ...order, title: '销售开单', line: '销售单：', page: sale },
   [ScoreType.CancelSell]: { title: '取消销售单', icon: 'ordererror', tone: 'orange', line: '销售单：', page: sale },
@@ -219,7 +219,7 @@ const usualCauses: Record<number, ScoreCause | undefined> = {
   [ScoreType.Refund]: { ...back, title: '仅退款', line: '退款单：', page: refunded },
   [ScoreType.SellChange]: { ...order, title: '销售单修改', line: '销售单：', page: sale },
 }
-/** The client firm's points know more kinds of business. Without a line there is no balance either. */
+/** Further causes for merchants with the newer points. Without a `line` the balance isn't shown either. */
 const lumeaCauses: Record<number, ScoreCause | undefined> = {
   ...usualCauses,
   [ScoreType.Book]: { ...order, title: '预定开单', line: '预定单：', page: reservation },
@@ -234,7 +234,7 @@ const lumeaCauses: Record<number, ScoreCause | undefined> = {
 }
 const scoreCause = (type: number, lumea = false) => (lumea ? lumeaCauses : usualCauses)[type] ?? byHand
 
-/** The page behind an entry, with its record; a document needs its number. */
+/** The page of the document behind a change; without the document's number there is none. */
 function causeOfWallet({ id, adjustType, order }: WalletEntry) {
   const page = walletCauses[adjustType]?.page
   if (page) return adjustType === AdjustType.deduct ? { page, id } : order && { page, id: order.id }
@@ -252,9 +252,9 @@ export interface LedgerRow {
   /** With its sign. */
   change: string
   unconfirmed?: boolean
-  /** What caused it, and what was there after it. Nothing to tell is no line. */
+  /** The cause and the balance after the change. Empty lines are left out. */
   lines: (string | undefined)[]
-  /** What a tap opens. */
+  /** The page that a tap opens. */
   cause?: { page: PagePath; id: string }
 }
 const signed = (amount = 0, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`

@@ -1,18 +1,18 @@
-/** What customers are looked for by. An empty list is no filter; a single choice is a list of one. */
+/** The query for customers. An empty list is no filter; a single choice is a list with one value. */
 export interface CustomerSelect {
   createMinTime?: string
   createMaxTime?: string
   /** The days of the last business. */
   businessMinTime?: string
   businessMaxTime?: string
-  /** Who buys, or brings, most often: 1 the first 10, 2 50, 3 100, 4 all who have. */
+  /** The customers with the most purchases or sales: 1 the first 10, 2 50, 3 100, 4 all. */
   consumeRanking?: number[]
   recycleRanking?: number[]
   customerSource?: string[]
   /** Member levels by their ids. */
   customerGrade?: string[]
   customerTag?: string[]
-  /** How often: 0 never, 1 once, 2 twice, 3 more. */
+  /** The number of purchases: 0 none, 1 one, 2 two, 3 more. */
   buyActivation?: number[]
   sellActivation?: number[]
   /** 1 as a buyer, 2 as a supplier. */
@@ -43,7 +43,7 @@ export interface CustomerListQuery {
   type?: number
 }
 type Picked = 'customerSource' | 'customerTag' | 'maintainer' | 'assist'
-/** What the list asks: as another page opens it, and once something is filtered by, with all that can be picked. */
+/** The query of the list: as another page opens it, or with all filters once one has been used. */
 export type CustomerQuestion =
   | (Omit<CustomerListQuery, 'select' | 'shortcut'> & { select?: Pick<CustomerSelect, 'customerGrade'> })
   | (Required<Omit<CustomerListQuery, 'shortcut'>> & {

@@ -12,7 +12,7 @@ export const CustomerType: SourceItem<number>[] = [
   { id: 2, name: '同行' },
 ]
 
-/** What a customer wants of the shop. */
+/** What a customer is interested in. */
 export const IntentionType: SourceItem<number>[] = [
   { id: 1, name: '消费' },
   { id: 2, name: '回收' },
@@ -34,7 +34,7 @@ export const CustomerAnalysisType = {
   sellWaitFollow: 6,
 } as const
 
-/** What is wrong with the days of all kinds, in the order of their keys: nobody is lost before he stops being active. */
+/** The message for a wrong order of the days: a customer can't be lost before he is inactive. */
 export function analysisError(days: number[]): string | undefined {
   if (!days.every((count) => count > 0)) return '时间不可为空'
   const [consumerLoss, consumerActive, sellLoss, sellActive] = days as [number, number, number, number]
@@ -42,7 +42,7 @@ export function analysisError(days: number[]): string | undefined {
   if (sellLoss < sellActive) return '寄卖流失间隔不可小于活跃间隔'
 }
 
-/** The same names as the overdue rules of goods number them: as text, from "0". */
+/** The same names, numbered as texts from "0" like the overdue rules of goods. */
 export const CustomerAnalysisTypei = {
   consumerLoss: '0',
   consumerActive: '1',
@@ -60,7 +60,7 @@ export interface CustomerRow {
   logo?: string
   shopName?: string
 }
-/** The same for who sells to him. */
+/** A customer for sales, in a list. */
 export interface BuyerRow extends CustomerRow {
   customerGrade?: string
   points?: number
@@ -80,7 +80,7 @@ export interface CustomerPickItem {
   points?: number
 }
 
-/** How lists and cards name what a customer has become: by the level, where there is one. */
+/** The level of a customer or, without one, his state, as lists and cards show it. */
 export const levelName = ({
   customerAttribute,
   customerGrade,
@@ -89,7 +89,7 @@ export const levelName = ({
   customerGrade?: string
 }) => (customerAttribute === 1 ? '潜在客户' : customerGrade || '正式客户')
 
-/** Marks in the server's words: what a customer buys and brings, and whether it is time to call. */
+/** The marks of a customer in the server's words: his habits, and whether a follow-up is due. */
 interface CustomerMarks {
   buyActivationTag?: string
   sellActivationTag?: string
@@ -141,7 +141,7 @@ export interface CustomerCard extends CustomerHead {
   /** The user may change this customer. */
   editStatus?: boolean
 }
-/** What the card tells of the customer's row in the list. A level that he has lost goes, too. */
+/** The values of a customer's card for his row in the list. A missing level removes the old one. */
 export const listRowOf = ({
   integral: usePoints,
   customerGrade,
@@ -154,7 +154,7 @@ export const listRowOf = ({
 export interface CustomerBaseInfo {
   createTime: string
   shopName?: string
-  /** The number that no other customer has. */
+  /** The customer's unique number. */
   customerShowCode: string
   createUser?: string
   maintainer?: string
@@ -171,7 +171,7 @@ export interface CustomerPortrait {
   intention?: string
   intentionContent?: string
 }
-/** What a customer likes to buy, or to bring. */
+/** The goods that a customer prefers to buy, or to sell to the shop. */
 export interface CustomerPreference {
   category?: { children?: { name: string } }
   brand?: { name: string }
@@ -179,20 +179,20 @@ export interface CustomerPreference {
   consumerPeriod?: number
 }
 
-/** What the server keeps of a customer. */
+/** The saved values of a customer. */
 interface CustomerRecord {
-  /** None: a new customer. */
+  /** Undefined for a new customer. */
   id?: string
   name: string
   codeName: string
   mobile?: string
   wechat?: string
-  /** Where money for the customer goes. */
+  /** The customer's account, to which money for him is paid. */
   account?: string
   /** `CustomerType`, `Sex` */
   customerType: number
   sex: number
-  /** Employee, shop, source and labels by their ids. */
+  /** The ids of employee, shop, source and labels. */
   maintainer?: string
   shopId: string
   customerSource: string
@@ -215,11 +215,13 @@ export interface Customers extends CustomerRecord {
   /** 1: made on the customer pages, 3: by a picker. */
   createWay?: number
 }
-/** A customer as the form sends it. Keys left out stay as they are; what `choosable` holds stands here, too. */
+/**
+ * A customer as the form sends him. Keys that are left out stay unchanged; the values of `choosable` stand here, too.
+ */
 export interface SentCustomer extends Customers {
   [configCode: string]: unknown
 }
-/** What a form holds of a customer exactly as the server does; other records that it names are picked. */
+/** The fields that the form and the server have in the same form; other records are picked. */
 type CustomerFormFields = Required<
   Omit<CustomerRecord, 'id' | 'maintainer' | 'shopId' | 'customerSource' | 'choosable'>
 >
@@ -237,7 +239,7 @@ export const emptyCustomer = (): CustomerFormFields => ({
   intentionId: [],
   intentionContent: '',
 })
-/** These fields of a saved customer. The server may leave out those that are empty. */
+/** Takes these fields from a saved customer. The server may leave out empty ones. */
 export const formFieldsOf = (customer: { [Key in keyof CustomerFormFields]?: CustomerFormFields[Key] | null }) =>
   Object.fromEntries(
     Object.entries(emptyCustomer()).map(([key, empty]) => [key, customer[key as keyof CustomerFormFields] ?? empty]),
@@ -266,14 +268,16 @@ export interface CustomerFieldConfig {
 export interface CustomerFieldSetting extends FormField {
   showName: string
 }
-/** After so many days a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`. */
+/**
+ * The number of days after which a customer counts as lost, active or due. `analyseType` is a `CustomerAnalysisType`.
+ */
 export interface CustomerAnalysisSetting {
   id: string
   analyseType: number
   analyseDay: number
 }
 
-/** A call, a message or a visit. */
+/** A follow-up of a customer: a call, a message or a visit. */
 export interface CustomerFollow {
   id?: string
   customerId: string
@@ -287,7 +291,7 @@ export interface CustomerFollow {
   remindDate?: string
 }
 export type SavedFollow = CustomerFollow & { imgList: string[] }
-/** All follow-ups, and how many of them are of this week and this month. */
+/** The follow-ups of a customer, and how many there were this week and this month. */
 export interface CustomerFollowSummary {
   total: number
   w: number

@@ -1,7 +1,7 @@
 import type { PermissionCode } from '../rights'
 import type { GoodMarks } from './states'
 
-/** The marketplaces on which a shop sells its goods besides, by the key under which answers and bindings name them. */
+/** The other sales channels of a shop, by their keys in answers and bindings. */
 export const channels = {
   dd: {
     name: '抖音',
@@ -40,7 +40,7 @@ export const channels = {
 export type ChannelKey = keyof typeof channels
 export const channelKeys = Object.keys(channels) as ChannelKey[]
 
-/** These lock an item that is sold there. */
+/** The channels that lock an item while it is on sale there. */
 export const lockingChannels = ['dd', 'fen', 'xianyu'] as const
 export const isLockedBy = (
   key: (typeof lockingChannels)[number],

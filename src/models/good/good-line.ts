@@ -10,7 +10,7 @@ export interface GoodLine {
   shopName: string
   wareHouse: string
 }
-/** An item as saved documents name it. */
+/** An item as saved documents have it. */
 export interface DocumentGood {
   id: string
   showCode: string

@@ -23,7 +23,7 @@ export const PriceSecondaryList: SourceItem<string | number>[] = [
     { id: 2 * at + 2, name: '从低到高' },
   ],
 }))
-/** The same price sorts by the names that a list shows. */
+/** The same sort orders with the names that lists show. */
 export const PriceList: SourceItem<number>[] = PriceSecondaryList.flatMap(({ name, children }) =>
   children!.map(({ id }, at) => ({ id: Number(id), name: name + ['最高', '最低'][at] })),
 )
@@ -32,7 +32,7 @@ export const PriceDownList: SourceItem<number>[] = [
   { id: 2, name: '同行价降价' },
   { id: 3, name: '直播价降价' },
 ]
-/** The prices that these speak of. */
+/** The prices that can be sorted by their fall. */
 export const priceDownKeys = ['sellPrice', 'peerPrice', 'livePrice'] as const
 export const PriceDownDetailList: SourceItem<number>[] = [
   { id: 1, name: '不变更原排序' },
@@ -44,15 +44,15 @@ export const PriceDownDetailList: SourceItem<number>[] = [
 export interface PriceDownSort {
   priceDown?: number
   priceDownDetail?: number
-  /** First and last day, empty where open. */
+  /** The first and the last day; an open end is empty. */
   priceDownStartTime: string
   priceDownEndTime: string
 }
 export const noPriceDown: PriceDownSort = { priceDownStartTime: '', priceDownEndTime: '' }
-/** What the choice of a price drop begins with. */
+/** The first values of the filter for fallen prices. */
 export const firstPriceDown: PriceDownSort = { ...noPriceDown, priceDown: 1, priceDownDetail: 2 }
 
-/** What the sort cells over a list of goods hold. */
+/** The chosen sort orders of a list of goods. */
 export interface GoodSorts {
   warehouse: string[]
   depreciate: PriceDownSort
@@ -66,7 +66,7 @@ export const firstSorts = (warehouse: string[] = []): GoodSorts => ({
   price: -1,
 })
 
-/** A list has one order: a new one takes the place of the others. */
+/** A list has one sort order: a new one resets the others. */
 export function sortedBy<Key extends keyof GoodSorts>(sorts: GoodSorts, key: Key, value: GoodSorts[Key]): GoodSorts {
   const next = { ...sorts, [key]: value }
   const { priceDown, priceDownDetail } = next.depreciate
@@ -97,7 +97,7 @@ export function toShortcut({ warehouse, depreciate, instore, price }: GoodSorts)
 
 type Bound<Key extends string> = Partial<Record<Key, string>>
 
-/** What a filter page of goods answers; its opener keeps it and hands it back. */
+/** The filter of a list of goods, as its filter page answers it. */
 export interface GoodFilterAnswer extends Bound<
   | 'stockInStartDate'
   | 'stockInEndDate'
@@ -139,7 +139,7 @@ export interface GoodFilterAnswer extends Bound<
   payment?: number
 }
 
-/** What a page chooses goods for. Their filter page leaves out the sections that the task has settled. */
+/** What a page chooses goods for. The filter page leaves out the sections that the task has settled. */
 export const GoodTask = {
   PUT_ON_SHELF: 1,
   TAKE_OFF_SHELF: 2,
@@ -152,7 +152,10 @@ export const GoodTask = {
   MOVE: 9,
 } as const
 
-/** Goods that a page leaves out, whatever is filtered: reserved and sourced ones, those under a count, those that a channel has locked. */
+/**
+ * Conditions that leave out goods: reserved and sourced ones, those in a stock count, and those that a sales channel
+ * has locked.
+ */
 export interface GoodConditions {
   isDeposit?: 2
   checkStatusType?: 2
@@ -164,7 +167,7 @@ export interface GoodConditions {
 }
 
 type Picked = 'buyer' | 'identifierCode' | 'maintainerCode' | 'provider' | 'brand'
-/** The same as the server takes it: ids in place of the picked records. */
+/** The filter as the server takes it: ids in place of picked records. */
 export interface GoodSelect
   extends
     Omit<GoodFilterAnswer, Picked | 'tagList' | 'category' | 'childCategory'>,
@@ -175,7 +178,7 @@ export interface GoodSelect
   shopList?: string[]
 }
 
-/** What a list of goods is asked with; paging is the list's own business. */
+/** The query of a list of goods; the list itself adds the page. */
 export interface GoodListQuery {
   shortcut?: GoodShortcut
   select?: GoodSelect
@@ -186,14 +189,14 @@ export interface GoodListQuery {
   richScan?: 1
   /** The numbers of the goods that look like a photo. */
   productShowCode?: string[]
-  /** Only these. */
+  /** Only the goods with these ids. */
   productId?: string[]
   /** 1 while a photo is searched for, 2 otherwise. */
   isUseImg?: 1 | 2
 }
 
 type PriceKey = 'sellPrice' | 'costPrice' | 'peerPrice' | 'livePrice' | 'shoppePrice'
-/** An item in any list: what it is, where it lies and what it costs. */
+/** The values of an item that all lists have. */
 export interface GoodRow extends Partial<Record<ChannelKey, number>> {
   id: string
   imgUrl: string
@@ -223,11 +226,11 @@ export interface GoodListItem
   /** The sale price as a plain number. */
   sellShowPrice?: Price
 }
-/** As much of it as a row needs: some lists tell no more of an item. */
+/** An item in any list: some of them have no further values. */
 export type ShownGood = GoodRow & Partial<GoodListItem>
-/** Whether a row tells enough to be shown as its item. */
+/** Whether a row has enough values to be shown as its item on the item's own page. */
 export const isWhole = (good?: ShownGood): good is GoodListItem => good?.lockStatus !== undefined
-/** The same with the day on which each price was last changed. */
+/** A row that also has the day on which each price was last changed. */
 export type PricedGood = GoodListItem &
   Partial<Record<'sellSaveTime' | 'costSaveTime' | 'peerSaveTime' | 'liveSaveTime' | 'shoppeSaveTime', string>>
 

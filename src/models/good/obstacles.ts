@@ -10,7 +10,7 @@ import {
   isSourced,
 } from './states'
 
-/** What must be known of an item before anything is done with it. Scans tell nothing of appraisal and maintenance. */
+/** The states of an item that can keep it from an action. Scanned goods lack appraisal and maintenance. */
 export type Holds = Pick<
   GoodMarks,
   'status' | 'checkStatus' | 'isBooked' | 'isMatched' | 'is_dd' | 'is_fen' | 'is_xy'
@@ -29,13 +29,16 @@ const obstacles = {
   atAppraisal: isAtAppraisal,
   atMaintenance: isAtMaintenance,
 } satisfies Record<string, (good: Holds) => boolean>
-/** What can be in the way of an item. The pages have the words for it; a channel's key says that it is sold there. */
+/**
+ * What can keep an item from an action. The pages have the texts; the key of a channel means that the item is on sale
+ * there.
+ */
 export type Obstacle = keyof typeof obstacles
 
-/** What is in the way of each action, in the order in which users are told. */
+/** The obstacles to each action, in the order in which users are told. */
 export const obstaclesTo = {
   sell: ['notOnShelf', 'counted', 'sourced', ...lockingChannels],
-  /** What other channels offer may go out as well. */
+  /** Goods on sale on other channels can be given out in an exchange, too. */
   exchange: ['notOnShelf', 'counted', 'sourced'],
   reserve: ['notOnShelf', 'sourced', 'counted', ...lockingChannels],
   sendBack: ['offShelf', 'sourced', 'counted', ...lockingChannels],
@@ -45,6 +48,6 @@ export const obstaclesTo = {
   maintain: ['atMaintenance'],
 } as const satisfies Record<string, readonly Obstacle[]>
 
-/** The first thing that is in the way; nothing where the item is free. */
+/** The first obstacle that applies; undefined if there is none. */
 export const firstObstacle = <Name extends Obstacle>(among: readonly Name[], good: Holds) =>
   among.find((name) => obstacles[name](good))

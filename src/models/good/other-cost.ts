@@ -2,12 +2,12 @@ import type { GivenCollection } from '../collection'
 import type { Price } from './record'
 import type { Named } from '../named'
 
-/** An expense for one item besides what was paid for it. */
+/** A further cost of an item, besides its purchase. */
 export interface OtherCost {
   id: string
   amount: Price
   type: Named
-  /** To whom it went. */
+  /** The account that was paid to. */
   account?: string
   date?: string
   remark?: string
@@ -15,11 +15,11 @@ export interface OtherCost {
   creator?: string
   /** `ReceiptType` */
   payStatus: number
-  /** The document of its payment. */
+  /** The payment. */
   payInfo?: GivenCollection
 }
 
-/** The same as its form sends it. */
+/** A further cost as its form sends it. */
 export interface OtherCostForm extends Required<Pick<OtherCost, 'account' | 'date' | 'remark' | 'imgList'>> {
   id?: string
   productId: string

@@ -7,7 +7,7 @@ export const OverdueStandard: SourceItem<number>[] = [
   { id: 4, name: '上架时间' },
 ]
 
-/** After how many days goods of one source have stayed too long; `overdueType` is the source. */
+/** The number of days after which goods of one source are overdue; `overdueType` is the source. */
 interface OverdueRule {
   id: string
   overdueType: string

@@ -12,14 +12,17 @@ export const priceNames = {
   shoppePrice: '专柜价',
 } as const
 export type PriceKey = keyof typeof priceNames
-/** The right to see each; the counter price is public. */
+/** The right for seeing each price; everybody may see the counter price. */
 export const priceRights: Partial<Record<PriceKey, PermissionCode>> = {
   sellPrice: 'products_manage_sellprice',
   costPrice: 'products_manage_costprice',
   peerPrice: 'products_manage_peerprice',
   livePrice: 'products_manage_liveprice',
 }
-/** Who doesn't see a price of all items neither filters nor sorts by it: both would tell. */
+/**
+ * Whether the user may see a price of all items. Otherwise he can neither filter nor sort by it, because that would
+ * reveal it.
+ */
 export const knowsPrice = (key: PriceKey, may: (right: PermissionCode) => boolean) =>
   (!priceRights[key] || may(priceRights[key])) &&
   (key !== 'costPrice' || may('products_manage_costprice_visible_products'))
@@ -45,8 +48,8 @@ export interface EnteredPrice extends PriceChange {
 }
 
 /**
- * The server knows a merchant's own price kinds as 6 to 9: those that still have their first names by these, others by
- * their keys. Nothing for one that is not among them.
+ * The server numbers the merchant's own price kinds from 6 to 9. Kinds with their first names are known by these,
+ * renamed ones by their keys. Undefined for any other name.
  */
 export function otherPriceType(name: string, kinds: readonly PriceKind[] = []) {
   const key = kinds.find(({ groupName }) => groupName === name)?.groupKey ?? ''
@@ -54,7 +57,7 @@ export function otherPriceType(name: string, kinds: readonly PriceKind[] = []) {
   return number ? 5 + Number(number) : undefined
 }
 
-/** An item's prices of the merchant's own kinds as the settings show them: those in use, in their order. */
+/** An item's prices of the merchant's own kinds, in the order of the settings; only the kinds in use. */
 export function chosenPrices(
   prices: KeyedValue<Price>[] | undefined,
   settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>,
@@ -66,7 +69,7 @@ export function chosenPrices(
     .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
 }
 
-/** The fields of a list's row that a change of prices touches. */
+/** The values of a list's row that change with a price. */
 export function changedPrices(
   changes: readonly Pick<PriceChange, 'priceType' | 'price'>[],
   own: KeyedValue<Price>[],
@@ -83,16 +86,16 @@ export function changedPrices(
   }
 }
 
-/** The field of a list's row that has the day of a price's last change. */
+/** The key of a row for the day of a price's last change. */
 export const savedOn = (key: PriceKey) =>
   key.replace('Price', 'SaveTime') as `${'sell' | 'cost' | 'peer' | 'live' | 'shoppe'}SaveTime`
 
-/** 1 raised, 2 lowered, 3 unchanged; a first price is neither. */
+/** 1 raised, 2 lowered, 3 unchanged, also for a first price. */
 function stepOf(before: number, after: number) {
   if (!before || before === after) return 3
   return after > before ? 1 : 2
 }
-/** A change of a list's row, with mark and day of every price that it changes. */
+/** The new values of a list's row, with mark and day for each changed price. */
 export function withPriceMarks(row: Partial<Record<PriceKey, Price>>, change: Partial<Record<PriceKey, Price>>) {
   const marks = (Object.keys(priceNames) as PriceKey[]).flatMap((key) => {
     const [before, after] = [Number(row[key]), Number(change[key])]
@@ -106,29 +109,29 @@ export function withPriceMarks(row: Partial<Record<PriceKey, Price>>, change: Pa
   return { ...change, ...Object.fromEntries(marks) }
 }
 
-/** One price that was just saved, even if as it was. */
+/** The new values of a list's row after one price was saved, even if it is unchanged. */
 export const repriced = (row: Partial<Record<PriceKey, Price>>, key: PriceKey, price: string) => ({
   [key]: price,
   [`${key}Up`]: stepOf(Number(row[key]) || 0, Number(price)),
   [savedOn(key)]: today(),
 })
 
-/** Profit on the cost in percent, with two decimals; nothing can be earned on no cost. */
+/** The profit on the cost in percent, with two decimals; undefined without a cost. */
 export const calculateProfitRate = (price: Price, cost: Price) =>
   Number(cost) ? new Big(price).minus(cost).div(cost).times(100).toFixed(2) : '--'
 
-/** The same for display: hidden where one of the two is, "--" where one is missing. */
+/** The profit for display: hidden if one of the prices is, "--" if one is missing. */
 export function cprWithPermission(price: Price | undefined, cost: Price | undefined) {
   if (isHidden(price) || isHidden(cost)) return HIDDEN
   return Number(price) && Number(cost) ? calculateProfitRate(price!, cost!) : '--'
 }
 
-/** The same with its sign, which only a number has: "25.00%", "***", "--". */
+/** The profit with "%" if it is a number: "25.00%", "***", "--". */
 export function profitRateText(price: Price | undefined, cost: Price | undefined) {
   const rate = cprWithPermission(price, cost)
   return Number.isFinite(Number(rate)) ? `${rate}%` : rate
 }
 
-/** A group holds a value also where a multiple choice was emptied again. */
+/** Whether a value is filled in. An empty list counts: the user has removed the choices. */
 export const isFilledIn = (value: unknown) => Array.isArray(value) || Boolean(value)
 export const inOrder = (groups: readonly ConfigGroup[]) => [...groups].sort((one, other) => one.sort - other.sort)

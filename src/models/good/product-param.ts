@@ -9,7 +9,7 @@ export interface ProductParam {
   source?: string
   shopName: string
   imgUrl: string
-  /** What the form begins with, whatever the stock. */
+  /** The number to begin with, whatever the stock. */
   count: string
   productCount: number
   isBooked: number
@@ -25,7 +25,7 @@ export interface ProductParam {
   checked?: boolean
 }
 
-/** The same for the forms of appraisal and maintenance. */
+/** An item as another page hands it to the forms of appraisal and maintenance. */
 export interface AppraisalProductParam extends Pick<
   ProductParam,
   'id' | 'showCode' | 'source' | 'imgUrl' | 'count' | 'name'
@@ -33,7 +33,7 @@ export interface AppraisalProductParam extends Pick<
   appraisalCount: number
 }
 
-/** One item as its own page knows it: its state and prices, and what is known about it. */
+/** An item with its states, prices and values. */
 export interface WholeGood {
   id: string
   details: ProductDetails
@@ -61,7 +61,7 @@ export function toProductParam(good: WholeGood): ProductParam {
     isPayDeposit: 2,
     dealPrice: sellPrice,
     sellPrice,
-    costPrice: price(priceInfo.costPrice ?? HIDDEN), // who may not know it is told nothing
+    costPrice: price(priceInfo.costPrice ?? HIDDEN), // undefined prices are hidden from the user
     realSellPrice: priceInfo.sellShowPrice,
     depositPrice: '',
     wareHouse: whName,

@@ -15,12 +15,12 @@ export const picturesOf = (media: readonly Media[] | undefined) =>
   (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
 export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
 
-/** Who sold or consigned the item. */
+/** The person who has sold or consigned the item. */
 export interface Provider extends Named {
   codeName?: string
 }
 
-/** Customers have brought it, peers have sent it: the first are consigned, the second bought. */
+/** Whether the goods of a source are consigned; the others were bought. */
 export const isConsigned = (sourceId?: string | number) => ['3', '4'].includes(String(sourceId))
 export const isRecycled = (sourceId?: string | number) => ['2', '5'].includes(String(sourceId))
 
@@ -29,7 +29,10 @@ export const clockCategoryId = '4'
 /** Only new goods come in more than one piece. */
 export const NewConditionId = '10002001'
 
-/** A value of a configured group: its key is the group's id in a form, its name on the detail page. */
+/**
+ * The value of a field that the merchant has set up. Its key is the field's id in forms, and its name on the detail
+ * page.
+ */
 export interface KeyedValue<Value = string | string[]> {
   key: string
   value: Value
@@ -42,7 +45,7 @@ export interface ConfigGroup {
   formType: 1 | 2 | 3 | 4 | 5
   optionList?: { id: string; optionName: string }[]
   sort: number
-  /** Set on the groups that the recognition of a name fills. */
+  /** Set for fields that can be filled in from an item's name. */
   groupKey?: string
 }
 
@@ -53,9 +56,9 @@ export interface PriceKind {
   groupKey?: string
 }
 
-/** What the stock-in form asks for. */
+/** The fields of the stock-in form. */
 export interface GoodForm {
-  /** 1: it does. */
+  /** 1: the form asks for the shop's own number. */
   shopGoodNoStatus?: number
   priceTypeStatus?: number
   priceList: PriceKind[]
@@ -63,7 +66,7 @@ export interface GoodForm {
   clockList: Record<'apperance' | 'material' | 'movement', ConfigGroup[]>
 }
 
-/** The same as the server answers it: a list that it leaves out is an empty one. */
+/** The form's settings as the server answers them: a missing list is an empty one. */
 export interface AnsweredForm extends Omit<GoodForm, 'priceList' | 'list' | 'clockList'> {
   priceList?: PriceKind[]
   list?: ConfigGroup[]
@@ -74,7 +77,7 @@ export function withGroups({ priceList = [], list = [], clockList = {}, ...form 
   return { ...form, priceList, list, clockList: { apperance, material, movement } }
 }
 
-/** The same as its settings page shows it, with everything that could be chosen; `checked` 1 is chosen. */
+/** The settings as their page shows them, with all possible fields; `checked` 1 is chosen. */
 export interface FormConfig {
   shopGoodNoStatus?: number
   priceTypeStatus?: number
@@ -89,7 +92,7 @@ export interface BoundSku {
   imgUrl: string
 }
 
-/** What the server reads out of a name. */
+/** The values that the server recognises in an item's name. */
 export interface RecognisedGood {
   brand?: Named
   category?: { id: string }
@@ -102,7 +105,7 @@ export interface RecognisedGood {
   year?: string
 }
 
-/** What a new item and an edited one have in common when they are sent. */
+/** The common values of a new and an edited item, as they are sent. */
 export interface GoodRecord {
   id?: string
   name: string
@@ -110,7 +113,7 @@ export interface GoodRecord {
   parentCategoryId: string | 0
   brandId: string
   productNewOrOld: string
-  /** Null leaves it as it is. */
+  /** Null leaves the source unchanged. */
   productSource?: string | null
   productProvider: string
   wareHouseId: string
@@ -157,7 +160,7 @@ export interface GoodRecord {
   updateTime?: number
 }
 
-/** The record as the form loads it. What nobody has filled in may be missing. */
+/** An item as its form loads it. Empty values may be missing. */
 export interface LoadedGood
   extends
     Partial<
@@ -212,10 +215,10 @@ export interface PriceInfo {
   peerPrice?: Price
   livePrice?: Price
   shoppePrice?: Price
-  /** What the order says, and what came in after points and refunds. Lists don't know them. */
+  /** The price of the order, and the amount received after points and refunds. Lists have neither. */
   dealPrice?: Price
   salePrice?: Price
-  /** As the sales forms show it. */
+  /** The price as sales forms show it. */
   sellShowPrice?: Price
   /** 1 raised, 2 lowered, 3 unchanged. */
   costPriceUp?: number
@@ -229,9 +232,9 @@ export interface PriceInfo {
   xianyuPrice?: Price
 }
 
-/** State and prices of one item. Once it is listed on a sales channel, the channel's key has its number there. */
+/** The states and prices of an item. If it is on sale on a channel, the channel's key has its number there. */
 export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, string | number>> {
-  /** The number by which the web pages outside the shop know it. */
+  /** The item's number on web pages outside the shop. */
   productId: string | number
   name: string
   showCode: string
@@ -245,7 +248,7 @@ export interface ProductDetails extends GoodMarks, Partial<Record<ChannelKey, st
   identifyCount: number
   b2BStatus?: number
   logisticsId?: string
-  /** Set while the customer has to confirm a price. */
+  /** Set if the customer has to confirm a price. */
   confirmStatus?: number
   /** The user may edit this item. */
   editStatus: boolean
@@ -264,7 +267,7 @@ interface BaseLists {
   imgUrlList: Media[]
   showimgUrlList: Media[]
 }
-/** What is known about one item. */
+/** The values of an item. */
 export interface ProductBase extends BaseLists {
   showCode: string
   source?: Named
@@ -302,7 +305,7 @@ const noLists: BaseLists = {
   imgUrlList: [],
   showimgUrlList: [],
 }
-/** The same as the server answers it: a list that it leaves out is an empty one. */
+/** The values as the server answers them: a missing list is an empty one. */
 export type AnsweredBase = Omit<ProductBase, keyof BaseLists> & Partial<BaseLists>
 export const withLists = (base: AnsweredBase): ProductBase => ({
   ...base,
@@ -323,7 +326,7 @@ export interface BusinessRecord {
   paymentStatus?: number
   orderStatus?: number
 }
-/** Who changed what. */
+/** A change of an item, and who made it. */
 export interface OperationRecord {
   operateName: string
   operateTime: string
@@ -331,7 +334,7 @@ export interface OperationRecord {
   content?: string
 }
 
-/** What an item has cost in all. */
+/** The total cost of an item. */
 export interface ComprehensiveCost {
   comprehensiveCost: Price
   productCost: Price
@@ -340,7 +343,7 @@ export interface ComprehensiveCost {
   otherCostData?: { id: string; name: string; type: 1 | 2 | 3; payStatus: number; amount: Price }[]
 }
 
-/** Goes with the refresh key "good-list", so that lists change one row instead of loading anew. */
+/** Sent with the refresh key "good-list", so that lists change one row instead of loading again. */
 export interface GoodRefreshPayload {
   type: 'create-good' | 'update-good' | 'remove'
   /** `more`: besides these values others may have changed, so the row is read again. */

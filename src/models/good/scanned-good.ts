@@ -3,7 +3,7 @@ import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacl
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
 
-/** A good as the scan of its label finds it. Marks such as `isMatched` are 1 where they hold. */
+/** An item as the scan of its label answers it. Marks such as `isMatched` are 1 if they apply. */
 export interface ScannedGood extends Holds {
   /** The good's id. */
   productCode: string
@@ -22,7 +22,7 @@ export interface ScannedGood extends Holds {
   costPrice?: Price
 }
 
-/** What keeps a scanned good out of a new order, as the user reads it. */
+/** The messages for scanned goods that can't be added to a new order. */
 const refusals = {
   notOnShelf: '该商品未上架，请上架后再试',
   reserved: '商品已被预订',
@@ -57,7 +57,7 @@ export const goodOfScan = ({
   shopName: shop?.name ?? '',
   wareHouse: wareHouse?.name ?? '',
 })
-/** The line with which a sales order starts. */
+/** The first line of a new sale. */
 export function toOrderLine(good: ScannedGood): ProductParam {
   const price = good.sellPrice ? String(good.sellPrice) : undefined
   return {

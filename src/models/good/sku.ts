@@ -13,7 +13,7 @@ export interface SkuRow extends SpuRow {
   /** The maker's model number. */
   skuNo: string
   skuPrice?: Price
-  /** Its number in our own library; styles that are known only by their official prices have none. */
+  /** The style's number in our own library; undefined if only its official price is known. */
   vnxSkuNo?: string
   wgSkuNo: string
 }
@@ -40,18 +40,18 @@ export interface SkuDetail {
   productName: string
   skuno?: string
   size?: string
-  /** What it is made of. */
+  /** The material. */
   spec?: string
   color?: string
   productMarket?: string
   productNote?: string
-  /** Where the brand sells it: -1 unknown, 0 no longer, else on its own pages. */
+  /** The brand's state of the style: -1 unknown, 0 no longer sold, any other number: on sale. */
   status?: number
   shoppePrice?: string
   vnxSkuNo?: string
 }
 
-/** Tells the stock-in form what to take over from a style. What is absent leaves the form as it is, an empty text clears. */
+/** Tells the stock-in form the values of a style. A missing key leaves the form's value, an empty text clears it. */
 export const SKU_CHANGE_EVENT = 'SKU_CHANGE_EVENT'
 export interface SkuChange {
   sku?: BoundSku
@@ -81,7 +81,7 @@ const groups = [
   { id: 7, key: 'jewelry', name: '首饰', list: 'jewelryBrandList', category: '10029' },
 ] as const
 
-/** What the brand drawer offers. A brand may stand in several groups, so its value names the group, too: "bag-12". */
+/** The brands for the drawer. A brand may stand in several groups, so its id contains the group: "bag-12". */
 export const brandGroups = (brands: OfficialBrands) =>
   groups.map(({ id, key, name, list }) => ({
     id,
@@ -100,9 +100,12 @@ export function brandQuery(value: string) {
 export const coverOf = ({ productImageList }: SkuDetail) =>
   productImageList?.find(({ type }) => type === 0)?.imgUrl ?? ''
 
-/** What a form takes over from a style. Nothing that the style doesn't know replaces what the form holds. */
+/**
+ * The values that a form takes over from a style. Values that the style lacks are left out, so that they don't clear
+ * the form's.
+ */
 export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
-  const known = {
+  const skuValues = {
     sku: sku.vnxSkuNo && { id, name: sku.productName, type, imgUrl: coverOf(sku) || sku.productImageList?.[0]?.imgUrl },
     brandId: sku.brandID && { id: String(sku.brandID), name: sku.brandName },
     productCategoryId: sku.categoryID && (groups.find((group) => group.id === sku.categoryID)?.category ?? '10029'),
@@ -116,11 +119,11 @@ export function fillFrom(sku: SkuDetail, id: string, type: number): SkuChange {
   return {
     fillType: 2,
     productType: sku.productPriceList?.length ? 1 : 2,
-    ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)),
+    ...Object.fromEntries(Object.entries(skuValues).filter(([, value]) => value)),
   }
 }
 
-/** Takes the style off a form, with what it says about the item. */
+/** Removes the style from a form, together with its values. */
 export const unlinked: SkuChange = {
   sku: { id: '', name: '', type: 1, imgUrl: '' },
   brandId: { id: '', name: '' },

@@ -9,7 +9,7 @@ export const GoodType: SourceItem<number>[] = [
   { id: 2, name: '中古' },
 ]
 
-/** The marketplace counts these differently: see `B2BTargetType`. */
+/** The options differ from those of the marketplace: see `B2BTargetType`. */
 export const GoodTargetType: SourceItem<number>[] = [
   { id: 1, name: '通用' },
   { id: 2, name: '女' },
@@ -56,21 +56,21 @@ export const BusinessStatus: SourceItem<number>[] = [
   { id: 7, name: '95分锁定' },
 ]
 
-/** The codes of `GoodStatus`. The server also sends 5: in transit, too. */
+/** The codes of `GoodStatus`. The server also sends 5 for goods in transit. */
 export const GoodStatusCode = { WAITING: 1, IN_TRANSIT: 2, ON_SHELF: 3, OFF_SHELF: 4 } as const
 
-/** What is going on with an item, as every answer of the server tells it. Ask the questions below, not the codes. */
+/** The states of an item as all answers of the server have them. Use the functions below instead of the codes. */
 export interface GoodMarks {
   status: number
   lockStatus: number
-  /** 1 locked by a stock count, below 3 one is running. */
+  /** 1: locked by a stock count, 2: in a stock count. */
   checkStatus: number
   costPaymentStatus: number
   /** 1 passed, 2 failed, 3 disputed, 4 at appraisal, 5 not appraised. */
   identifyStatus: number
   /** `GoodMaintainStatus` */
   maintainStatus: number
-  /** These are 1 where they hold. */
+  /** 1: yes. */
   isBooked: number
   isMatched: number
   is_dd: number
@@ -80,27 +80,27 @@ export interface GoodMarks {
 type Mark<Key extends keyof GoodMarks> = Partial<Pick<GoodMarks, Key>>
 
 export const isOnShelf = ({ status }: Mark<'status'>) => status === GoodStatusCode.ON_SHELF
-/** Sold or returned: it is no longer in stock. */
+/** The item was sold or returned, and is no longer in stock. */
 export const isOffShelf = ({ status }: Mark<'status'>) => status === GoodStatusCode.OFF_SHELF
 export const isInTransit = ({ status }: Mark<'status'>) => status === GoodStatusCode.IN_TRANSIT || status === 5
 
-/** Locked by hand: who brought it and what it cost stay as they are. It can be sold. */
+/** Locked by hand: source and cost can't be changed, but the item can be sold. */
 export const isLocked = ({ lockStatus }: Mark<'lockStatus'>) => lockStatus === 1
-/** Who brought it has his money. */
+/** The provider of the item has been paid. */
 export const isCostPaid = ({ costPaymentStatus }: Mark<'costPaymentStatus'>) => costPaymentStatus === 2
 export const isSettled = ({ settlemenStauts }: { settlemenStauts?: number }) => settlemenStauts === 1
 
 export const isBeingCounted = ({ checkStatus = 3 }: Mark<'checkStatus'>) => checkStatus < 3
-/** The count lets nothing leave its place. */
+/** Locked by a stock count: the item can be neither sold nor moved. */
 export const isLockedByCount = ({ checkStatus }: Mark<'checkStatus'>) => checkStatus === 1
 
 export const isReserved = ({ isBooked }: Mark<'isBooked'>) => isBooked === 1
-/** Held for a customer who paid a deposit to have it sought. */
+/** Kept for a customer who has paid a deposit for finding it. */
 export const isSourced = ({ isMatched }: Mark<'isMatched'>) => isMatched === 1
 
 export const isAtAppraisal = ({ identifyStatus }: Mark<'identifyStatus'>) => identifyStatus === 4
 export const isAtMaintenance = ({ maintainStatus }: Mark<'maintainStatus'>) => maintainStatus === 3
-/** What lists and details say of either; nothing where nothing was done. */
+/** The names for the states of appraisal and maintenance; undefined if nothing was done. */
 export const appraisalNames: Partial<Record<number, string>> = {
   1: '鉴定通过',
   2: '鉴定未过',

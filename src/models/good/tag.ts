@@ -9,7 +9,7 @@ export interface ProductTag {
   /** The group that it belongs to, if any. */
   groupId?: string
   groupName?: string
-  /** The goods that carry it. */
+  /** The number of goods with the tag. */
   inventory: number
   /** 1 enabled, 2 stopped. */
   status: number
@@ -17,24 +17,24 @@ export interface ProductTag {
 export interface ProductTagGroup {
   id: string
   name: string
-  /** The tags in it. */
+  /** The number of tags in the group. */
   tgCount: number
 }
 
-/** Goods with the tag are shown, or kept out. */
+/** Whether goods with the tag are shown, or left out. */
 export const TagLook = { show: 1, hide: 2 } as const
 /** A tag in a filter. */
 export interface TagFilterPickItem extends ProductTag {
   type: (typeof TagLook)[keyof typeof TagLook]
 }
 
-/** Goods move out of a tag or into it, and so do tags with groups. */
+/** The directions for moving goods and tags: `out` of a tag or group, or `in`. */
 export const TagMove = { out: 1, in: 2 } as const
 export type TagMoveType = (typeof TagMove)[keyof typeof TagMove]
 
 /** A change of a tag or a group. */
 export interface TagOperationRecord {
-  /** What `tagRecordTitle` calls it. */
+  /** A code, or a name, for `tagRecordTitle`. */
   tagRecordType: number | string
   operateTime: string
   operator?: string
@@ -55,7 +55,7 @@ const titles = [
 export const tagRecordTitle = ({ tagRecordType }: Pick<TagOperationRecord, 'tagRecordType'>) =>
   titles[Number(tagRecordType) - 1] ?? ''
 
-/** Goods that moved into a tag or out of it at once; the server spells the keys so. */
+/** Goods that were moved together into a tag or out of it. The keys are spelt like the server's. */
 export interface TagGoodsMoveRecord {
   tagname?: string
   prouctnum?: number
@@ -67,7 +67,7 @@ export interface TagGoodsMoveRecord {
 }
 export const isMovedIn = ({ productType }: Pick<TagGoodsMoveRecord, 'productType'>) => Number(productType) === 1
 
-/** Orders of a tag's goods by time; goods that may move in know only the first two. */
+/** The sort orders by time for the goods of a tag. Goods to add have only the first two. */
 export const TagTimes: SourceItem<number>[] = [
   { id: 1, name: '最近入库' },
   { id: 2, name: '最早入库' },
@@ -75,14 +75,14 @@ export const TagTimes: SourceItem<number>[] = [
   { id: 4, name: '最早添加' },
 ]
 
-/** The order that the sort cells show, in the server's terms. Without one the latest stock-in comes first. */
+/** The sort order in the server's terms, by default the latest stock-in first. */
 export function tagOrder({ instore, price }: { instore: number; price: number }) {
   if (instore > 0) return { sortType: instore < 3 ? 1 : 2, isDesc: instore % 2 === 1 }
   return price > 0 ? { sortType: 2 + Math.ceil(price / 2), isDesc: price % 2 === 1 } : { sortType: 1, isDesc: true }
 }
 
 type Bounds<Key extends string> = Partial<Record<Key, string>>
-/** The usual filter of goods as the tag pages spell it. */
+/** The filter for goods, in the spelling of the operations for tags. */
 export interface TagGoodsSelect extends Bounds<
   | 'operateStartDate'
   | 'operateEndDate'
@@ -109,7 +109,7 @@ export interface TagGoodsSelect extends Bounds<
   status?: number[]
   shopList?: string[]
   wareHouses?: string[]
-  /** The goods of a tag say `category`, those that move `categorys`. */
+  /** `category` for the goods of a tag, `categorys` for goods to move. */
   category?: { parentCategoryId: string; children: string[] }[]
   categorys?: { parentCategoryId: string; children: string[] }[]
   brands?: string[]
@@ -117,7 +117,7 @@ export interface TagGoodsSelect extends Bounds<
   identifierCodes?: string[]
   maintainerCodes?: string[]
   providers?: string[]
-  /** Who put the tag on. */
+  /** The employees who have added the tag. */
   operators?: string[]
   sources?: string[]
   newOrOlds?: string[]
@@ -143,7 +143,7 @@ export interface TagMoveQuery extends TagGoodsQuery {
   wareHousrList?: string[]
 }
 
-/** An item in a tag: who put it there, and when, stand in `operator` and `stockInDate`. */
+/** An item with the tag: `operator` has added it, on the day in `stockInDate`. */
 export interface TagGood extends GoodRow {
   operator?: string
   /** Names of all its tags. */

@@ -15,18 +15,18 @@ export interface SellFormLine extends GoodLine {
   productCount: number
   /** Empty where the user may not see it. */
   sellPrice: string
-  /** The same as the server knows it. */
+  /** The price for calculating, also where the user may not see it. */
   realSellPrice: string
   dealPrice: string
   depositPrice: string
-  /** 1 where it holds: the item was reserved, or sought for the customer. */
+  /** 1: the item was reserved, or found for the customer. */
   isBooked: number
   isMatch: number
   /** `ReceiptType` of its deposit. */
   isPayDeposit: number
-  /** What the 95分 channel expects to pay. */
+  /** The price that the 95分 channel will probably pay. */
   fenEstimatePrice?: string
-  /** It is part of the order. */
+  /** The item is part of the order. */
   checked: boolean
 }
 
@@ -64,7 +64,7 @@ export const lineOfRow = (row: GoodListItem) =>
 export const lineOfScan = (good: ScannedGood) =>
   line({ ...goodOfScan(good), productCount: good.productCount, sellPrice: seenOrNone(good.sellPrice) })
 
-/** What another page hands over. */
+/** A line for an item that another page hands over. */
 export const lineOfParam = ({
   sellPrice,
   realSellPrice,
@@ -129,7 +129,7 @@ export interface FenProduct {
   count: number
   finalPrice: Price
 }
-/** The 95分 channel says how many it has sold, and what it will pay. */
+/** A line for an item of the 95分 channel, with the number of pieces that it has sold and its price. */
 export const lineOfFen = (good: DocumentGood & { sellPrice: Price }, sold?: FenProduct) =>
   line({
     ...goodOfDocument(good),
@@ -166,13 +166,13 @@ export const lineOfSold = ({
     depositPrice: String(knownOf(depositPrice) ?? ''),
   })
 
-/** Pieces: at least one. */
+/** The number of pieces, at least 1. */
 export const piecesOf = ({ count }: Pick<SellFormLine, 'count'>) => parseInt(count) || 1
 const chosen = (lines: readonly SellFormLine[]) => lines.filter(({ checked }) => checked)
 export const piecesIn = (lines: readonly SellFormLine[]) => chosen(lines).reduce((sum, line) => sum + piecesOf(line), 0)
 
 export interface SellOrderAmounts {
-  /** The price at first, what was agreed, what a deposit has paid already, and what the customer still pays. All decimal text. */
+  /** The original price, the agreed price, the paid deposit and the amount that is still due, all as decimal text. */
   originalAmount: string
   dealAmount: string
   depositAmount: string
@@ -185,7 +185,7 @@ export function amountsOf(
   prices: 'shown' | 'sent',
 ): SellOrderAmounts {
   const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') =>
-    add(...chosen(lines).map((one) => multiply(one[key], piecesOf(one))))
+    add(...chosen(lines).map((chosenLine) => multiply(chosenLine[key], piecesOf(chosenLine))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
   return {
     originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'),
@@ -195,6 +195,6 @@ export function amountsOf(
   }
 }
 
-/** A price as it is saved: never negative, two decimals at most. What is no number is nothing. */
+/** An entered price as it is saved: not negative, with at most two decimals; empty for a text that isn't a number. */
 export const cleanPrice = (price: string) =>
   price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : ''

@@ -14,13 +14,13 @@ export interface TagChoice {
   lookList: string[]
   lookNotList: string[]
 }
-/** A category with those of its children that are meant; none: all of them. */
+/** A category and the chosen ones of its children; an empty list stands for all. */
 export interface CategoryChoice {
   parentId: string
   children: string[]
 }
 
-/** What sales are looked for by. Those about goods hold for a sale when one of its items meets them all. */
+/** The query for sales. Conditions for goods must all be met by the same item. */
 export interface SaleOrderSelect {
   category: { parentCategoryId: string; children: string[] }[]
   tagList: TagChoice
@@ -37,9 +37,9 @@ export interface SaleOrderSelect {
   mainSellerId: string[]
   subSellerId: string[]
   realAmount: Amounts
-  /** The accounts that money went to. */
+  /** The accounts that have received money. */
   accountList: string[]
-  /** Lists of one. */
+  /** Each a list with one value. */
   shipmentStatus: number[]
   receivablesStatus: number[]
   receiptVoucher: number[]
@@ -58,7 +58,7 @@ export interface SaleOrderListQuery {
   keywords?: string
 }
 
-/** What an edit has changed in an order's row. What the user may not see stays hidden. */
+/** The changes of an order's row after an edit. Values that the user may not see stay hidden. */
 export function editedRow(
   row: SaleOrderListRow,
   { products, realAmount, mainSeller, subSellersCount }: EditedOrder,

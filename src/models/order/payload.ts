@@ -10,15 +10,15 @@ export interface SellPointDeduction {
   pointDeductAmount: number
 }
 
-/** All that the form of a sale holds. */
+/** The values of the form of a sale. */
 interface SaleForm {
-  /** The edited order, and what it bills. */
+  /** The edited order, and the documents that it bills. */
   id?: string
   bookedOrderId?: string
   depositMatchId?: string
   fenOrderNo?: string
   customerId?: Named
-  /** None where they are not asked for. */
+  /** Undefined if the order has none. */
   gifts?: (Named & { count: number })[]
   saleChannel1Id?: string
   saleChannel2Id?: string
@@ -34,7 +34,7 @@ interface SaleForm {
   collection: ReceivablesInfo
 }
 
-/** A line as orders send it: whole lines belong to changes of a collection. */
+/** A line of a collection as orders send it; changes of a collection send the whole line. */
 const sentLine = ({ accountId, amount, colType, colSetAccId }: CollectionLine) => ({
   accountId,
   amount,
@@ -54,7 +54,7 @@ export const sentCollection = (
   receivable,
 })
 
-/** What the server books. What has no value is left out. */
+/** A sale as the server takes it, without empty values. */
 export function toSalePayload({
   lines,
   points,

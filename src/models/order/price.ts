@@ -12,7 +12,9 @@ const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Pri
   lines?.find((line) => line.title === title)?.amount ?? '0'
 const positive = (amount: string) => amount.replace('-', '')
 
-/** What has made the price of an order, from the server's lines. What the user may not see counts as nothing. */
+/**
+ * The changes that led to the price of an order, from the server's lines. Amounts that the user may not see count as 0.
+ */
 export function priceChanges({ price = [] }: { price?: OrderPriceLine[] }) {
   const deal = price.find(({ title }) => title === '成交价合计')?.children
   const [adjustment, points, afterSale] = [
@@ -28,7 +30,7 @@ export function priceChanges({ price = [] }: { price?: OrderPriceLine[] }) {
   return {
     origin: amountOf(deal, '订单原价'),
     afterSale: positive(add(afterSale)),
-    /** Below 0 where the customer pays less. */
+    /** Below 0 the customer pays less. */
     discount: subtract(adjustment, points),
     changes: changes.filter(({ amount }) => isHidden(amount) || compare(amount, 0) !== 0),
   }
@@ -40,12 +42,12 @@ export function signed(amount: Price) {
   return { sign: compare(amount, 0) < 0 ? '-' : '+', figure: positive(add(amount)) }
 }
 
-/** The last part of a sum: points that it took, and those that it earns. */
+/** The points that the customer has used and earned, as the last part of a sum. */
 export const pointsPart = ({ usePoint, getPoint }: Pick<SaleOrder, 'usePoint' | 'getPoint'>) => ({
   name: '积分明细',
   text: `使用 ${usePoint || 0} 获得 ${getPoint || 0}`,
 })
 
-/** Part of what the customer pays was paid before, as a deposit. */
+/** Whether the customer has paid a deposit before. */
 export const hasDeposit = ({ isBookedOrder, isDepositMatch }: Pick<SaleOrder, 'isBookedOrder' | 'isDepositMatch'>) =>
   isBookedOrder === 1 || isDepositMatch === 1

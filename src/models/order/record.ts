@@ -13,18 +13,21 @@ export interface OrderCustomer extends Named {
 /** A customer as fields show him: 张三(0001). */
 export const customerField = (customer: OrderCustomer) => ({ id: customer.id, name: nameWithCode(customer) })
 
-/** An item of an order, as lists tell of it. */
+/** An item of an order in lists. */
 export interface ListedProduct {
   productInfo: DocumentGood
-  /** Of one piece. */
+  /** The price of one piece. */
   dealPrice: Price
-  /** 1 where it holds. */
+  /** 1: yes. */
   isBooked: number
   isMatched: number
   /** `SellStatus` */
   sellStatus: number
 }
-/** An item of an order, as it was sold. Prices that come twice are hidden once at most: `knownOf` finds the other one. */
+/**
+ * An item of an order, as it was sold. Some of its prices come under two keys, of which one may be hidden: `knownOf`
+ * finds the other.
+ */
 export interface OrderProduct extends ListedProduct {
   count: number
   dealShowPrice?: Price
@@ -33,7 +36,7 @@ export interface OrderProduct extends ListedProduct {
   depositPrice?: Price
   /** `ReceiptType` of its deposit. */
   isPayDeposit?: number
-  /** What all its pieces have brought in, less points and refunds. */
+  /** The amount that all pieces have brought in, without points and refunds. */
   finalAmount?: Price
   finalShowAmount?: Price
 }
@@ -75,13 +78,13 @@ export interface SaleOrder {
   cancelTime?: string
   memo?: string
   dealAmount: Price
-  /** What the customer pays: the deal less deposit and points. */
+  /** The amount that the customer pays: the price without deposit and points. */
   realAmount: Price
   depositAmount: Price
   balanceAmount: Price
   shop: Named
   isBookedOrder: number
-  /** Both are empty records where there is none. */
+  /** Empty records if there is none. */
   bookedOrder?: { id?: string; showCode?: string }
   isDepositMatch: number
   depositMatch?: { id?: string; showCode?: string }
@@ -108,7 +111,7 @@ export interface SaleOrderListRow {
   subSellersCount: number
 }
 
-/** What an edited order tells its list. */
+/** The changed values of an edited order, for its row in the list. */
 export interface EditedOrder {
   id: string
   mainSeller?: Named
@@ -148,23 +151,26 @@ export interface Gift {
   id: string
   name: string
   imageUrl?: string
-  /** What is left, and what was given away. */
+  /** The gifts in stock, and those given away. */
   count: number
   useCount: number
   createTime: string
   creator: string
   memo?: string
 }
-/** What gifts are looked for by. */
+/** The query for gifts. */
 export interface GiftQuery {
   /** 1 in use, 2 stopped. */
   status: 1 | 2
   keywords: string
-  /** For a sale. */
+  /** Gifts for a sale. */
   isOrder?: true
 }
 
-/** What is entered for a gift; its stock counts only for a new one and is handed back unchanged with an edit. */
+/**
+ * The entered values of a gift. The stock can be set only for a new gift; for an existing one it is sent back
+ * unchanged.
+ */
 export interface GiftForm {
   name: string
   memo: string

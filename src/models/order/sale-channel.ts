@@ -1,4 +1,4 @@
-/** Where sales come from: the first level is given, the second is the merchant's own. */
+/** Sales channels in two levels: the groups are fixed, the channels in them are the merchant's own. */
 export interface SaleChannelGroup {
   id: string
   name: string

@@ -5,7 +5,7 @@ import type { FenProduct, ReservedProduct, SourcedProduct } from './lines'
 import type { OrderCustomer } from './record'
 import type { Named } from '../named'
 
-/** A reservation as the form of a sale reads it: the entry without an id waits to be billed. */
+/** A reservation as the form of a sale reads it. The entry without an id has the goods that aren't sold yet. */
 export interface ReservedGoods {
   receiptStatus: number
   customer: OrderCustomer
@@ -17,7 +17,7 @@ export interface ReservedGoods {
   receivablesInfo?: GivenCollection
 }
 
-/** An order to find goods as the form of a sale reads it. */
+/** A sourcing order as the form of a sale reads it. */
 export interface SourcedGoods {
   receiptStatus: number
   depositAmount: Price
@@ -28,7 +28,7 @@ export interface SourcedGoods {
   receivablesInfo?: GivenCollection
 }
 
-/** How the web page with the orders of the 95分 channel opens the form of a sale: whatever it writes into the address. */
+/** What the web page with the orders of the 95分 channel writes into the address of the sales form. */
 export interface FenOrderQuery {
   fenOrderNo?: unknown
   customerCode?: unknown
@@ -37,12 +37,12 @@ export interface FenOrderQuery {
   saleTime?: unknown
   fenProductInfos?: unknown
 }
-/** The order that it means. */
+/** The order of the 95分 channel that is billed. */
 export interface FenOrderContext {
   orderNo: string
   customerCode: string
   saleChannel2Id?: string
-  /** The row of that page. */
+  /** The id of the row on that web page. */
   randomkey: string
   saleTime?: string
   products: FenProduct[]
@@ -60,7 +60,7 @@ function fenProductOf(product: unknown): FenProduct[] {
     },
   ]
 }
-/** The query is written outside the app: what can't be read counts as missing. */
+/** Reads the query. It is written outside the app, so unreadable values count as missing. */
 export const fenOrderOf = ({
   fenOrderNo,
   customerCode,

@@ -6,7 +6,7 @@ export const OrderDeliveryType: SourceItem<number>[] = [
   { id: 3, name: '其他' },
 ]
 
-/** For filters only: an order's own state is an `OrderState`. */
+/** The statuses for filters. The state of an order itself is an `OrderState`. */
 export const OrderStatus: SourceItem<number>[] = [
   { id: 1, name: '已售' },
   { id: 2, name: '换货' },
@@ -25,8 +25,8 @@ export const shipmentStatuses: SourceItem<number>[] = [
 ]
 export const isShipped = ({ shipmentStatus }: { shipmentStatus: number }) => shipmentStatus === 1
 
-/** What has become of an item since it was sold. */
+/** The state of a sold item. */
 export const SellStatus = { RETURNED: 1, EXCHANGED: 2, SOLD: 3, REFUNDED: 4 } as const
-/** The customer still has it. */
+/** Whether the customer still has the item. */
 export const isStillSold = ({ sellStatus }: { sellStatus?: number }) =>
   sellStatus !== SellStatus.RETURNED && sellStatus !== SellStatus.EXCHANGED

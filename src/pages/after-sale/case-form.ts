@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { changeOnce } from '@/hooks/change-once'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -12,7 +11,6 @@ import {
   type NewAfterSale,
   AfterSaleKind,
   DepositType,
-  sellStatusAfter,
   kindName,
   linesOfCase,
   linesOfOrder,
@@ -28,6 +26,7 @@ import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { today } from '@/utils/day'
 import { add } from '@/utils/money'
+import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -69,8 +68,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
-  const loadOrder = () => orderService.getOrderDetail({ id: orderId })
-  const order = useRecord(id ? undefined : loadOrder, {
+  const order = useRecord(id ? undefined : () => orderService.getOrderDetail({ id: orderId }), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -99,7 +97,6 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     editing: !!id,
     values,
     about,
-    loadOrder,
     order: order.record,
     saved,
     useSaving,
@@ -118,7 +115,7 @@ interface Saving {
 }
 /** Saves the case: a new one only once, even if an answer got lost, or the changes of an edited one. */
 export function useCaseSaving(
-  { kind, editing, values, order, useSaving, loadOrder }: CaseForm,
+  { kind, editing, values, order, useSaving }: CaseForm,
   { paysBack, confirmDifference, toNew, toChanged }: Saving,
 ) {
   const name = kindName({ afterSalesType: kind })
@@ -127,26 +124,12 @@ export function useCaseSaving(
     customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
   })
 
-  function hasHappened({ products, afterSales }: SaleOrder, { returnProducts }: NewAfterSale) {
-    // An order has no more than one refund.
-    if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
-    const isBack = ({ id }: { id: string }) =>
-      products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-    return returnProducts.every(isBack)
-  }
-
   return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
     add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
-      const added = toNew(order.value!, form(), receipt)
-      return changeOnce({
-        kind: 'afterSale',
-        load: loadOrder,
-        isDone: (now) => hasHappened(now, added),
-        send: () => afterSaleService.addAfterSale(added),
-      })
+      return createCase(toNew(order.value!, form(), receipt))
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
   })

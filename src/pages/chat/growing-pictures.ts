@@ -46,11 +46,11 @@ export function useGrowingPictures({ urls, current: first = 0, from, targetId = 
         newer: side === 'after' && !from,
       })
       if (code !== 200 || !data) return
-      const found = (data.list ?? []).map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
-      end.complete = found.length < PAGE
-      if (side === 'after') return void (pictures.value = [...pictures.value, ...found])
-      pictures.value = [...found.reverse(), ...pictures.value]
-      current.value += found.length
+      const newPictures = (data.list ?? []).map((record) => pictureOfRecord(record, im.channelUsers[record.userId]))
+      end.complete = newPictures.length < PAGE
+      if (side === 'after') return void (pictures.value = [...pictures.value, ...newPictures])
+      pictures.value = [...newPictures.reverse(), ...pictures.value]
+      current.value += newPictures.length
     } catch (error) {
       console.error(error) // the next touch tries again
     } finally {

@@ -8,7 +8,7 @@ export interface AllocationFilter extends FilterValues {
   status?: number[]
 }
 
-/** Days that nobody has chosen are not sent. */
+/** A range of days, which is left out of the query if none is chosen. */
 const days = (name: string, label: string): FilterSection => ({
   name,
   label,
@@ -40,7 +40,7 @@ export const allocationSections: Record<AllocationSide, FilterSection[]> = {
   ],
 }
 
-/** The server takes the keys of both sides, whichever is asked for. */
+/** The query for a filter. The server expects the keys of both sides, whichever is asked for. */
 export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter) => ({
   keyWords: '',
   type,

@@ -203,6 +203,7 @@ test('what others have collected meanwhile is shown before anything is booked, a
   await pick('微信-静安')
   await type('金额', '200')
   load.mockResolvedValue(stored([known, line({ colSetAccId: 10, settlementStatus: 2 })], 50))
+  vi.mocked(confirm).mockResolvedValue('confirm') // it is the same payment
   await save()
   expect(showTipConfirm).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('收款明细已有更新'))
   expect(send).not.toHaveBeenCalled()
@@ -211,7 +212,6 @@ test('what others have collected meanwhile is shown before anything is booked, a
     ['550', ' ¥ 50'],
   ])
 
-  vi.mocked(confirm).mockResolvedValue('confirm')
   await save()
   expect(send).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({

@@ -7,7 +7,7 @@ import { inventoryService } from '@/services/inventory'
 import { today, yesterday } from '@/utils/day'
 import { toReturnQuery } from './sections'
 
-/** What a provider can take back: his goods in stock that no marketplace has locked. */
+/** The conditions for goods that can be returned to a provider: in stock, his, and not locked by a marketplace. */
 export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   title: '添加商品',
   tip: '可退商品',
@@ -16,14 +16,14 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
-/** The same for the same goods with as many pieces, in whatever order. */
+/** A key for goods with their number of pieces, independent of their order. */
 const keyOf = (goods: readonly { id: string; count: string | number }[]) =>
   goods
     .map(({ id, count }) => `${id} ${count}`)
     .sort()
     .join()
 
-/** Sends goods back, and only once: their provider, the goods and their pieces tell it. */
+/** Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. */
 export const createReturn = createOnce({
   kind: 'purchaseReturn',
   subject: ({ customerId, products }: PurchaseReturnPayload) => [customerId, keyOf(products)],

@@ -26,7 +26,7 @@ export const returnSections: FilterSection[] = [
   { name: 'shipmentStatus', label: '发货状态', options: DeliverType },
 ]
 
-/** The server also takes amounts, which nobody is asked for. */
+/** The query for a filter. The server expects a range of amounts, too, which the filter doesn't offer. */
 export const toReturnQuery = (filter: object) => ({
   keywords: '',
   select: { returnAmount: {}, ...toSelect(returnSections, filter) },

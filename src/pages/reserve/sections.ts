@@ -47,7 +47,7 @@ export const reserveSections: FilterSection[] = [
   { name: 'customerType', label: '销售客户类型', options: CustomerType, asList: true },
 ]
 
-/** The server wants the two lists that all orders have, too. */
+/** The query for a filter. The server expects two lists that the filter doesn't offer. */
 export const toReserveSelect = (filter: OrderFilter) => ({
   newOrOld: [],
   shipmentStatus: [],

@@ -3,7 +3,7 @@ import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settleme
 import { orderService } from '@/services/order'
 import { toSettleSelect } from './sections'
 
-/** Settles goods with their owner, and only once: the owner and the goods tell it. */
+/** Creates a settlement, once: a lost one is recognised by consignor and goods. */
 export const createSettlement = createOnce({
   kind: 'settlement',
   subject: ({ customerId, products }: NewSettlement) => [customerId, products.map(({ id }) => id)],

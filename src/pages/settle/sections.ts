@@ -17,7 +17,7 @@ const goods: FilterSection[] = [
   { ...categories('一级品类')[0]!, toQuery: undefined },
 ]
 
-/** All filters of the list, in the order of its page: of what waits, and of what was settled. */
+/** The filters of both tabs, in the order of the page: goods to settle, and settlements. */
 export const pendingSections: FilterSection[] = [soldDays, employees('sellers', '销售员'), buyers, owners, ...goods]
 export const settledSections: FilterSection[] = [
   { name: 'sellTimeRange', label: '结款时间', range: 'date' },
@@ -28,10 +28,10 @@ export const settledSections: FilterSection[] = [
   ...goods,
 ]
 
-/** Whatever tab is asked for, the server wants all of them. */
+/** The query for a filter. The server expects the keys of both tabs. */
 export const toSettleSelect = (filter: object) => toSelect([...pendingSections, ...settledSections], filter)
 
-/** Where goods are chosen for a settlement. */
+/** The filters for choosing the goods of a settlement. */
 export const choiceSections: FilterSection[] = [
   soldDays,
   employees('sellers', '销售员'),

@@ -39,7 +39,7 @@ export const transferSections: FilterSection[] = [
       { id: 3, name: '物流异常' },
     ],
     several: true,
-    toQuery: (states) => states, // the only key that may be missing
+    toQuery: (states) => states, // the server needs this key also when it is empty
   },
 ]
 
@@ -57,7 +57,7 @@ export const transferChips: QuickChip[] = [
   { name: 'iQueryOwn', options: [{ id: 1, name: '自己移库' }], toggles: true },
 ]
 
-/** The chips, with the days that a period stands for, beside the other criteria of the page. */
+/** The filter of the list: the chips, among them a period with its days, and the criteria of the filter page. */
 export interface TransferFilter {
   period?: number
   iQueryOwn?: 1

@@ -19,7 +19,7 @@ export const createTag = createOnce({
   question: sameName('商品标签'),
 })
 
-/** The same for a group of tags. */
+/** Adds a group of tags, once: a lost one is recognised by its name. */
 export const createTagGroup = createOnce({
   kind: 'tagGroup',
   subject: ({ name }: { name: string }) => name,

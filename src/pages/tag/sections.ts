@@ -52,7 +52,7 @@ const maintained: FilterSection = {
 }
 const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) as [FilterSection, FilterSection]
 
-/** What goods can be found by that move into a tag or out of it. The server spells the keys so. */
+/** The filters for goods to add to a tag or to remove from it. The keys are spelt like the server's. */
 export const moveSections: FilterSection[] = [
   time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
   time('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
@@ -78,7 +78,7 @@ export const moveSections: FilterSection[] = [
   ...prices,
 ]
 
-/** What the goods of a tag can be found by. */
+/** The filters for the goods of a tag. */
 export const tagSections: FilterSection[] = [
   { name: 'operateDate', label: '移入时间', range: 'date', ends: ['operateStartDate', 'operateEndDate'] },
   time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
@@ -100,7 +100,10 @@ export const tagSections: FilterSection[] = [
   ...prices,
 ]
 
-/** A list's filter and order as the operations of tags take them. The tag that the list is about is left out. */
+/**
+ * Turns the filter and the sort order of a list into the query of the operations for tags. The list's own tag is left
+ * out.
+ */
 export function toTagSelect({ shortcut = {}, select = {} }: GoodListQuery, tagId: string): TagGoodsSelect {
   const { tagList, ...others } = select as { tagList?: { lookList?: string[]; lookNotList?: string[] } }
   const { timeSort = -1, priceSort = -1 } = shortcut

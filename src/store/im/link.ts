@@ -21,7 +21,7 @@ import { getSingleUser } from './people'
 // The connection to the messaging service, and what comes over it.
 
 const hearers = new Set<(message: VnxMessage) => void>()
-/** Hears every message that is new or has changed, own ones too; each view takes what belongs to it. */
+/** Calls back for every new or changed message, also own ones. Each view picks those that it shows. */
 export function onChatMessage(hear: (message: VnxMessage) => void) {
   hearers.add(hear)
   return () => void hearers.delete(hear)
@@ -40,7 +40,7 @@ export async function getUltraUnRead() {
   if (answer) useImState().superUnRead = answer.count
 }
 
-/** Many messages may come at once, as after a night: they are counted once. */
+/** Counts the unread messages once for many that arrive together, as after a night. */
 function countSoon(count: () => Promise<void>) {
   let due = false
   return () => {
@@ -76,7 +76,7 @@ async function tokenOf(fresh: boolean) {
   return code === 200 ? data?.userToken : undefined
 }
 
-/** Each connection that is begun, and each sign-out, makes those before it count no more. */
+/** The number of the latest connection. A newer connection or a sign-out makes earlier ones invalid. */
 let attempt = 0
 /** A token that is refused is fetched anew, once; after that, whenever the chat is entered. */
 let renewed = false
@@ -87,8 +87,8 @@ export async function connect(fresh = false) {
     sessionNumber,
     user: { userId },
   } = useUserStore()
-  const own = ++attempt
-  const isCurrent = () => own === attempt && sessionNumber === useUserStore().sessionNumber
+  const thisAttempt = ++attempt
+  const isCurrent = () => thisAttempt === attempt && sessionNumber === useUserStore().sessionNumber
   if (needsKey && !getRyKey()) return void (im.connectState = ConnectState.missing)
   im.connectState = ConnectState.connecting
   try {
@@ -128,14 +128,14 @@ export function ensureConnected(): Promise<void> {
   const im = useImState()
   if (!listening) {
     listening = true
-    const missing = () => {} // connecting says so
+    const missing = () => {} // connecting reports failures itself
     messaging.addListener('status', followStatus).catch(missing)
     messaging.addListener('message', ({ message }) => receive(message)).catch(missing)
     addEventListener('online', () => void ensureConnected())
   }
   // Once the service has a token it keeps the connection up by itself.
   const { user, hasPermission } = useUserStore()
-  const may = user.userId && hasPermission('peer_group') // the network also returns to who has signed out
+  const may = user.userId && hasPermission('peer_group') // the network may return after a sign-out
   if (may && !im.token && im.connectState === ConnectState.lost) connecting = connect(renewed)
   return connecting ?? Promise.resolve()
 }

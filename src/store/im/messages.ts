@@ -73,7 +73,7 @@ export async function deliver(message: VnxMessage) {
   notifyChatViews(now)
 }
 
-/** Resolves once the phone has kept it; from then on it can't get lost. */
+/** Resolves once the phone has stored the message, which can't get lost then. */
 async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
   const message = await messaging.save({
@@ -145,8 +145,8 @@ interface LatestRecord {
 const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
 /** The last message that the user has seen of a conversation. */
 export const getLatestRecord = async (targetId: string) =>
-  (await latest()).find((one) => one.targetId === targetId)?.messageId
+  (await latest()).find((record) => record.targetId === targetId)?.messageId
 export async function addLatestRecord(messageId: number, targetId: string) {
-  const others = (await latest()).filter((one) => one.targetId !== targetId)
+  const others = (await latest()).filter((record) => record.targetId !== targetId)
   await storage.setStorage(StorageTypes.VNX_CONVERSATION_LATEST, [...others, { messageId, targetId }])
 }

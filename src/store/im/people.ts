@@ -23,12 +23,12 @@ async function refreshed<Data, Value>(
   show: (value: Value) => void,
 ) {
   const number = session.number()
-  const own = () => number === session.number()
+  const isCurrentUser = () => number === session.number()
   try {
     const copy = await storage.getStorage<Value>(key)
-    if (copy && own()) show(copy)
+    if (copy && isCurrentUser()) show(copy)
     const { code, data } = await load()
-    if (code !== 200 || !data || !own()) return
+    if (code !== 200 || !data || !isCurrentUser()) return
     const value = of(data)
     show(value)
     await storage.setStorage(key, value)

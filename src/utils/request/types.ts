@@ -2,7 +2,7 @@
 export interface ApiResponse<T = unknown> {
   code: number
   msg: string
-  /** Nothing where the server has nothing to tell, also with code 200. */
+  /** Null if the server has nothing to answer, also with code 200. */
   data: T | null
 }
 

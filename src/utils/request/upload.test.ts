@@ -81,12 +81,18 @@ test.each([
   expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
 })
 
+test('a picture that this phone can not read goes up as it is', async () => {
+  vi.mocked(recompressImage).mockRejectedValueOnce(new Error('no HEIC here'))
+  const { data } = await uploadFile(keepFile(new Blob(['original'], { type: 'image/heic' })))
+  expect(await stored(data)).toBe('original')
+})
+
 test.each([
-  ['no connection', { drop: true }, 1],
-  ['an answer that is no JSON', { broken: true }, 0],
-  ['an answer without a key', { code: 200 }, 0],
-])('%s is a failure', async (_, fault, messages) => {
+  ['no connection', { drop: true }],
+  ['an answer that is no JSON', { broken: true }],
+  ['an answer without a key', { code: 200 }],
+])('%s is a failure, and the user is told', async (_, fault) => {
   await sandbox.fail({ path: '/storage/upload', ...fault })
   await expect(uploadFile(keepFile(new Blob(['x'])))).rejects.toThrow()
-  expect(showToast).toHaveBeenCalledTimes(messages)
+  expect(showToast).toHaveBeenCalledOnce()
 })

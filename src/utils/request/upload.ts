@@ -65,5 +65,5 @@ export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const heic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path)
   return store(heic ? await toJpeg(path, picture) : picture, onProgress)
 }
-/** The same for a video. */
+/** Uploads the video of a local path. */
 export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)

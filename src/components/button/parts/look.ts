@@ -15,6 +15,6 @@ export interface ButtonLook {
 export interface ButtonEvents {
   tap: [event: MouseEvent]
   click: [event: MouseEvent]
-  /** For what must not run twice: of quick taps only the first counts. */
+  /** For actions that must not run twice: of several quick taps only the first is emitted. */
   'debounce-tap': []
 }

@@ -1,8 +1,11 @@
-/** Pixels from its ends within which a finger scrolls a page, and how much slower than the finger is near. */
+/**
+ * In pixels: how near to the end of the page a finger has to be for the page to scroll; and how much slower than the
+ * finger's distance it scrolls.
+ */
 const END = 60
 const SLOWER = 6
 
-/** The part of the page that scrolls an element. */
+/** The part of the page that scrolls and contains the element. */
 export function scrollerOf(element: HTMLElement) {
   let up = element.parentElement
   while (up && !(up.scrollHeight > up.clientHeight && /auto|scroll/.test(getComputedStyle(up).overflowY)))

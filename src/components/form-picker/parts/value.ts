@@ -31,7 +31,7 @@ export function usePickedValue<Value>(
   )
   return {
     value,
-    /** The user's choice. */
+    /** Takes a value that the user has chosen. */
     pick,
   }
 }

@@ -31,9 +31,8 @@ const notPlain =
 const drawings = new Map<string, Element | null>()
 
 /**
- * A plain vector picture as an element, its black parts in the colour of the text around it. Drawn in
- * the document it appears and changes colour at once, at a third of what a background picture costs.
- * None for a picture that is more than shapes, or no vector picture at all.
+ * Reads an SVG file as an element whose black parts take the text's colour. In the document it appears at once and
+ * costs a third of a background picture. Null for other files and for SVGs that contain more than shapes.
  */
 function drawingOf(src: string): Element | null {
   let drawing = drawings.get(src)
@@ -60,9 +59,9 @@ export function drawIcon(
       class: touchable || spinning ? ['base-icon', { touchable, spinning }] : 'base-icon',
       style: `width:${length};height:${length};color:${color}${rotate ? `;transform:rotate(${rotate}deg)` : ''}${opacity === undefined || touchable ? '' : `;opacity:${opacity}`}`,
       ...(onTap
-        ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // no tap on the row around it
+        ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // not for the row around it
         : { 'aria-hidden': true }),
-      // Copied, not read again for each icon.
+      // The drawing is copied, which is faster than reading it for each icon.
       ...(drawing && { key: src, onVnodeBeforeMount: ({ el }: VNode) => el!.append(drawing.cloneNode(true)) }),
     },
     src && !drawing

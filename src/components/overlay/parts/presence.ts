@@ -2,7 +2,7 @@ import { inject, nextTick, onBeforeUnmount, ref, watch } from 'vue'
 import { pageKey } from '@/shell/page'
 import type { Origin } from '@/shell/stack'
 
-/** The back key closes an open layer and leaves its page. A dialog page is a layer itself and closes as a whole. */
+/** The back key closes an open layer instead of its page. A dialog page is itself the layer, and closes as a whole. */
 function closeOnBack(visible: () => boolean | undefined, close: () => void) {
   const page = inject(pageKey, undefined)
   if (!page || page.route.transparent) return
@@ -12,8 +12,8 @@ function closeOnBack(visible: () => boolean | undefined, close: () => void) {
 }
 
 /**
- * Keeps a layer in the document until it has moved out. Its styles move it in and out by `open`, so that
- * one that is opened again on its way out turns round where it is.
+ * Keeps a layer in the document until its closing animation has ended. `open` is for the styles, so that a layer that
+ * is opened again while closing turns round where it is.
  */
 export function usePresence(visible: () => boolean | undefined, duration: () => number, close?: () => void) {
   if (close) closeOnBack(visible, close)
@@ -24,7 +24,7 @@ export function usePresence(visible: () => boolean | undefined, duration: () => 
   async function enter() {
     present.value = true
     await nextTick()
-    void document.body.offsetWidth // a browser moves only what it has drawn elsewhere before
+    void document.body.offsetWidth // applies the styles from which the animation starts
     open.value = !!visible()
   }
   function leave() {

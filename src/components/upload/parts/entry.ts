@@ -5,13 +5,13 @@ import type { MediaStatus } from '../../media/media-tile.vue'
 /** A picture or video of an upload list. */
 export interface UploadEntry {
   id: number
-  /** What its tile shows: the local file, once uploaded the address. */
+  /** The address of the tile's picture: the local file, and after the upload the server's. */
   src: string
   url?: string
   status: MediaStatus
   /** In percent. */
   progress: number
-  /** The local file is of no use once it is uploaded. */
+  /** The local file can be deleted after the upload. */
   temporary?: boolean
 }
 
@@ -21,7 +21,7 @@ export const localEntry = (path: string, temporary = false): UploadEntry =>
 export const storedEntry = (address: string): UploadEntry =>
   reactive({ id: nextId++, src: address, url: address, status: 'success', progress: 100 })
 
-/** Ends as "success" with an address, or as "fail" with the local file still there for another try. */
+/** Uploads an entry. It ends as "success" with an address, or as "fail" with the local file for another attempt. */
 export async function send(entry: UploadEntry, upload: typeof commonService.uploadFile) {
   try {
     const { code, data } = await upload(entry.src, ({ progress }) => (entry.progress = progress))
@@ -33,7 +33,7 @@ export async function send(entry: UploadEntry, upload: typeof commonService.uplo
   }
 }
 
-/** What keeps a form from sending these, if anything does. */
+/** Why the entries can't be sent yet; undefined if they can. */
 export function obstacle(entries: UploadEntry[]): 'uploading' | 'fail' | undefined {
   return (['uploading', 'fail'] as const).find((status) => entries.some((entry) => entry.status === status))
 }

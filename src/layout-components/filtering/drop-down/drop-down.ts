@@ -1,12 +1,15 @@
 import { type InjectionKey, type Ref, inject, nextTick, ref, shallowRef, watch } from 'vue'
 
-/** Drawers take 200 ms; the next one sets out just before the last has gone. */
+/** In ms. A drawer takes 200 ms to close, and the next one opens shortly before that. */
 const WAIT = 180
 
-/** Whoever holds rows of buttons hears that a drawer will drop, may still move its row, and can close it. */
+/**
+ * For components around a row of drawers: called before one of them opens, with a function that closes it, so that the
+ * row can still be moved.
+ */
 export const aroundDropDowns: InjectionKey<(close: () => void) => void> = Symbol('around drop-downs')
 
-/** What a drawer is bound to. */
+/** The props and events of a drawer. */
 export interface DrawerBinding<Value> {
   visible: boolean
   top: number
@@ -16,8 +19,8 @@ export interface DrawerBinding<Value> {
 }
 
 /**
- * The drawers under a row of buttons, one open at a time. Each begins with the value that counts and
- * keeps what is picked to itself until that is confirmed.
+ * The drawers under a row of buttons, of which one is open at a time. A drawer begins with the current value, and its
+ * choice applies when the user confirms it.
  */
 export function useDropDown<Values extends object>({
   row,

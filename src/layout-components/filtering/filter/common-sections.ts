@@ -11,9 +11,13 @@ import { useUserStore } from '@/store/user'
 import type { FilterSection } from './filter-table'
 import type { PagePath } from '@/shell'
 
-// Rows that the tables of many lists have. What a list wants otherwise is laid over: `{ ...employees('seller', '销售员'), queryKey: 'sellers' }`.
+// Filter sections that many lists share. A list overrides parts of them: `{ ...employees('seller', '销售员'), queryKey:
+// 'sellers' }`.
 
-/** Employees, the frozen ones too, who have left their names on old records; `userType` is the server's choice of them. */
+/**
+ * Picks employees, also disabled ones, because old records have them. `userType` is the server's code for the kind of
+ * employees.
+ */
 export const employees = (name: string, label: string, userType = 3): FilterSection => ({
   name,
   label,
@@ -46,7 +50,7 @@ function tagChoice(tags: TagFilterPickItem[] = []) {
   const ids = (shown: boolean) => tags.filter(({ type }) => (type === TagLook.show) === shown).map(({ id }) => id)
   return { lookList: ids(true), lookNotList: ids(false) }
 }
-/** Tags that the goods have, or must not have. */
+/** Picks tags that the goods must have or must not have. */
 export const goodTags = (name: string, label = '商品标签'): FilterSection => ({
   name,
   label,
@@ -56,7 +60,7 @@ export const goodTags = (name: string, label = '商品标签'): FilterSection =>
   toQuery: tagChoice,
 })
 
-/** The same for a list of goods, whose question has no list of wanted tags where there are none. */
+/** Like `goodTags`, for the list of goods: its query leaves out an empty list of tags to have. */
 export const tagsOfGoods = (name: string): FilterSection => ({
   ...goodTags(name),
   toQuery(tags: TagFilterPickItem[] = []) {
@@ -65,7 +69,7 @@ export const tagsOfGoods = (name: string): FilterSection => ({
   },
 })
 
-/** Only who has several shops chooses among them. */
+/** Picks shops; shown to users who have several. */
 export const shops = (name: string, label = '所属门店'): FilterSection => ({
   name,
   label,
@@ -74,7 +78,7 @@ export const shops = (name: string, label = '所属门店'): FilterSection => ({
   shown: () => useUserStore().showUserShop,
 })
 
-/** Options that the server keeps. */
+/** Options from one of the server's dictionaries. */
 export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection => ({
   name,
   label,
@@ -82,7 +86,7 @@ export const dictionary = (name: string, label: string, dictionary: DictionaryNa
   several: true,
 })
 
-/** Whether there are pictures that prove a payment. */
+/** Whether there are pictures of the payment. */
 export const vouchers = (name: string, label: string): FilterSection => ({
   name,
   label,
@@ -90,7 +94,7 @@ export const vouchers = (name: string, label: string): FilterSection => ({
   asList: true,
 })
 
-/** Where sales come from. */
+/** Picks sales channels. */
 export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({
   name,
   label,
@@ -98,15 +102,17 @@ export const saleChannels = (name: string, label = '销售途径'): FilterSectio
   grouped: true,
 })
 
-/** Some may not know when goods came and went: neither may their filters tell. */
+/**
+ * Whether the user may see when goods were stocked and sold. Otherwise the filters for these times are left out, too.
+ */
 export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
 
-/** Nor may filters tell a price to who doesn't see it. */
+/** Whether the user may see a price. Otherwise its filter is left out, too. */
 export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasPermission)
 
 const categoryTree = () => useAppStore().getCategory
 
-/** Both levels of the categories of goods; the query has the second one inside the first. */
+/** Both levels of categories. In the query the second level stands inside the first. */
 export const categories = (
   label: string,
   { name = 'category', children = 'childCategory', parentKey = 'parentId' } = {},

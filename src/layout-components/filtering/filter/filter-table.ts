@@ -4,57 +4,62 @@ import type { FilterValues } from './section'
 import type { PagePath } from '@/shell'
 
 interface RangeKey {
-  /** The key of the range in the list's filter. */
+  /** The range's key in the list's filter. */
   id: string
   name: string
-  /** Where the filter has a key for each end instead. */
+  /** The keys of both ends, if the filter has one for each instead. */
   ends?: readonly [from: string, to: string]
   shown?: () => boolean
 }
 
 /**
- * A row of the table that a list's filter page and its query are made of. Beside its name it says what it
- * offers: `options`, a `page` that picks records, `brands` or a `range`.
+ * A section of a list's filter page, from which the list's query is made, too. It offers `options`, a `page` that picks
+ * records, `brands` or a `range`.
  */
 export interface FilterSection {
-  /** The key of its value in the list's filter. */
+  /** The key of the section's value in the list's filter. */
   name: string
   label: string
-  /** False leaves it out, its value too: for lack of a right or of a second shop. */
+  /** If it answers false, the section and its value are left out, for example without a right. */
   shown?: () => boolean
-  /** What "重置" leaves instead of nothing. */
+  /** The value after "重置", if not empty. */
   reset?: unknown
 
   options?: readonly SourceItem[] | (() => readonly SourceItem[])
-  /** Options of the server that stand in front, asked for when the page opens. */
+  /** Loads further options from the server, which stand first. */
   load?: () => Promise<SourceItem[]>
   several?: boolean
-  /** One option, which the server takes as a list. */
+  /** A single choice that the server takes as a list. */
   asList?: boolean
   /** The options stand in groups. */
   grouped?: boolean
-  /** The section that offers these groups themselves: an option is chosen only together with its group. */
+  /**
+   * The name of the section that offers the groups of these options: an option can be chosen only together with its
+   * group.
+   */
   groupsOf?: string
 
   page?: PagePath
   params?: object
   /** The text of the picked records; their names by default. */
   format?: (records: any[]) => string // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever the page picks
-  /** The field that names a picked record, `id` by default. */
+  /** The field with the id of a picked record, `id` by default. */
   rowKey?: string
 
   brands?: boolean
 
   range?: 'date' | 'price' | 'day'
-  /** The user chooses which of these ranges is meant; only one holds at a time. */
+  /** The ranges that the section offers, of which one applies at a time. */
   kinds?: RangeKey[]
   ends?: RangeKey['ends']
-  /** What the message about a range that ends before it begins calls it, if not `label`; false: it isn't checked. */
+  /**
+   * The name of a range in the message that it ends before it begins, `label` by default; false: this isn't checked.
+   */
   errorName?: string | false
 
-  /** Its key in the server's query, where that is another. */
+  /** The section's key in the server's query, if it is another one. */
   queryKey?: string
-  /** Its value in the query, where it isn't what is usual for its kind. Nothing leaves the key out. */
+  /** The section's value in the query, if it isn't the usual one for its kind. Undefined leaves the key out. */
   toQuery?: (value: any, filter: FilterValues) => unknown // eslint-disable-line @typescript-eslint/no-explicit-any -- each section has values of its own
 }
 
@@ -62,7 +67,7 @@ const rangesOf = ({ range, kinds, name, label, ends }: FilterSection): readonly 
   range ? (kinds ?? [{ id: name, name: label, ends }]) : []
 const isSet = (range: unknown) => toList(range).some(Boolean)
 
-/** Turns a list's filter into the values of the sections. */
+/** Turns a list's filter into the values of the page's sections. */
 export function toValues(sections: readonly FilterSection[], filter: FilterValues): FilterValues {
   const values = { ...filter }
   for (const { id, ends } of sections.flatMap(rangesOf)) if (ends) values[id] = ends.map((key) => filter[key])
@@ -70,11 +75,11 @@ export function toValues(sections: readonly FilterSection[], filter: FilterValue
 }
 
 export const isShown = ({ shown }: { shown?: () => boolean }) => shown?.() ?? true
-/** The kind that the page begins with: the last one that holds a range. */
+/** The range that the page shows at first: the last one with a value. */
 export const kindOf = (kinds: readonly RangeKey[], values: FilterValues) =>
   (kinds.findLast(({ id }) => isSet(values[id])) ?? kinds[0])?.id
 
-/** Turns the values of the sections into what the list keeps. */
+/** Turns the values of the page's sections into the list's filter. */
 export function toFilter(sections: readonly FilterSection[], values: FilterValues): FilterValues {
   const filter = { ...values }
   for (const { id, ends } of sections.flatMap(rangesOf)) {
@@ -86,7 +91,7 @@ export function toFilter(sections: readonly FilterSection[], values: FilterValue
   return filter
 }
 
-/** What is wrong with the values, for the user. */
+/** The message for a range that ends before it begins. */
 export function rangeError(sections: readonly FilterSection[], values: FilterValues) {
   for (const section of sections) {
     if (section.range === 'date' || section.errorName === false) continue
@@ -118,7 +123,10 @@ function queryOf(
   return several || asList || grouped ? toList(value) : value
 }
 
-/** A list's filter as the server takes it: picked records become their ids. Keys without a section stay as they are. */
+/**
+ * Turns a list's filter into the server's query: picked records become their ids. Keys without a section stay as they
+ * are.
+ */
 export function toSelect<Select = FilterValues>(sections: readonly FilterSection[], filter: object): Select {
   const values = filter as FilterValues
   const entries = sections.flatMap((section) =>

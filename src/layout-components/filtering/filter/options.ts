@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import type { SourceItem } from '@/models/source-item'
 import type { FilterSection } from './filter-table'
 
-/** The options of sections; those of the server are asked for at once and come when they come. */
+/** The options of all sections. Those from the server load at once and are added when they arrive. */
 export function useSectionOptions(sections: readonly FilterSection[]) {
   const loaded = shallowReactive<Record<string, SourceItem[]>>({})
   for (const { name, load } of sections) load?.().then((options) => (loaded[name] = options), console.error)

@@ -2,7 +2,7 @@ import { type SourceItem, getDicName } from '@/models/source-item'
 import { serverNow } from '@/utils/clock'
 import { dayOf, lastOfMonth, toDay } from '@/utils/day'
 
-/** Either end may be open. */
+/** A range; either end may be open. */
 export type Range = [from: string | undefined, to: string | undefined]
 
 const month = (now: Date, shift: number): [string, string] => {
@@ -13,7 +13,7 @@ const month = (now: Date, shift: number): [string, string] => {
 
 export const lastOfNextMonth = (now = new Date(serverNow())) => month(now, 1)[1]
 
-/** The days around a day; weeks begin on Sunday. */
+/** The periods around a day, such as its week and its month, as ranges of days. Weeks begin on Sunday. */
 export function periods(now = new Date(serverNow())) {
   const inWeek = (day: number) => dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay() + day))
   const year = now.getFullYear()
@@ -33,7 +33,7 @@ const names: Record<string, keyof ReturnType<typeof periods>> = {
   上月: 'lastMonth',
   本年: 'year',
 }
-/** The days that an option such as "本月" stands for; none for "全部". */
+/** The days of an option such as "本月"; undefined for "全部". */
 export const daysOf = (options: SourceItem<number>[], id?: number): Range | undefined =>
   periods()[names[getDicName(options, id)]!]
 

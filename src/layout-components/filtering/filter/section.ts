@@ -1,10 +1,10 @@
 import { type InjectionKey, type Ref, inject, onMounted, ref, watch } from 'vue'
 import { type Field, createFieldContext } from '@/components/form/registry'
 
-/** What a filter page hands back to its list: a value for each section's name. */
+/** A list's filter: a value for each section's name. */
 export type FilterValues = Record<string, unknown>
 
-/** A section as its form knows it. */
+/** A section as the filter form has it. */
 export interface FilterField extends Field {
   title: string
   sort: number
@@ -12,22 +12,22 @@ export interface FilterField extends Field {
 }
 export const filterContext = createFieldContext<FilterField>('filter')
 
-/** The values that sections begin with, those that appear later included. */
+/** The values to begin with, also for sections that appear later. */
 export const firstValues: InjectionKey<Ref<FilterValues>> = Symbol('first values')
 
 interface Options<Value> {
-  /** The key of its value; a section that can change it takes its value along. */
+  /** The key of the section's value, which may change; the value then moves to the new key. */
   name: () => string | undefined
   title: () => string
   sort: () => number | undefined
   el: () => HTMLElement
   bound: () => unknown
-  /** Makes a value of what the page or the list's filter brings. */
+  /** Turns a value from the list's filter into the section's own. */
   fromModel: (value: any) => Value // eslint-disable-line @typescript-eslint/no-explicit-any -- whatever that was
   toModel?: (value: Value) => unknown
 }
 
-/** The value of one section, which the filter page fills and reads. */
+/** The value of a section, which the filter form sets and reads. */
 export function useSection<Value>({
   name,
   title,

@@ -2,29 +2,29 @@ import type { DrawerBinding } from '../drop-down/drop-down'
 import type { FilterSection } from '../filter/filter-table'
 
 /**
- * A section of a list's filter in short. What the list's table says of the section holds for its chip too;
- * a chip without such a section is the list's own, and the page with all filters doesn't hear of it.
+ * A chip for a section of a list's filter, from whose table it takes what it doesn't say itself. A chip without such a
+ * section isn't known to the filter page.
  */
 export interface QuickChip extends Partial<FilterSection> {
   name: string
-  /** Its options are chips themselves, of which one at most is on. */
+  /** Shows each option as a chip; at most one is on. */
   toggles?: boolean
-  /** One option is always chosen; a drawer closes with the choice. */
+  /** One option is always chosen, and choosing closes the drawer. */
   kept?: boolean
-  /** The key of a range that this chip stands for: only one of both holds. */
+  /** The key of a range that the chip replaces: either the chip or the range applies. */
   replaces?: string
-  /** Options beside each other. */
+  /** The number of options in a row. */
   col?: number
 }
 
-/** What a page's own drawer works with. */
+/** What the slot for a page's own drawer gets. */
 export interface OwnDrawer<Value> {
   bind: DrawerBinding<Value>
-  /** Takes what is picked in the drawer. */
+  /** Applies the choice. */
   confirm: () => void
   choose: (value: Value) => void
 }
 
 const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
-/** Whether a value leaves anything out. */
+/** Whether a filter value excludes anything. */
 export const isFilled = (value: unknown) => (Array.isArray(value) ? value.some(isSet) : !!value)

@@ -7,64 +7,64 @@ import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
-/** An entry as the pages show it; status 1 is enabled, 2 stopped. */
+/** An entry as the pages show it; status 1 is enabled, 2 disabled. */
 export interface Entry {
   id: string
   name: string
   status: number
 }
 
-/** What the page of an entry is opened with. */
+/** What the editor of an entry is opened with. */
 export interface EntryQuery {
   id?: string
-  /** The entry as its list has it. */
+  /** The entry's row in the list. */
   detail?: Entry
-  /** Any but 1: a page that chooses an entry wants a new one. */
+  /** Any number but 1: opened by a page that picks an entry, for a new one. */
   businessType?: number
   type?: number
 }
 
 const usual = { name: 'name', status: 'status', words: 'name' }
 
-/** One of the merchant's small dictionaries, with everything in which its pages differ. */
+/** The description of one of the merchant's small dictionaries, from which its pages are made. */
 export interface Dictionary {
-  /** What an entry is called: "商品附件". */
+  /** The name of an entry, such as "商品附件". */
   what: string
   listTitle: string
   placeholder: string
   empty?: string
-  /** In place of `empty` while words are searched. */
+  /** The text for a search without results, in place of `empty`. */
   nothingFound?: string
-  /** The notice of the list; pages with the same key share its dismissal. Without a key there is none. */
+  /** The notice over the list, if it has one. Pages with the same key share whether it was closed. */
   tip?: string
   editPage: PagePath
-  /** How the server calls name, status and the searched words, where that isn't the usual. */
+  /** The server's keys for name, status and searched words, where they are not the usual ones. */
   keys?: Partial<typeof usual>
   nameLength: number
   nameHint: string
-  /** False where name and account may be anything. */
+  /** False: name and account aren't checked. */
   nameChecked?: boolean
-  /** How long the account may be that an entry is paid on; without it there is none. */
+  /** The maximum length of an entry's account; without it entries have no account. */
   accountLength?: number
-  /** Without it entries are never stopped. */
+  /** The label of the switch that disables an entry; without it there is no switch. */
   switchLabel?: string
   note: string
-  /** The button that saves a new entry. */
+  /** The label of the button that saves a new entry. */
   addText?: string
   deleteQuestion: { title: string; message: string; confirmText?: string; confirmColor?: string }
   list: DataListRequest<object>
-  /** Without it the entry is looked for in the list. */
+  /** Loads an entry; without it the entry is looked up in the list. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
-  /** Both tell the lists and forms that show entries what was saved. */
+  /** Both operations announce the saved entry to the lists and forms that show it. */
   add(entry: Once<object>, saved: (answer: unknown) => SavedEntry): Promise<ApiResponse>
   save(entry: Merged<object>, saved: () => SavedEntry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   refreshOn: RefreshKey
-  /** The pages that choose an entry hear of a new one by this name. */
+  /** The event by which pages that pick an entry get a new one. */
   addEvent?: string
 }
 
-/** Asks before an entry is deleted for good. */
+/** The question before an entry is deleted. */
 export const deleteQuestion = (title: string, message: string) => ({
   title,
   message,
@@ -79,7 +79,7 @@ export function toEntry(dictionary: Dictionary, record: object): Entry {
   return { id: String(row.id ?? ''), name: String(row[name] ?? ''), status: Number(row[status] ?? 1) }
 }
 
-/** Reads an entry as it is now. */
+/** Loads the current entry. */
 export async function loadEntry(dictionary: Dictionary, id: string): Promise<ApiResponse<object>> {
   if (dictionary.detail) return dictionary.detail({ id })
   const { status: key, words } = keysOf(dictionary)
@@ -90,5 +90,5 @@ export async function loadEntry(dictionary: Dictionary, id: string): Promise<Api
   return notSent
 }
 
-/** The id of a new entry, which is answered alone or within a record. */
+/** The id of a new entry, which the server answers by itself or inside a record. */
 export const idOfSaved = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')

@@ -3,7 +3,7 @@ import { createOnce, sameName } from '@/hooks/create-once'
 import type { CustomersGrade } from '@/models/customer/level'
 import { customerOperateService } from '@/services/customer-operate'
 
-/** Adds a member level, once: its name tells it. */
+/** Adds a member level, once: a lost one is recognised by its name. */
 export const createLevel = createOnce({
   kind: 'level',
   subject: ({ name }: Omit<CustomersGrade, 'id' | 'customerCount'>) => name.trim(),

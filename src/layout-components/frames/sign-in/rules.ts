@@ -3,7 +3,7 @@ import { zoneOfMobile } from '@/models/mobile-zone'
 
 export const WRONG_MOBILE = '请输入正确的手机号，支持中国及日本地区'
 
-/** Whoever can get an SMS code can also send the form. */
+/** The rule for a mobile number, the same for getting a code and for sending the form. */
 export const applicantMobileRule: FormRule[] = [
   {
     validate: (mobile) => !!zoneOfMobile(mobile) || VnxRegex.cnMobile.test(mobile) || VnxRegex.jpMobile.test(mobile),

@@ -15,14 +15,14 @@ import { fetchPictures } from '@/utils/share-pictures'
 import { showToast } from '@/utils/toast'
 import { shareWechatLink } from '@/utils/wechat'
 
-/** What a web page sends: `event` names the action, the rest depends on it and may be anything. */
+/** A message of a web page: `event` names the action, the other keys depend on it and have to be checked. */
 export type WebMessage = Record<string, unknown>
 
 interface Context {
   page: Page
-  /** Opens no page that the back key can't leave, and no browser. */
+  /** The web page may not open a browser, nor pages that the back key can't leave. */
   reduced?: boolean
-  /** Calls a function of the web page that asked. */
+  /** Calls a function of the web page that has sent the message. */
   reply: (name: WebFunction, text: string) => void
   pay: (order: string, over: () => void) => void
 }
@@ -53,7 +53,7 @@ async function sharePictures(addresses: string[], content: string) {
     await shareFiles(files, content)
     showToast({ message: '分享成功', type: 'success' })
   } catch (error) {
-    console.info(error) // mostly the user who closed the share sheet
+    console.info(error) // mostly the user has closed the share sheet
   } finally {
     files.forEach(removeLocalFile)
   }
@@ -71,7 +71,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
     const page = text(message.page)
     if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
     bus.emit(GlobalEvents.UPDATE_EVENT, message)
-    dispatchRefreshEvent(page as RefreshKey) // the page knows which lists it has changed
+    dispatchRefreshEvent(page as RefreshKey) // the web page names the lists that it has changed
   },
   async ScanQR(_, { reply }) {
     const code = await mpaasScan()
@@ -86,15 +86,15 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
   OpenUrl: ({ url }, { reduced }) => !reduced && isWebAddress(text(url)) && openInBrowser(text(url)),
 }
 
-/** Does what a web page asks. One that isn't ours may only close itself. */
+/** Executes a message of a web page. Pages of other hosts may only close themselves. */
 export async function handleWebMessage(data: unknown, origin: string, context: Context) {
   const message: WebMessage | undefined = Array.isArray(data) ? data[0] : undefined
   const event = text(message?.event)
   if (!message || !Object.hasOwn(actions, event)) return
-  const own = isOwnAddress(origin)
-  if (!own && event !== 'Pop') return console.warn(`${event} refused to ${origin}`)
+  const isOwn = isOwnAddress(origin)
+  if (!isOwn && event !== 'Pop') return console.warn(`${event} refused to ${origin}`)
   try {
-    await actions[event]!(own ? message : {}, context)
+    await actions[event]!(isOwn ? message : {}, context)
   } catch (error) {
     console.error(`the web page's ${event} failed`, error)
   }

@@ -8,7 +8,7 @@ interface Payment {
 }
 
 const WAIT_FOR_REPORT = 1000
-/** One at a time in the whole app. */
+/** The running payment; the app has one at a time. */
 let current: Payment | undefined
 
 function end(payment: Payment) {
@@ -17,11 +17,11 @@ function end(payment: Payment) {
   payment.over()
 }
 
-/** Pays for the page. `over` tells that the payment has ended, however: only the server knows its result. */
+/** Starts a payment for the web page. `over` says that it has ended; only the server knows its result. */
 export function usePayment() {
   let mine: Payment | undefined
 
-  // Who comes back from the payment app may bring no report.
+  // The payment app may not report its end, so coming back to this app counts as one.
   function comeBack() {
     const payment = mine
     if (payment && document.visibilityState === 'visible') setTimeout(() => end(payment), WAIT_FOR_REPORT)
@@ -39,7 +39,7 @@ export function usePayment() {
     try {
       await alipay.pay({ order })
     } catch (error) {
-      // The rest of the error may hold the order.
+      // Only the code is shown, because the error may contain the order.
       if ((error as { code?: string }).code === 'UNIMPLEMENTED') showToast({ message: '当前设备不支持支付宝支付' })
     }
     end(payment)

@@ -85,7 +85,7 @@ export function sectionsFor(task: number, picking: boolean): FilterSection[] {
   const hidden = settledBy[task] ?? []
   const shown = goodSections.filter(({ name }) => !hidden.includes(name))
   if (!picking) return shown
-  // The stock state stands right before the source.
+  // On these pages the stock status stands before the source of the goods.
   const rank = (name: string) =>
     goodSections.findIndex((section) => section.name === (name === 'status' ? 'source' : name))
   return shown

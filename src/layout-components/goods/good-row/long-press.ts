@@ -1,4 +1,7 @@
-/** A finger that rests on a picture asks for goods that look like it. There is one finger, so one timer serves all rows. */
+/**
+ * Starts a search for similar goods after a long press on a picture. One timer serves all rows, because one finger
+ * presses at a time.
+ */
 let timer: ReturnType<typeof setTimeout>
 let held = false
 
@@ -11,7 +14,7 @@ export function startLongPress(done: () => void) {
   }, 1000)
 }
 export const cancelLongPress = () => clearTimeout(timer)
-/** After a long press, lifting the finger is no tap. */
+/** Ends the press. After a long one the browser's click is prevented, which would open the item. */
 export function endLongPress(event: Event) {
   cancelLongPress()
   if (held) event.preventDefault()

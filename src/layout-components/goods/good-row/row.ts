@@ -13,13 +13,13 @@ import { strPriceFormat } from '@/utils/price'
 import './row.css'
 
 export const priceText = (price: unknown) => strPriceFormat(price, '-')
-/** The mark of a price's last change. */
+/** The arrow for a price's last change. */
 export const change = (up?: number) =>
   up === undefined || up === 3 ? 'price' : up === 1 ? 'price raised' : 'price lowered'
 
 type Look = 'filled' | 'soft' | 'plain'
 
-/** What staff must know of an item before they offer it. */
+/** The states of an item that staff must know before they offer it. */
 const tagsOf = (good: ShownGood) =>
   (
     [
@@ -36,7 +36,7 @@ const tagsOf = (good: ShownGood) =>
 
 const priceOf = (price: unknown, up: number | undefined, kind: string) =>
   h('span', [h('span', { class: change(up) }, String(priceText(price))), h('small', kind)])
-/** The prices that a customer asks for, and the pieces. */
+/** The prices of an item that staff need for customers, and its number of pieces. */
 export const GoodPrices: FunctionalComponent<{ item: ShownGood; sell?: boolean; cost?: boolean }> = ({
   item,
   sell = true,
@@ -49,7 +49,7 @@ export const GoodPrices: FunctionalComponent<{ item: ShownGood; sell?: boolean; 
   ])
 GoodPrices.props = ['item', 'sell', 'cost']
 
-/** What ends a card: the tags, which scroll sideways, and the day of stock-in. */
+/** The bottom of an item's card: its tags, which scroll sideways, and the day of stock-in. */
 export const GoodFooter: FunctionalComponent<{ item: ShownGood }> = ({ item }) => {
   const tags = tagsOf(item)
   return h('footer', { class: 'good-footer' }, [

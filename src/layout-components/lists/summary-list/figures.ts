@@ -6,25 +6,25 @@ import type { ApiResponse } from '@/utils/request/types'
 
 type Ask<Data> = (query: object) => Promise<ApiResponse<Data>>
 
-/** Level 0 is a sum, 1 a part of it, 2 a part of that part. */
+/** A line of a breakdown: level 0 is a sum, 1 a part of it, 2 a part of that part. */
 interface FigureLine {
   level: 0 | 1 | 2
   name: string
   note?: string
   value: string
 }
-/** Beside the title of a breakdown: where its rules are set. */
+/** A link beside the title of a breakdown, to the page where its rules are set. */
 interface Rules {
   name: string
   permission: PermissionCode[]
   open: () => unknown
 }
-/** What a figure is made of. The server counts it when the user wants to know; without a question the summary itself tells. */
+/** The parts of a figure. They are loaded when the user opens them or, without `load`, taken from the summary. */
 export interface Breakdown {
   ask?: Ask<object>
   lines: (data: object) => FigureLine[]
   rules?: Rules
-  /** In place of the figure's own. */ title?: string
+  /** The title, by default the figure's. */ title?: string
 }
 export const breakdown = <Data extends object>(
   ask: Ask<Data> | undefined,
@@ -32,31 +32,31 @@ export const breakdown = <Data extends object>(
   rules?: Rules,
 ): Breakdown => ({ ask, lines, rules })
 
-/** One of the figures over a list: a text such as "35/件" of the list's summary. */
+/** A figure over a list, a text such as "35/件" from the list's summary. */
 export interface Figure<Summary> {
   key: keyof Summary & string
   title: string
-  /** Stands for a value that is empty. */
+  /** The text for an empty value. */
   missing?: string
-  /** Of a bare number. */
+  /** The unit, if the value is a bare number. */
   unit?: string
-  /** In the main colour. */
+  /** Shown in the primary colour. */
   primary?: boolean
   parts?: Breakdown
-  /** Opens something of the page's own, in place of `parts`. */
+  /** Opens something else than a breakdown. */
   open?(summary: Summary): unknown
-  /** Whether the summary tells it, and to whom; nothing may be known yet. */
+  /** Whether the figure is shown. The summary may not have loaded yet. */
   shown?(summary?: Summary): boolean
 }
 
-/** An answer belongs to the query that it was asked with: under another one it is shown only until the next has come. */
+/** The answer for a query. After a change of the query the old answer is shown until the new one has come. */
 function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
   const answer = shallowRef<{ query: object; data: Data }>()
-  /** The query that is being asked with. */
+  /** The query whose answer is under way. */
   const asking = shallowRef<object>()
   const settled = ref(false)
   const fresh = computed(() => answer.value?.query === query())
-  /** What was counted has changed since. */
+  /** What the answer counts has changed since. */
   let outdated = false
   const newest = newestOnly()
 
@@ -78,13 +78,13 @@ function useAnswer<Data>(ask: Ask<Data>, query: () => object) {
     load,
     loading: computed(() => !!asking.value),
     data: computed(() => (fresh.value || asking.value ? answer.value?.data : undefined)),
-    /** Asks only for what is neither there nor on its way. */
+    /** Loads the answer unless it is up to date or under way. */
     need: () => ((fresh.value || asking.value === query()) && !outdated ? undefined : load()),
     outdate: () => void (outdated = true),
   })
 }
 
-/** The figures over a list and what they are made of. A new query object outdates them all. */
+/** The figures over a list, and their breakdowns. A new query object makes all of them outdated. */
 export function useListFigures<Summary extends object>(
   figures: Figure<Summary>[],
   askSummary: Ask<Summary>,
@@ -95,17 +95,17 @@ export function useListFigures<Summary extends object>(
   const visible = ref(false)
   const shown = shallowRef<Figure<Summary>>()
   const shownParts = computed(() => shown.value && (parts.get(shown.value.key) ?? summary))
-  // What is counted, and how, can be changed on a page over the open drawer.
+  // The open breakdown links to a page with its rules, so it loads again when the user comes back.
   onShow(() => visible.value && void shownParts.value?.load())
 
   return reactive({
     summary: computed(() => summary.data),
-    /** The first answer has come, or failed. */
+    /** The first answer has come or failed. */
     ready: computed(() => summary.settled),
-    /** The figures still belong to an earlier query. */
+    /** The figures belong to the former query. */
     outdated: computed(() => summary.loading && !summary.fresh),
     renew: (request: object) => void summary.load(request),
-    /** Something that they count has changed. */
+    /** Loads the figures again after a change of what they count. */
     recount(request: object) {
       for (const part of parts.values()) part.outdate()
       void summary.load(request)

@@ -1,6 +1,9 @@
 import type { PageRequest } from '@/hooks/paged-list'
 
-/** A question whose answer has the rows and the figures over them. The figures are asked for by themselves only when a row has changed since. */
+/**
+ * Requests for an operation that answers the rows together with the figures. The figures are loaded separately only
+ * after a row has changed.
+ */
 export function useRowsWithFigures<Answer>(load: (page: PageRequest) => Promise<Answer>) {
   const answers = new WeakMap<object, Promise<Answer>>()
   return {

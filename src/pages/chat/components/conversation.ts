@@ -92,12 +92,12 @@ export function useConversation(targetId: string) {
     if (messages.value.some(({ messageId }) => messageId === lastRead.value)) return true
     const isNewest = newest.begin()
     try {
-      const found = await findMessage(lastRead.value!)
-      const after = await getHistory(targetId, { time: found.sentTime, before: false })
+      const lastMessage = await findMessage(lastRead.value!)
+      const after = await getHistory(targetId, { time: lastMessage.sentTime, before: false })
       const count = Math.min(PAGE, AROUND - after.length - 1)
-      const before = await getHistory(targetId, { time: found.sentTime, count })
+      const before = await getHistory(targetId, { time: lastMessage.sentTime, count })
       if (isNewest())
-        show(joined([found], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
+        show(joined([lastMessage], [...before, ...after]), { older: endAfter(before, count), newer: endAfter(after) })
       return isNewest()
     } catch (error) {
       console.error(error)
@@ -112,7 +112,7 @@ export function useConversation(targetId: string) {
    * over.
    */
   function seen({ sentTime }: VnxMessage) {
-    const last = messages.value.findLast((one) => one.messageUId && one.sentTime <= sentTime)
+    const last = messages.value.findLast((shownMessage) => shownMessage.messageUId && shownMessage.sentTime <= sentTime)
     if (!last || last.sentTime <= readUpTo) return
     readUpTo = last.sentTime
     void markRead(targetId, last.sentTime)
@@ -123,7 +123,7 @@ export function useConversation(targetId: string) {
     onChatMessage((message) => {
       if (!isSaidIn(message, targetId)) return
       heard.push(message)
-      const hasChanged = messages.value.some((one) => isSameMessage(one, message))
+      const hasChanged = messages.value.some((shownMessage) => isSameMessage(shownMessage, message))
       const isNext = newer.value === 'end' && message.sentTime >= (messages.value[0]?.sentTime ?? 0)
       if (hasChanged || isNext) messages.value = joined(messages.value, [message])
     }),

@@ -91,6 +91,7 @@ test.each<[string, Partial<DepositMatch>, string[]]>([
 
 test.each<[string, Partial<DepositMatch>, string[], string]>([
   ['编辑', { editStatus: false }, ['sale_bill'], 'detail'],
+  ['取消订单', { editStatus: false }, [], 'detail'],
   ['编辑', { receiptStatus: 2 }, [], 'pages/find-goods/edit/edit'],
   ['正式开单', { orderStatus: 2 }, [], 'detail'],
   ['正式开单', { orderStatus: 2 }, ['sale_bill'], 'pages/sell/edit/edit'],

@@ -4,7 +4,7 @@ import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'
 import { loadBatches } from '../batches'
 
-/** Offers goods to a peer, and only once: a batch that waits for him and has the same goods tells it. */
+/** Offers goods to a peer, once: a lost batch is recognised by its goods, and by waiting for him. */
 export const createAllocation = createOnce({
   kind: 'allocation',
   subject: ({ products }: NewAllocation) => [...products].sort(),

@@ -3,7 +3,7 @@ import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/mo
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 
-/** Makes a new reservation, and only once: the customer, the goods and the deposit tell it. */
+/** Creates a reservation, once: a lost one is recognised by customer, goods and deposit. */
 export const createReservation = createOnce({
   kind: 'reservation',
   subject: ({ customerId, products }: NewBooking) => [customerId, products.map(({ id }) => id)],

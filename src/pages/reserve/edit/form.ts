@@ -24,13 +24,13 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   collection: toCollection(reservation.receiptInfo),
 })
 
-/** A reservation that is edited, or the first item of a new one. */
+/** What the form is opened with: the reservation to edit, or the first item of a new one. */
 export interface ReservationEditProps {
   id?: string
   product?: ProductParam
 }
 
-/** All that the form of a reservation knows. */
+/** The values of a reservation's form, and the records that it needs. */
 export function useReservationForm({ id, product }: ReservationEditProps) {
   const values = reactive<BookingForm>({
     memo: '',
@@ -45,7 +45,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     read: valuesOf,
     filled: () => showCustomer(),
   })
-  /** It knows the customer's level and points, and the names of what the form holds by its id. */
+  /** The reservation's detail, which has the customer's level and points, and names for the ids in the form. */
   const detail = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
     loaded: () => showCustomer(),
   })
@@ -58,7 +58,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   }
   const collected = computed(() => stored.record.value?.receiptInfo)
 
-  /** Sold already, all of it: the item stays as it was sold. */
+  /** Whether all pieces of an item have been sold, so that it can't be changed. */
   function isBilled(line: SellFormLine) {
     const isLine = ({ productInfo }: BookedProduct) => productInfo.id === line.id
     const parts = order.value?.details.filter(({ products }) => products.some(isLine)) ?? []
@@ -66,7 +66,10 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   }
 
   const channels = useSaleChannels()
-  /** The order's own shop, as soon as its id is there: its name may follow. */
+  /**
+   * The reservation's own shop, which holds as long as its seller stays the same. The shop's name may load later than
+   * its id.
+   */
   function ownShop() {
     const { mainSeller, shopId } = stored.record.value ?? {}
     return shopId && mainSeller?.id === values.mainSeller?.id
@@ -103,7 +106,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     settleCount,
     isBilled,
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
-    /** What the order has taken from this customer's wallet already. */
+    /** The amount that the reservation has already taken from this customer's wallet. */
     heldWallet: computed(
       () => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0,
     ),

@@ -17,7 +17,7 @@ import { isSame } from '@/utils/merge'
 import type { ReservationForm } from './form'
 import { createReservation } from './create-reservation'
 
-/** Puts the goods aside, or saves what was edited. */
+/** Creates the reservation, or saves the changes. */
 export function useSubmit(form: ReservationForm) {
   const { id, values, collected, amounts, shops, noticeOpen, settleCount } = form
   const { rememberDifference, collect, confirmDifference } = useOrderCollection(
@@ -54,7 +54,10 @@ function useEditedReservation(id: string, form: ReservationForm, check: Check) {
   const { values, order, collected } = form
   const edited = () => toEditedBooking({ ...withChannels(form), id })
 
-  /** The reservation's row in the list, as it looks now. Where more has changed than is known here, the list asks. */
+  /**
+   * The reservation's new row in the list. Nothing if the row would also show changes that the form doesn't know: the
+   * list then loads the row itself.
+   */
   function editedRow(): EditedReservation | undefined {
     const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
     const isOtherCustomer = values.customer?.id !== order.value!.customer.id

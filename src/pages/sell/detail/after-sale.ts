@@ -11,10 +11,10 @@ import { showToast } from '@/utils/toast'
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-/** Who may not see the price may try. */
+/** Users who may not see the amount can try: the server knows it. */
 const hasMoneyLeft = ({ realAmount }: SaleOrder) => isHidden(realAmount) || compare(realAmount, 0) > 0
 const allowsAfterSale = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && hasMoneyLeft(order))
-/** Nothing can happen to it any more. */
+/** Nothing about the order can change any more. */
 export const isOver = (order: SaleOrder) =>
   isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !allowsAfterSale(order))
 

@@ -19,9 +19,9 @@ async function print(document: string | null) {
   }
 }
 
-/** Prints an order on paper, as one of the merchant's templates shows it. */
+/** Prints an order with one of the merchant's templates. */
 export function useOrderPrint(busy: Ref<boolean>) {
-  /** All of them, asked for once. */
+  /** The merchant's templates, which are loaded once. */
   let templates: OrderTemplate[] | undefined
   let template: OrderTemplate | undefined
 

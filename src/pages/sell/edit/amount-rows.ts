@@ -6,7 +6,7 @@ import { inYuan } from '@/utils/price'
 
 const yuan = (amount: string | number) => inYuan(amount, { gap: true })
 
-/** What an order's amount is made of. */
+/** The parts of an order's amount, as rows. */
 export function amountRows(
   { dealAmount, originalAmount, depositAmount, realAmount }: SellOrderAmounts,
   { usePoint, pointDeductAmount }: SellPointDeduction,

@@ -6,7 +6,7 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
 
-/** The same goods at the same prices. */
+/** Whether an order has the same goods at the same prices. */
 const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
   !isCancelled(row) &&
   areSame(
@@ -17,7 +17,7 @@ const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
     hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
   )
 
-/** Books a new order, and only once: the customer, the goods and their prices tell it. */
+/** Creates an order, once: a lost one is recognised by customer, goods and prices. */
 export const createOrder = createOnce({
   kind: 'sale',
   subject: ({ customerId, products }: SaleOrderPayload) => [customerId, products.map(({ id }) => id)],

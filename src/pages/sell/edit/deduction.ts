@@ -9,15 +9,15 @@ import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
 import type { SaleValues } from './values'
 
-/** The newer rules, of which sales have one. */
+/** The rule for sales, out of the newer rules, which have one for each kind of business. */
 async function getNewerRule() {
   const { data, ...answer } = await customerOperateService.getPointRuleDetailsNew()
   return { ...answer, data: data && ruleOfSales(data) }
 }
 
 /**
- * What the customer's points and wallet pay. It holds for this customer and these goods only: whatever changes them
- * takes it back, and the user is told.
+ * The amounts that the customer pays with points and from his wallet. They are reset when the customer or the goods
+ * change, and the user is told.
  */
 export function useDeduction(values: SaleValues, editing: boolean) {
   const hasNewerRules = useUserStore().hasPermission('customer_point_power')
@@ -32,7 +32,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
   const earned = computed(() => earnedPoints(rule.value, amounts.value.realAmount))
 
   const { noticeOpen, showNotice } = useNotice()
-  /** Gives what the user has to be told. */
+  /** Resets the points, and answers the message for the user. */
   function takePointsBack(changed: string) {
     if (!values.points.pointDeductAmount) return []
     values.points = { usePoint: 0, pointDeductAmount: 0 }
@@ -51,7 +51,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
       values.customer = customer
       void showNotice([...takePointsBack('客户信息'), ...(isOther ? dropWallet(toRef(values, 'collection')) : [])])
     },
-    /** False: the points paid more than they may by now. */
+    /** False if the points pay more than they may, after a change of the goods. */
     check() {
       if (editing || values.points.pointDeductAmount <= maxDeductAmount.value) return true
       void showNotice(takePointsBack('商品信息'))

@@ -343,7 +343,9 @@ test('an edited order keeps its shop, and its money counts once when the answer 
   )
   await flushPromises()
   await tap('保存')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
+  await vi.waitFor(() =>
+    expect(asked).toEqual([expect.stringContaining('是同一笔吗'), expect.stringContaining('收款明细已有更新')]),
+  )
   await flushPromises()
   expect(send).toHaveBeenCalledOnce()
   await tap('保存')

@@ -13,7 +13,7 @@ import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
-/** All that the form of a sale knows. */
+/** The values of a sale's form, and the records that it needs. */
 export function useSaleForm(opened: SaleEditProps) {
   const fen = opened.fenOrderNo ? fenOrderOf(opened) : undefined
   const load = initialValuesLoader(opened, fen)
@@ -37,7 +37,7 @@ export function useSaleForm(opened: SaleEditProps) {
   const depositMatchId = computed(() => opened.matchId ?? (order.value?.depositMatch?.id || undefined))
 
   const channels = useSaleChannels()
-  /** An order without a main seller belongs to a shop of whoever writes it. */
+  /** The shops of the main seller or, without one, of the current user. */
   const shops = useSellerShops(
     () => values.mainSeller ?? currentEmployee(),
     toRef(values, 'shopId'),
@@ -54,7 +54,7 @@ export function useSaleForm(opened: SaleEditProps) {
   })
 
   const isSettled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
-  /** Points have paid a part of the edited order, and the part was measured by its prices. */
+  /** Points pay a part of the edited order. That part was calculated from the prices, so these can't be changed. */
   const fixedByPoints = computed(() => !!order.value && !isSettled() && !!values.points.pointDeductAmount)
 
   return {
@@ -68,10 +68,10 @@ export function useSaleForm(opened: SaleEditProps) {
     goods,
     bookedOrderId,
     depositMatchId,
-    /** The customer has paid a part before. */
+    /** The customer has paid a deposit for the reservation or the sourcing order. */
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     fen,
-    /** The goods were agreed elsewhere. */
+    /** The goods come from another document and can't be changed. */
     goodsFixed: !!load,
     fixedByPoints,
     pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),

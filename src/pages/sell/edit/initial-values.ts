@@ -10,19 +10,19 @@ import { orderService } from '@/services/order'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
-/** What the form is opened with: nothing, or one of these. */
+/** What the form is opened with: nothing, or one of these documents. */
 export interface SaleEditProps extends FenOrderQuery {
   /** The order that is edited. */
   id?: string
   /** The reservation that is billed. */
   bookId?: string
-  /** The search for a customer that is billed. */
+  /** The sourcing order that is billed. */
   matchId?: string
   /** The first item of a new sale. */
   product?: ProductParam
 }
 
-/** What the form begins with, and the order that is edited. */
+/** The form's first values, and the order if one is edited. */
 interface InitialSale {
   values: Partial<SaleValues>
   order?: SaleOrder
@@ -54,7 +54,7 @@ const loadOrder = (id: string) =>
     },
   }))
 
-/** Of a reservation or a search, the goods that were not billed yet. */
+/** The goods of a reservation or a sourcing order that are not billed yet. */
 const unbilled = <Product>(details: { id?: string; products: Product[] }[]) =>
   details.find(({ id }) => !id)?.products ?? []
 
@@ -102,7 +102,7 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
   )
 }
 
-/** What has to be asked for before the form can be filled in. */
+/** Answers the function that loads the form's first values; nothing if there is nothing to load. */
 export function initialValuesLoader({ id, bookId, matchId }: SaleEditProps, fen?: FenOrderContext) {
   if (id) return () => loadOrder(id)
   if (bookId) return () => loadReservation(bookId)

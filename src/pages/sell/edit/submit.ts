@@ -13,7 +13,7 @@ import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
 
-/** Books the sale, or saves what was edited. */
+/** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
   const { values, editing, order, hasDeposit, channels, shops, deduction } = form
   const { rememberDifference, collect, confirmDifference } = useOrderCollection(
@@ -22,7 +22,7 @@ export function useSubmit(form: SaleForm) {
   )
   watch(order, rememberDifference)
 
-  /** What is missing or wrong besides the rows. */
+  /** What is missing or wrong, apart from the rows' own rules. */
   function obstacle() {
     const sold = values.lines.filter(({ checked }) => checked)
     if (!editing && !sold.length) return '请选择商品'
@@ -33,7 +33,7 @@ export function useSubmit(form: SaleForm) {
   function check() {
     if (deduction.noticeOpen.value) return false
     for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
-    // A web page may have named a channel that there isn't.
+    // The page may have been opened by a web page, with a channel that doesn't exist.
     if (
       values.saleChannel2Id &&
       !channels.groupOf(values.saleChannel2Id) &&
@@ -80,7 +80,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
     },
   })
 }
-/** The web page with the orders of the 95分 channel drops the row that was booked. */
+/** Removes the billed row from the web page with the orders of the 95分 channel. */
 const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
   bus.emit(GlobalEvents.UPDATE_EVENT, {
     event: 'AppUpdateElement',
@@ -90,7 +90,7 @@ const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
 
 function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
   const { values } = form
-  /** The order's row in the list, as it looks now. */
+  /** The order's new row in the list. */
   function editedRow() {
     const { id = '', products } = payloadOf(form)
     return {

@@ -7,12 +7,12 @@ import { type OrderCustomer, customerField } from '@/models/order/record'
 import { today } from '@/utils/day'
 import type { Named } from '@/models/named'
 
-/** What the rows of the form hold. */
+/** The values of a sale's form. */
 export interface SaleValues {
   customer?: CustomerPickItem
   lines: SellFormLine[]
   points: SellPointDeduction
-  /** None until they were asked for. */
+  /** Undefined until they have loaded. */
   gifts?: (Named & { count: number })[]
   /** 1 shipped, 2 not. */
   shipmentStatus: number

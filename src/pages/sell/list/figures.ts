@@ -6,13 +6,13 @@ import { orderService } from '@/services/order'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 
-/** What is added to a sum or taken from it: the sign stands behind "¥". */
+/** An amount that is added or subtracted; its sign stands behind "¥". */
 const change = (sign: string, amount?: Price) =>
   isHidden(amount) ? inYuan(amount) : inYuan(sign + (String(amount ?? '').replace('-', '') || '-'))
 const signOf = (amount?: Price) => ['-', '', '+'][compare(amount, 0) + 1]!
 const inPercent = (rate?: Price) => (isHidden(rate) ? HIDDEN : `${rate || '-'} %`)
 
-/** The figures over the list of sales, and what each is made of. */
+/** The figures over the list of sales, with the parts that each one adds up. */
 export const saleFigures: Figure<SaleOrderListStats>[] = [
   { key: 'orderCount', title: '订单量' },
   { key: 'productCount', title: '商品量' },

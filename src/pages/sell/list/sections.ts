@@ -19,7 +19,7 @@ import { OverdueStatus } from '@/models/good/states'
 import type { SaleOrderSelect } from '@/models/order/list'
 import { OrderStatus } from '@/models/order/states'
 
-/** All but what was cancelled or wholly returned. */
+/** The statuses of all orders that are not cancelled or fully returned. */
 export const activeStatuses = [1, 2, 3, 4]
 
 /** All filters of the sales, in the order of the page. */

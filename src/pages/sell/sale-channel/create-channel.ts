@@ -2,7 +2,7 @@ import { createOnce, sameName } from '@/hooks/create-once'
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { orderService } from '@/services/order'
 
-/** Adds a sale channel, once: its name and what it belongs to tell it. */
+/** Adds a sales channel, once: a lost one is recognised by name and group. */
 export const createChannel = createOnce({
   kind: 'sale-channel',
   subject: ({ name, parentId }: SaleChannelInfo) => [name, parentId],

@@ -5,9 +5,9 @@ import type { PagePath } from '@/shell'
 interface FeatureEntry {
   name: string
   path: PagePath
-  /** All of them are needed. */
+  /** The rights that the page needs, all of them. */
   permission: PermissionCode[]
-  /** What the feature is good for. */
+  /** The feature's description. */
   labels?: Description
 }
 
@@ -23,7 +23,7 @@ const explained = (title: string, text: string, picture: string): Description =>
   imgUrl: `/static/images/tip-label/${picture}.png`,
 })
 
-/** The dictionaries and rules of a merchant, by the business that they belong to. */
+/** The settings of a merchant, by the area that they belong to. */
 export const groups: { id: number; name: string; children: FeatureEntry[] }[] = [
   {
     id: 1,

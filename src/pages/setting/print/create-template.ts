@@ -2,7 +2,7 @@ import { createOnce, sameName } from '@/hooks/create-once'
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
 import { printService } from '@/services/print'
 
-/** Makes a template of labels, once: its name tells it. */
+/** Adds a label template, once: a lost one is recognised by its name. */
 export const createLabelTemplate = createOnce({
   kind: 'labelTemplate',
   subject: ({ templateName }: LabelTemplateForm) => templateName,
@@ -14,7 +14,7 @@ export const createLabelTemplate = createOnce({
   question: sameName('模版'),
 })
 
-/** The same for one of sales on paper. */
+/** Adds a template for printed orders, once: a lost one is recognised by its name. */
 export const createOrderTemplate = createOnce({
   kind: 'orderTemplate',
   subject: ({ name }: OrderTemplateForm) => name,

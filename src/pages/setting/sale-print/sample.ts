@@ -1,2 +1,2 @@
-/** What a printed order says between the shop's logo and its last words. */
+/** A sample for the part of a printed order between the logo and the footer. */
 export const orderSample = '/static/images/print/order-sample.svg'

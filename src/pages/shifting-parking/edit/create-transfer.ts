@@ -5,7 +5,7 @@ import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
 import { toTransferQuery } from '../sections'
 
-/** Sends goods off, and only once: the warehouse and the goods tell it. */
+/** Creates a transfer, once: a lost one is recognised by warehouse and goods. */
 export const createTransfer = createOnce({
   kind: 'transfer',
   subject: ({ warehouseId, products }: NewTransfer) => [warehouseId, products.map(({ id }) => id).sort()],

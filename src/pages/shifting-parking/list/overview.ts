@@ -4,18 +4,21 @@ import type { TransferScope, TransferSummary } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { useUserStore } from '@/store/user'
 
-/** The figures, with what they count. Without days there are none. */
+/** The figures over the list, and what they count. There are none without a range of days. */
 export interface Overview extends Partial<TransferSummary> {
   scope: TransferScope
 }
-/** What a figure is made of. */
+/** The parts of a figure. */
 export interface Breakdown {
   title: string
   statisticsType: 1 | 2
   scope: TransferScope
 }
 
-/** The figures over the list follow its days only, and count one's own transfers or those of the whole shop. */
+/**
+ * The figures over the list. They follow the list's days only, and count the user's own transfers or those of the whole
+ * shop.
+ */
 export function useOverview(days: () => TransferScope['operateTimeRange'], explain: (breakdown: Breakdown) => void) {
   const ofWholeShop = ref(false)
   async function summary() {
@@ -28,7 +31,7 @@ export function useOverview(days: () => TransferScope['operateTimeRange'], expla
     return { ...answer, data: answer.code === 200 ? { ...data?.[0], scope } : null }
   }
 
-  /** Their places are there while they load. */
+  /** While the figures load, their places are shown. */
   const isCounted = (overview?: Overview) => !overview || overview.productCount !== undefined
   const countsPeople = (overview?: Overview) =>
     overview?.productCount !== undefined &&

@@ -10,11 +10,11 @@ import { countBefore, saveCounts } from './save-counts'
 interface CountedLine {
   line: CheckItem
   count: Count
-  /** All pieces are there. */
+  /** All expected pieces were found. */
   asExpected?: boolean
 }
 
-/** Counts the lines of a plan one by one. A line shows at once what was saved for it. */
+/** Counts the lines of a plan one by one. Each line shows its result as soon as that is saved. */
 export function useCounting({
   planId,
   send,
@@ -28,9 +28,9 @@ export function useCounting({
     count: Count,
     asExpected?: boolean,
   ) => Promise<ApiResponse>
-  /** Over the dialog, for a line that nobody has counted yet. */
+  /** The dialog's title for a line that nobody has counted yet. */
   title?: string
-  /** The figures have changed. */
+  /** Called when the figures have changed. */
   done?: () => unknown
 }) {
   const user = useUserStore()

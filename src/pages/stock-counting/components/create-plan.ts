@@ -2,7 +2,7 @@ import { areSame, createOnce } from '@/hooks/create-once'
 import type { NewPlan } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 
-/** Begins a count, and only once: its warehouses tell it. */
+/** Creates a stock count, once: a lost one is recognised by its warehouses. */
 export const createPlan = createOnce({
   kind: 'count',
   subject: ({ warehouseId }: NewPlan) => [...warehouseId].sort(),

@@ -5,14 +5,16 @@ import { askWhose } from '@/utils/dialogs'
 import { isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 
-/** A line as it is counted here, and what it said before. */
+/** A line with the result that the user enters, and the one that it had before. */
 export interface Entry {
   line: CheckItem
   before: Count
   count: Count
 }
 
-/** What a line said of its count before. Where nobody has counted yet that is nothing, so that what is entered contradicts a colleague's count. */
+/**
+ * The former result of a line; empty if nobody had counted it, so that a colleague's result is noticed as a difference.
+ */
 export const countBefore = (line: CheckItem): Count =>
   isCounted(line.productInfo) ? countShown(line) : { quantity: '', remark: '' }
 
@@ -22,8 +24,8 @@ function tellCount({ productInfo }: CheckItem) {
 }
 
 /**
- * Saves counts of a plan. Colleagues count the same goods: the lines are read again first, what only they have counted
- * stays theirs, and where both have, the user decides.
+ * Saves results of a stock count. Colleagues may count the same goods, so the lines are read again first: where both
+ * have counted a line, the user decides.
  */
 export async function saveCounts(
   planId: string,

@@ -3,7 +3,10 @@ import { openForAnswer, openPage } from '@/shell'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Scans an item and opens it to be counted. One that is counted already can be changed, or left for the next scan. */
+/**
+ * Scans an item and opens it to be counted. If it is counted already, the user changes the result or scans the next
+ * item.
+ */
 export async function scanCount(planId: string) {
   let answer
   do {

@@ -2,11 +2,14 @@ import { reactive } from 'vue'
 import { type CheckItem, goodOfTag } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 
-/** Finds the goods of tags, those of a second with one question. What got no answer is asked for again: nothing that was read is lost. */
+/**
+ * Finds the goods of the tags that were read, with one request a second. Tags whose request failed are asked for again,
+ * so that none is lost.
+ */
 export function createTagMatching(id: string, ask = inventoryService.getRFIDCheckList, pace = 1000) {
   const matching = reactive({
     lines: [] as CheckItem[],
-    /** Goods that were read but not found yet. */
+    /** Tags that were read, but whose goods are not loaded yet. */
     waiting: [] as string[],
     failed: false,
   })
@@ -16,7 +19,7 @@ export function createTagMatching(id: string, ask = inventoryService.getRFIDChec
 
   async function match() {
     const productIds = [...matching.waiting]
-    // The user is told of a failure once, not every second.
+    // The user sees only the first of several failures in a row.
     const answer = await ask({ id, productIds }, matching.failed).catch(console.error)
     matching.failed = answer?.code !== 200
     if (answer?.code !== 200) return
@@ -37,14 +40,14 @@ export function createTagMatching(id: string, ask = inventoryService.getRFIDChec
         if (matching.waiting.length) void matchNow()
       }, pace)
     },
-    /** Matches the rest. False: some goods could not be asked for. */
+    /** Loads the goods of all remaining tags; false if some couldn't be loaded. */
     async finish() {
       await asking
       matching.failed = false
       while (matching.waiting.length && !matching.failed) await matchNow()
       return !matching.failed
     },
-    /** Hands over what was found, for a new beginning. */
+    /** Answers the goods that were found, and begins anew. */
     take() {
       seen = new Set()
       return matching.lines.splice(0)

@@ -1,15 +1,20 @@
 import { type DepartmentNode, type Employee, type StaffChoice, isPerson } from '@/models/organisation'
 
-const isSame = (one: StaffChoice, other: StaffChoice) =>
-  isPerson(one) ? isPerson(other) && one.userId === other.userId : !isPerson(other) && one.deptId === other.deptId
+const isSame = (a: StaffChoice, b: StaffChoice) =>
+  isPerson(a) ? isPerson(b) && a.userId === b.userId : !isPerson(b) && a.deptId === b.deptId
 const missing = (rows: StaffChoice[], chosen: StaffChoice[]) =>
-  rows.filter((row) => !chosen.some((one) => isSame(one, row)))
+  rows.filter((row) => !chosen.some((entry) => isSame(entry, row)))
 
-/** People and departments of the level are chosen, and there are some of both. */
+/**
+ * Whether all people and departments of a level are chosen. False for a level without people or without departments.
+ */
 export const isAllChosen = ({ userList = [], children = [] }: DepartmentNode, chosen: StaffChoice[]) =>
   chosen.some(isPerson) && children.length > 0 && !missing([...userList, ...children], chosen).length
 
-/** Takes in what is missing of the level; where nothing is, only those stay who see the warehouse by right. */
+/**
+ * Adds all people and departments of the level. If all are chosen, it removes them, except for those who see the
+ * warehouse by right.
+ */
 export const toggleAll = (level: DepartmentNode, chosen: StaffChoice[], byRight: Employee[] = []): StaffChoice[] =>
   isAllChosen(level, chosen)
     ? [...byRight]

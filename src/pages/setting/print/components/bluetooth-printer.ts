@@ -6,21 +6,21 @@ import { hideToast, showToast } from '@/utils/toast'
 import { chooseLabelPrinter } from './choose-printer'
 
 export interface Label {
-  /** In Base64. */
+  /** The picture in Base64. */
   picture: string
   sizeChartName: string
   copies: number
-  /** How many labels the printer is told to expect. */
+  /** The number of copies that the printer is told. */
   announced?: number
 }
 const DISCONNECTED = 23
 const toast = (message: string) => showToast({ message, duration: 2000 })
-/** A printer needs a moment to say what is wrong with it. */
+/** The printer needs a moment to report a mistake. */
 const complaintsCome = () => new Promise((done) => setTimeout(done, 200))
 
 /**
- * The Bluetooth printer that a page prints its label with. One that is `kept` is connected as soon as it is
- * chosen, and there again as long as it stays connected. `quiet` are reports that the page keeps to itself.
+ * The Bluetooth printer for a page's label. With `kept` it is connected as soon as it is chosen, and the page remembers
+ * it as long as it stays connected. `quiet` are codes of reports that the user isn't shown.
  */
 export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {}) {
   const printer = shallowRef<PrinterDevice>()
@@ -38,7 +38,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
     if (kept) printer.value = connected = await labelPrinter.connected().catch(() => undefined)
     await labelPrinter.open({ printed: (count) => console.info('labels printed:', count), failed })
   }
-  onBeforeMount(() => open().catch(console.info)) // who looks for a printer hears that there can be none
+  onBeforeMount(() => open().catch(console.info)) // the user is told when he looks for a printer
 
   async function connect() {
     if (connected === printer.value && (await labelPrinter.isConnected())) return
@@ -61,7 +61,7 @@ export function useBluetoothPrinter({ kept = false, quiet = [] as number[] } = {
       hideToast()
       showToast(succeeded ? { type: 'success', message: '连接成功' } : { type: 'warning', message: '连接失败' })
     },
-    /** Tells how it went; where the printer complains, its own words stay. */
+    /** Prints, and reports success; if the printer has reported a mistake, that message stays. */
     async print({ picture, sizeChartName, copies, announced = copies }: Label) {
       complained = false
       let result = '连接失败'

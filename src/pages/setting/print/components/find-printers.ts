@@ -6,7 +6,7 @@ import { showTipConfirm } from '@/utils/dialogs'
 
 const ATTEMPTS = 6
 
-/** The plug-in tells what it has found so far, which at first may be nothing. */
+/** Finds the printers in the same network. The plug-in first answers an empty list, so it is asked repeatedly. */
 export async function findWifiPrinters(): Promise<WifiPrinter[] | undefined> {
   for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
     const { value } = await wifiPrinter.testWIFISearch()
@@ -14,7 +14,7 @@ export async function findWifiPrinters(): Promise<WifiPrinter[] | undefined> {
   }
 }
 
-/** Among all that speaks Bluetooth, the label printers. */
+/** Finds the label printers among all Bluetooth devices. */
 export async function findLabelPrinters(): Promise<PrinterDevice[]> {
   if ((await permissionCheck('BLUETOOTH')) !== 1) return []
   try {

@@ -5,7 +5,7 @@ import { showToast } from '@/utils/toast'
 import type { Label } from './bluetooth-printer'
 import { chooseWifiPrinter } from './choose-printer'
 
-/** The printer in the same network that a page prints the picture at this address with. */
+/** The printer in the same network for the picture at this address. */
 export function useWifiPrinter(image: string) {
   const printer = shallowRef<WifiPrinter>()
   return {
@@ -13,7 +13,7 @@ export function useWifiPrinter(image: string) {
     async choose() {
       printer.value = (await chooseWifiPrinter()) ?? printer.value
     },
-    /** The printer tells nothing but a failure. */
+    /** The printer reports failures only. */
     async print({ copies }: Label) {
       const { ipAddress, macAddress, modelName } = printer.value!
       await wifiPrinter.testWIFIPrint({ image, ipAddress, macAddress, modelName, copies }).catch((error) => {

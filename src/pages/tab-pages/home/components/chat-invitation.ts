@@ -4,7 +4,7 @@ import { storage } from '@/device/storage'
 import { type Page, openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 
-/** Invites the merchant's owner into the chat whenever the app begins, until he wants no more of it. */
+/** Invites the merchant's owner into the chat after each start of the app, until he declines for good. */
 export async function inviteToChat(home: Page) {
   const { permission, hasPermission, userInfo } = useUserStore()
   if (
@@ -14,6 +14,6 @@ export async function inviteToChat(home: Page) {
   )
     return
   if (await storage.getStorage(StorageTypes.VNX_CHAT_POSTER_STATE)) return
-  await Object.assign(new Image(), { src: '/static/images/chat-poster.png' }).decode() // it appears as a whole, or not at all
+  await Object.assign(new Image(), { src: '/static/images/chat-poster.png' }).decode() // so that the dialog appears complete
   if (home.shown) await openPage('pages/tab-pages/home/components/chat-poster')
 }

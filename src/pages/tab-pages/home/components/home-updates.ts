@@ -6,7 +6,7 @@ import { renewRights } from '@/store/rights'
 
 const REFRESH_AFTER = 60_000
 
-/** What the server may change while the home page lies open: banners, help entries and the user's rights. */
+/** Renews what may change while the home page is open: banners, help entries and the user's rights. */
 export function useHomeUpdates() {
   const banners = kept<HomeBanner[]>(StorageTypes.VNX_HOME_BANNER, [])
   const loadBanners = loadWithCopy([banners], ({ commonService }) => commonService.getBanner(), banners.keep)
@@ -20,7 +20,7 @@ export function useHomeUpdates() {
   let refreshed: number | undefined
   onReturn(() => {
     if (refreshed !== undefined && Date.now() - refreshed <= REFRESH_AFTER) return
-    // The rights have just been loaded when the page opens.
+    // On opening, the rights have just been loaded.
     if (refreshed !== undefined) void renewRights(REFRESH_AFTER)
     refreshed = Date.now()
     void loadHelpEntries(!helpEntries.value.length)

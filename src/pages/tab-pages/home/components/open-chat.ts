@@ -2,7 +2,7 @@ import { enterChat } from '@/hooks/enter-chat'
 import { openPage } from '@/shell'
 import { useImStore } from '@/store/im'
 
-/** From the home tab into the dealers' group. A new notice comes first. */
+/** Opens the dealers' group from the home tab, after its notice if that is new. */
 export const openChat = (from?: string) =>
   enterChat(() =>
     useImStore().noticeInfo?.visible

@@ -4,7 +4,9 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { useUserStore } from '@/store/user'
 
-/** Looks for a newer app once after each sign-in. An app that starts with a session has looked already. */
+/**
+ * Looks for a new version of the app once after each sign-in. After a start with a session this has already been done.
+ */
 export function checkUpdateOnce() {
   async function check() {
     if (isReviewLogin(useUserStore().userInfo.userLogin, appConfig.androidApplyAccount)) return

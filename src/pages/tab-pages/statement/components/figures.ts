@@ -5,15 +5,15 @@ import type { ApiResponse } from '@/utils/request/types'
 
 export interface Figures<Data> {
   data: Data
-  /** An answer has come: `data` is more than the empty start. */
+  /** The figures have loaded; before, `data` is empty. */
   loaded: boolean
   loading: boolean
   reload: () => Promise<void>
 }
 
 /**
- * One part of the report. Its figures always belong to the day and the shops shown: another query starts
- * empty, and only the answer to the latest question counts.
+ * One part of the report. Its figures belong to the chosen day and shops: after a change they begin empty, and only the
+ * latest answer counts.
  */
 export function useReportPart<Data>(
   load: (query: StatementQuery) => Promise<ApiResponse<Data> | void>,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { mountInPage } from '@/components/testing'
-import { DESCENDING, type SummaryTable as Table } from './summary'
+import { DESCENDING, type SummaryTable as Table, cellText } from './summary'
 import SummaryTable from './summary-table.vue'
 
 interface Row {
@@ -48,4 +48,11 @@ test('the first rows are chosen from all by the column sorted by', async () => {
   await sort('展开')
   expect(names()).toEqual(['b', 'b2', 'b1', 'c'])
   expect(view.get('tbody').text()).toContain('¥-5')
+})
+
+test.each([
+  [12.5, '12.5%'],
+  ['***', '***'],
+])('the rate %s reads %s', (rate, text) => {
+  expect(cellText({ rate }, { title: '利润率', dataIndex: 'rate', showPercent: true })).toBe(text)
 })

@@ -1,8 +1,10 @@
-/** A column of a table of figures. */
+import { HIDDEN, isHidden } from '@/models/rights'
+
+/** A column of a report's table. */
 export interface SummaryColumn<Row> {
   title: string
   dataIndex: keyof Row & string
-  /** In rpx; without it the column shares what is left. */
+  /** In rpx; a column without it shares the remaining width. */
   width?: number
   sort?: boolean
   format?: (value: unknown) => string
@@ -17,13 +19,13 @@ export interface SummarySort<Row> {
   sort: typeof ASCENDING | typeof DESCENDING
 }
 
-/** What a table shows, and what it is sorted by at first. */
+/** The columns of a table, and the one that it is sorted by at first. */
 export interface SummaryTable<Row> {
   columns: SummaryColumn<Row>[]
   defaultSort: SummarySort<Row>
 }
 
-/** Rows and the rows below them by one figure; equal ones keep their order. */
+/** Sorts the rows and their children by one column. Rows with equal figures keep their order. */
 export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sort }: SummarySort<Row>): Row[] {
   const figure = (row: Row) => Number(row[key]) || 0
   const direction = sort === ASCENDING ? 1 : -1
@@ -32,9 +34,12 @@ export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sor
     .map((row) => (row.children ? { ...row, children: sorted(row.children, { key, sort }) } : row))
 }
 
+/** A figure with its sign, which only a number has. */
+export const inPercent = (rate: unknown) => (isHidden(rate) ? HIDDEN : `${rate}%`)
+
 export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
   const value = row[dataIndex] ?? ''
   if (value === '') return '-'
-  return `${showYang ? '¥' : ''}${format ? format(value) : value}${showPercent ? '%' : ''}`
+  return `${showYang ? '¥' : ''}${showPercent ? inPercent(value) : format ? format(value) : value}`
 }
 export const pieces = (count: unknown) => `${count}件`

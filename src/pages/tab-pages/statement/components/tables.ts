@@ -1,7 +1,7 @@
 import type { BuyerRankRow, SellerRankRow, StatementRow } from '@/models/statement'
 import { DESCENDING, type SummaryTable, pieces } from './summary'
 
-/** Sales, divided by what `title` names. */
+/** The table of sales. `title` names what they are grouped by. */
 export const salesTable = (title: string): SummaryTable<StatementRow> => ({
   defaultSort: { key: 'salesVolume', sort: DESCENDING },
   columns: [

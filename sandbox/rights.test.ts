@@ -1,0 +1,116 @@
+import { beforeAll, expect, it } from 'vitest'
+import { RoleMenus } from '@/models/role'
+import { operations as statement } from './areas/statement'
+import { password } from './constants/sign-in'
+import { powersOf } from './seed/roles'
+import { seededWorld } from './seed/world'
+import { type Ask, openSandbox } from './testing'
+import { stamp } from './utils/time'
+
+const world = seededWorld()
+const [merchant] = world.merchants as [(typeof world.merchants)[0]]
+const { customers, orders, parcels, deposits, purchaseReturns, settlements } = merchant
+const reachable = new Set(
+  customers.filter(({ mobile, account }) => mobile && account).map(({ customerId }) => customerId),
+)
+
+/** She may open everything and sees all goods, customers and documents, but nothing about them that is sensitive. */
+const powers = powersOf(
+  new Set([
+    ...RoleMenus.flatMap(({ children }) => children.map(({ id }) => id)),
+    'products_manage_select_all_warehouse',
+    'sale_customer_all',
+    'business_order_view_all',
+  ]),
+)
+let boss: Ask
+let colleague: Ask
+let sales: Ask
+beforeAll(async () => {
+  const signIn = openSandbox()
+  ;[boss, sales] = [await signIn('boss'), await signIn('sales')]
+  const [{ deptId }] = merchant.departments as [(typeof merchant.departments)[0]]
+  await boss('Role/AddRoleInfoNew', { ...powers, roleName: '见习', deptId })
+  const { roleId } = (await boss('Department/GetDeptInfoByUser', { deptId })).data.roleList.at(-1)
+  const subordinates = { userIdList: [], deptIdList: [] }
+  const user = {
+    userName: '沈小满',
+    userLogin: 'manman',
+    userPwd: password,
+    deptLeader: 2,
+    deptId,
+    roleId,
+    subordinates,
+  }
+  await boss('ShopUser/AddUserInfo', user)
+  colleague = await signIn('manman')
+})
+
+const parcel = parcels.find(({ shipment, customerId }) => shipment && reachable.has(customerId))!
+const [booking, match] = (['booked', 'matched'] as const).map((kind) =>
+  deposits.find((one) => one.kind === kind && one.lines.length)!,
+)
+const sent = world.allocations.find(({ sender }) => sender === merchant)!
+const stored = world.allocations.find((one) => one.receiver === merchant && one.stored)!
+const report = { shopId: merchant.shops.map(({ shopId }) => shopId), date: orders.at(-1)!.time.slice(0, 10) }
+const source = 'productInfo.source.name'
+
+it.each<[operation: string, body: object, ...hidden: string[]]>([
+  ['Logistics/GetLogisticsDetails', { id: parcel.id }, 'receiveInfo.customer.mobile'],
+  ['Logistics/GetTrackList', { id: parcel.shipment!.id }, 'customer.mobile'],
+  ['Customers/GetCustomerNameByIds', { ids: [...reachable] }, '0.mobile', '0.account'],
+  ['PeerAllocation/GetAllocationList', { type: 1 }, 'list.0.price'],
+  ['PeerAllocation/GetAllocationInfo', { id: sent.id }, 'list.0.price', 'totalAmount'],
+  ['PeerAllocation/GetReceiveInfo', { id: stored.id }, 'list.0.price', 'list.0.costShowPrice', 'amount'],
+  ['BookedOrder/GetBookedOrderDetails', { id: booking!.id }, `details.0.products.0.${source}`],
+  ['DepositMatch/GetDepositMatchDetails', { id: match!.id }, `details.0.products.0.${source}`],
+  ['Order/GetOrderDetail', { id: orders[0]!.id }, `products.0.${source}`, 'realAmount'],
+  [
+    'PurchaseReturn/GetPurchaseReturnDetails',
+    { id: purchaseReturns[0]!.id },
+    'returnAmount',
+    'receivablesInfo.receivable',
+  ],
+  ['ConsignmentSettlement/GetSettlementOrderDetails', { id: settlements[0]!.id }, 'settlementAmount', 'payInfo'],
+  ['BossStatement/GetDailyData', {}, 'cost', 'sales', 'yesterdaySales', 'profit'],
+  ['BossStatement/GetSaleCondition', report, 'sales', 'yesterdaySales', 'profit', 'profitRate'],
+  ['BossStatement/GetSaleChannel', report, '0.sales', '0.children.0.sales', '0.children.0.profit'],
+  ['BossStatement/GetCustomerType', report, '0.sales', '0.profit'],
+  ['BossStatement/GetPopularSku', report, '0.profitRate'],
+  ['BossStatement/GetSellerRank', report, '0.sales', '0.profit', '0.profitRate'],
+  ['BossStatement/GetBuyerRank', report, '0.profit', '0.feedbackRate'],
+])('%s hides what is sensitive', async (operation, body, ...hidden) => {
+  const read = async (ask: Ask) => {
+    const { data } = await ask(operation, body)
+    return hidden.map((path) => path.split('.').reduce((value, key) => value?.[key], data) ?? '***')
+  }
+  expect(await read(boss)).not.toContain('***')
+  expect(await read(colleague)).toEqual(hidden.map(() => '***'))
+})
+
+it.each<[operation: string, body?: object, who?: () => Ask]>([
+  ['PeerAllocation/GetAllocationInfo', { id: sent.id }],
+  ['PeerAllocation/GetSetStorageInfo', { id: stored.id }],
+  ['PeerAllocation/GetAllotMerchantList', { type: 1 }],
+  ['ProductAccessory/AddProductAccessoryInfo', { name: '防尘袋 2' }],
+  ['OtherCostType/AddOtherCostTypeInfo', { name: '打蜡' }],
+  ['Product/GetRecycledList'],
+  ['Shop/AddFenAdRegInfo', { shopName: '壹藏名品', mobile: '13800000000' }],
+  ['DepositMatch/AgainMatch', { id: match!.id }, () => colleague],
+  ['DepositMatch/FindProduct', { id: match!.id, productId: match!.lines[0]!.good.id }, () => colleague],
+])('%s asks for its right', async (operation, body, who = () => sales) => {
+  expect((await who()(operation, body)).code).toBe(100401)
+})
+
+it('counts on the home of an employee what came back to her, not to others', () => {
+  const [{ order, lines }] = merchant.afterSales as [(typeof merchant.afterSales)[0]]
+  merchant.afterSales = [{ ...merchant.afterSales[0]!, kind: 1, time: stamp() }]
+  for (const role of merchant.roles)
+    if (role.name === '销售') role.powers = powersOf(new Set(['business_order_view_oneself']))
+  const [own, other] = merchant.employees.filter(({ userLogin }) => ['sales', 'sunjia'].includes(userLogin))
+  Object.assign(order, { creatorId: own!.userId, mainSellerId: own!.userId, subSellerIds: [] })
+  const refunds = [own!, other!].map((user) =>
+    statement['/api/BossStatement/GetDailyData']!({} as never, { world, merchant, user, token: '' }),
+  )
+  expect(refunds).toMatchObject([{ refund: lines[0]!.line.count }, { refund: 0 }])
+})

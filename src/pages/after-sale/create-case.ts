@@ -1,0 +1,31 @@
+import { createOnce, numberOf } from '@/hooks/create-once'
+import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
+import type { SaleOrder } from '@/models/order/record'
+import { afterSaleService } from '@/services/after-sale'
+import { orderService } from '@/services/order'
+
+function isKnownTo({ products, afterSales }: SaleOrder, { afterSalesType: kind, returnProducts }: NewAfterSale) {
+  // An order has no more than one refund.
+  if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
+  const isBack = ({ id }: { id: string }) =>
+    products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
+  return returnProducts.every(isBack)
+}
+
+/** Books a return, an exchange or a refund, and only once: its order tells what has become of it. */
+export const createCase = createOnce({
+  kind: 'afterSale',
+  subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
+  send: (form) => afterSaleService.addAfterSale(form),
+  async find(sent, ask): Promise<unknown> {
+    const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
+    if (isKnownTo(order, sent))
+      return order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType) ?? {}
+  },
+  question: (found) => ({
+    title: '售后单可能已创建',
+    message: `上次提交没有收到结果，但售后单${numberOf(found)} 已经生效，是同一单吗？`,
+    cancelText: '不是，继续提交',
+    confirmText: '是同一单',
+  }),
+})
