@@ -166,8 +166,8 @@ test('two people who inspect the same item are both heard', async () => {
 
 test('work that two phones finish is finished once, and the second hears of it', async () => {
   const { id } = merchant.services.find((one) => one.kind === 'maintenance' && one.state === 'running')!
-  const phone = await openSignedIn()
-  const colleague = await openSignedIn('boss', '', { sharing: phone })
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
   for (const each of [phone, colleague]) {
     await open(each, 'curing/maintain', { id })
     await pageOnTop(each, 'curing/maintain').getByText('徐凯').first().waitFor()
