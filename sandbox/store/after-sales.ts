@@ -11,7 +11,6 @@ import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { missingDeposit } from './deposits.ts'
 import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
-import type { Merchant } from './merchant.ts'
 import {
   atMost,
   type Collection,

@@ -4,8 +4,7 @@ import { routes } from '@/pages'
 import { fenService } from '@/services/fen'
 import { openPage } from '@/shell'
 import { openGlobalDrawer } from '@/utils/dialogs'
-import { TotalMenu, filterUserFeature, transferFeatureToMenu } from './feature-menu'
-import { useUserStore } from './user'
+import { TotalMenu, filterUserFeature, setMenuSetup, transferFeatureToMenu } from './feature-menu'
 
 vi.mock('@/shell', () => ({ openPage: vi.fn(), setTabVisible: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ openGlobalDrawer: vi.fn(), GlobalDrawerTypes: { GOOD_IN: 4 } }))
@@ -15,7 +14,12 @@ const tap = (id: string, menu = TotalMenu) => {
   const item = menu.find((item) => item.id === id)!
   return item.open(item)
 }
-beforeEach(() => vi.clearAllMocks())
+const shop = { hasTransit: false, isBoundToFen: false }
+beforeEach(() => {
+  vi.clearAllMocks()
+  Object.assign(shop, { hasTransit: false, isBoundToFen: false })
+  setMenuSetup({ hasTransit: () => shop.hasTransit, isBoundToFen: () => shop.isBoundToFen })
+})
 
 test('every feature opens a page that exists', async () => {
   vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data: {} })
@@ -28,7 +32,7 @@ test('every feature opens a page that exists', async () => {
 test('taking into stock asks for the kind where goods can be on their way', async () => {
   await tap('products_add')
   expect(openPage).toHaveBeenCalledWith('pages/good/edit/edit', { type: 1 })
-  useUserStore().warehousingProcess = true
+  shop.hasTransit = true
   await tap('products_add')
   expect(openGlobalDrawer).toHaveBeenCalledWith(4, expect.any(Function))
   expect(openPage).toHaveBeenCalledOnce()
@@ -49,12 +53,12 @@ test('a web feature follows the environment of the moment', async () => {
 describe('95分', () => {
   const url = `${getEmbedEnv().url}/vnx/mobile/fen_products`
   test.each([
-    ['is not signed up', {}, { isReged: false }, [['pages/tab-pages/home/components/apply-poster']]],
-    ['is signed up, but not bound', {}, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
-    ['is bound', { fen: 'shop-1' }, { isReged: false }, [['pages/webview/webview', { url }]]],
-    ['is unknown, since no answer came', {}, null, []],
-  ])('where the shop %s', async (_, channels, data, opened) => {
-    useUserStore().distribution = { kwai: 2, ...channels }
+    ['is not signed up', false, { isReged: false }, [['pages/tab-pages/home/components/apply-poster']]],
+    ['is signed up, but not bound', false, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
+    ['is bound', true, { isReged: false }, [['pages/webview/webview', { url }]]],
+    ['is unknown, since no answer came', false, null, []],
+  ])('where the shop %s', async (_, isBoundToFen, data, opened) => {
+    shop.isBoundToFen = isBoundToFen
     vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data })
     await tap('distribution_95fen')
     expect(vi.mocked(openPage).mock.calls).toEqual(opened)

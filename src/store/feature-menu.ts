@@ -3,7 +3,6 @@ import type { PermissionCode } from '@/models/rights'
 import type { UserFeature } from '@/models/user'
 import { openPage, type PagePath } from '@/shell'
 import { GlobalDrawerTypes, openGlobalDrawer } from '@/utils/dialogs'
-import { useUserStore } from './user'
 
 /** A feature as the home page offers it. */
 export interface MenuItem {
@@ -29,14 +28,23 @@ const on =
   ({ path }: MenuItem) =>
     openWeb(server().url + path)
 
+/** What the merchant has set up. The user store, which loads the menu, hands it over. */
+interface Setup {
+  /** Goods can be taken into stock before they arrive. */
+  hasTransit: () => boolean
+  isBoundToFen: () => boolean
+}
+let setup: Setup
+export const setMenuSetup = (current: Setup) => void (setup = current)
+
 const takeIntoStock = () =>
-  useUserStore().warehousingProcess
+  setup.hasTransit()
     ? openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
     : openPage('pages/good/edit/edit', { type: 1 })
 
 /** Shops that are not bound to the channel sign up first, then bind. */
 async function openFen(item: MenuItem) {
-  if (useUserStore().distribution.fen) return on(getEmbedEnv)(item)
+  if (setup.isBoundToFen()) return on(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
   const { data } = await fenService.getFenIsAdReged()
   if (data?.isReged === false) return openPage('pages/tab-pages/home/components/apply-poster')

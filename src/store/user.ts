@@ -148,7 +148,14 @@ export const useUserStore = defineStore(() => {
   const grantedFeatures = kept<UserFeature[]>(StorageTypes.VNX_USER_ALL_FEATURE, [])
   const menu = shallowRef<typeof import('./feature-menu')>()
   /** The menu is no part of the start script. */
-  const loadMenu = async () => void (menu.value ??= await import('./feature-menu'))
+  async function loadMenu() {
+    const loaded = await import('./feature-menu')
+    loaded.setMenuSetup({
+      hasTransit: () => warehousingProcess.value,
+      isBoundToFen: () => !!distribution.value.fen,
+    })
+    menu.value = loaded
+  }
   const menuToo = { restore: loadMenu }
   const getUserFeatures = loadWithCopy(
     [commonFeatures, menuToo],
