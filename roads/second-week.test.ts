@@ -192,8 +192,8 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await open(boss, sale, { id: order.id })
   await tapAt(boss, sale, '发货')
   await tapAt(boss, 'sell/edit/logistics', '自提', '确认发货')
-  await showsAt(boss, sale, '发货方式自提')
   await tap(boss, '知道啦') // it explains 售后, which is new here
+  await showsAt(boss, sale, '发货方式自提')
   await open(boss, back, { orderId: order.id })
   await tapAt(boss, back, '是', '确认退货')
   await saved(boss, 'AddAfterSalesInfo', () => agree(boss))
