@@ -7,7 +7,7 @@ import { toDataUrl } from './files'
  */
 const VERSIONS = 'NoCloud/ionic_built_snapshots'
 
-/** Update packages wait on the phone as files; a browser gets its updates from the server. */
+/** Update packages are kept as files on the phone. Browsers have no such files: they get updates from the server. */
 async function files() {
   if (!inContainer()) throw new Error('a browser page takes no update packages')
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
@@ -44,7 +44,7 @@ export async function readPackage(path: string): Promise<ArrayBuffer> {
 
 export const removePackage = async (path: string) => (await files()).remove(path)
 
-/** Lets the app run from these files from the next start on. Of the former versions only the running one is kept. */
+/** Starts the app from these files from now on. Of the former versions only the running one is kept. */
 export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuffer> }[], version: string) {
   const disk = await files()
   const { WebView } = await import('@capacitor/core')

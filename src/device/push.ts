@@ -1,13 +1,13 @@
 import { inContainer } from './container'
 
 export interface PushMessage {
-  /** "receive": it arrived while the app ran. "click": the user tapped it. */
+  /** "receive": the message arrived while the app was open. "click": the user has tapped it. */
   kind: 'receive' | 'click'
-  /** The page that it names. */
+  /** The page that the message opens. */
   path?: string
 }
 
-/** Tells of the messages that the phone's push service brings. Browsers have none here. */
+/** Calls back for each push message. Browsers get none. */
 export async function onPushMessage(hear: (message: PushMessage) => void) {
   if (!inContainer()) return
   const { PushNotifications } = await import('@capacitor/push-notifications')

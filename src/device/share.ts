@@ -2,7 +2,7 @@ import { inContainer } from './container'
 import { readFile, toDataUrl } from './files'
 import { freshTap } from './fresh-tap'
 
-/** A file whose name has the right ending, by which other apps know its kind. */
+/** Gives a file a name with the right ending, by which other apps recognise its kind. */
 async function named(path: string, index: number) {
   const file = await readFile(path)
   return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
@@ -10,7 +10,7 @@ async function named(path: string, index: number) {
   })
 }
 
-/** Writes a file to the phone's disk, from where the container can share it. */
+/** Writes a file to the phone's disk, because the installed app can only share files from there. */
 async function write(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')
@@ -20,8 +20,8 @@ async function write(file: File) {
 }
 
 /**
- * Hands local files to the phone's share sheet, and tells when it opens. Rejects when the user closes it, and
- * with "NotSupportedError" where there is none.
+ * Hands local files to the phone's share sheet; `opens` is called when it opens. Rejects if the user closes it, and
+ * with "NotSupportedError" if there is none.
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(named))
