@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, showsAt, tapAt } from './hands'
+import { agree, back, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -20,17 +20,18 @@ const openTwo = async (path: string) => {
 test('an order that has just been shipped is not cancelled, and its page says so', async () => {
   const { id } = merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
   const [shipping, cancelling] = await openTwo(`pages/sell/detail/detail?id=${id}`)
-  for (const phone of [shipping, cancelling]) await phone.getByRole('button', { name: '知道啦' }).tap() // a first visit
   await tapAt(cancelling, 'sell/detail/detail', '取消订单')
   await on(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
   await tapAt(shipping, 'sell/detail/detail', '发货')
   await tapAt(shipping, 'sell/edit/logistics', '自提', '确认发货')
+  await press(shipping, '知道啦') // it explains 售后, which is new here
   await showsAt(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
 
   await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')
   expect((await answerTo(cancelling, 'CancelOrder', () => agree(cancelling))).msg).toBe('该订单已发货，不可取消')
   expect(await on(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
   await back(cancelling, 'sell/cancel/cancel')
+  await press(cancelling, '知道啦')
   await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
 })
 

@@ -57,7 +57,6 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   const receipt = page('amount-detail/amount-new-detail')
   const editor = page('picker-pages/collection-detail-edit')
   const created = page('sell/edit/success-gathering')
-  await phone.getByRole('button', { name: '知道啦' }).tap()
   await detail.getByText('部分已收').tap()
 
   const voidFirst = async () => {

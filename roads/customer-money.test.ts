@@ -31,6 +31,7 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await press(phone, '是同一次')
   await wallet.getByText('¥4500', { exact: true }).waitFor()
   expect(await wallet.getByText('备注：生日礼金').count()).toBe(1)
+  await phone.goBack()
   await expect.poll(() => inWallet.textContent()).toContain('4500')
 
   const ask = await askAs(phone)
@@ -54,7 +55,7 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await phone.goto(`#/pages/customer/wallet/list?id=${customerId}`)
   await wallet.getByText('¥0', { exact: true }).waitFor()
   await wallet.getByText(`销售单:${order.showCode}`).tap()
-  for (const step of ['知道啦', '取消订单', '确认取消', '确认']) await press(phone, step)
+  for (const step of ['取消订单', '确认取消', '确认']) await press(phone, step)
   await pageOnTop(phone, 'sell/detail/detail').getByText('已取消').waitFor()
   await phone.goBack()
   await wallet.getByText('¥4500', { exact: true }).waitFor()

@@ -76,10 +76,9 @@ test('an order is printed under the logo of a new template, which has to be ther
   await onTop(phone).getByText('节日销售单').waitFor()
 
   const shop = await openSignedIn('boss', `pages/sell/detail/detail?id=${sale.id}`, { sharing: phone })
-  await press(shop, '知道啦')
   await press(shop, '打印')
   const [sheet] = await Promise.all([
-    shop.waitForResponse('**/receipts/*.pdf'),
+    shop.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows opens another page for it
     onTop(shop).getByRole('option', { name: '节日销售单' }).tap(),
   ])
   expect(sheet.headers()['content-type']).toBe('application/pdf')

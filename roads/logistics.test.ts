@@ -18,7 +18,6 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
   const waiting = merchant.orders.find(({ parcel }) => parcel && !parcel.done)!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${waiting.id}`)
   const order = pageOnTop(phone, 'pages/sell/detail/detail')
-  await phone.getByText('知道啦', { exact: true }).tap() // a first visit
   await order.getByRole('button', { name: '取消订单' }).waitFor()
   await phone.goto(`#/${list}`)
   await pageOnTop(phone, list).getByPlaceholder('搜索').fill(waiting.showCode)
@@ -34,6 +33,7 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
 
   await row.tap()
   await tapAt(phone, detail, waiting.showCode)
+  await phone.getByText('知道啦', { exact: true }).tap() // it explains 售后, which is new here
   await order.getByRole('button', { name: '售后' }).waitFor()
   expect(await order.getByRole('button', { name: '取消订单' }).count()).toBe(0)
   await order.getByRole('button', { name: '返回' }).tap()

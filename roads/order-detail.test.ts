@@ -11,7 +11,6 @@ const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 async function openOrder(id: string) {
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)
-  await button(phone, '知道啦').tap()
   await button(phone, '发货').waitFor()
   return phone
 }
@@ -22,13 +21,14 @@ test('a shipped order tells how it left, and offers what can come after', async 
   await onTop(phone).getByRole('radio', { name: '顺丰' }).tap()
   await phone.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await button(phone, '确认发货').dblclick()
+  await button(phone, '知道啦').tap() // it explains 售后, which is new here
   await button(phone, '售后').waitFor()
   await onTop(phone).getByText('顺丰').waitFor()
   expect(await button(phone, '取消订单').count()).toBe(0)
 
   await button(phone, '打印').tap()
   const [document] = await Promise.all([
-    phone.waitForResponse('**/receipts/*.pdf'),
+    phone.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows opens another page for it
     onTop(phone).getByRole('option', { name: '标准销售单' }).tap(),
   ])
   expect(document.headers()['content-type']).toBe('application/pdf')

@@ -69,7 +69,6 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await top(phone).getByText('支付成功').waitFor()
 
   await tap(phone, '查看/打印 销售单')
-  await tap(phone, '知道啦')
   await shows(phone, /¥5555.45\/成交.*¥5455.45.*应收金额¥5455.45实收金额¥5455.45已收/)
   await tap(phone, '合计')
   await shows(phone, /积分抵扣-¥100积分明细使用1000获得54/)

@@ -190,9 +190,9 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   // Sunday: the customer brings it back and gets his money. Once it has arrived peers see it again.
   const [sale, back, returned] = ['sell/detail/detail', 'after-sale/sale-return/edit', 'after-sale/sale-return/detail']
   await open(boss, sale, { id: order.id })
-  await tap(boss, '知道啦') // a first visit
   await tapAt(boss, sale, '发货')
   await tapAt(boss, 'sell/edit/logistics', '自提', '确认发货')
+  await tap(boss, '知道啦') // it explains 售后, which is new here
   await showsAt(boss, sale, '发货方式自提')
   await open(boss, back, { orderId: order.id })
   await tapAt(boss, back, '是', '确认退货')

@@ -63,7 +63,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
     .first()
     .waitFor()
   await chooseChannel(phone)
-  await tap(phone, '确认开单', '查看/打印 销售单', '知道啦')
+  await tap(phone, '确认开单', '查看/打印 销售单')
   await top(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()
   await shows(phone, /^找货单详情已成交.*关联销售单XS/)
 })

@@ -163,3 +163,16 @@ test('two people who inspect the same item are both heard', async () => {
     qualityRemark: '底角磨损',
   })
 })
+
+test('work that two phones finish is finished once, and the second hears of it', async () => {
+  const { id } = merchant.services.find((one) => one.kind === 'maintenance' && one.state === 'running')!
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
+  for (const each of [phone, colleague]) {
+    await open(each, 'curing/maintain', { id })
+    await pageOnTop(each, 'curing/maintain').getByText('徐凯').first().waitFor()
+  }
+  await saved(phone, 'SaveInnerMaintain', () => press(phone, '完成养护', 'curing/maintain'))
+  await press(colleague, '保存进度', 'curing/maintain')
+  await showsAt(colleague, 'modal/confirm', '该操作已经完成')
+})

@@ -1,8 +1,15 @@
+import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
 
-/** What fades in is still pale. */
-const inMotion = `document.getAnimations().filter(({ playState, effect }) => playState === 'running' && effect.getComputedTiming().iterations < Infinity).length`
+/** How much still loads or moves once the page has nothing else to do: what fades in is still pale. */
+async function countUnfinished(loadingMarks: string) {
+  await new Promise((done) => requestIdleCallback(done))
+  const moving = document
+    .getAnimations()
+    .filter(({ playState, effect }) => playState === 'running' && effect!.getComputedTiming().iterations! < Infinity)
+  return document.querySelectorAll(loadingMarks).length + moving.length
+}
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Logged on purpose: calls that failed, and that this machine has no camera. A text that is missing draws nothing. */
 const expected =
@@ -48,12 +55,12 @@ export function watch(phone: Page) {
     async rest(samples = false) {
       moved = Date.now()
       for (let calm = 0; calm < 2; calm++) {
-        await phone.evaluate('new Promise(requestIdleCallback)')
-        const marks = samples ? 0 : await phone.locator(loadingMarks).count()
-        if (!running.size && !marks && !(await phone.evaluate(inMotion))) continue
+        const unfinished = await phone.evaluate(countUnfinished, samples ? 'none' : loadingMarks)
+        if (!running.size && !unfinished) continue
         if (Date.now() - moved > inject('patience'))
-          return void faults.push(`still loading: ${marks} marks, ${[...running].map(operationOf)}`)
+          return void faults.push(`still loading: ${unfinished} marks or motions, ${[...running].map(operationOf)}`)
         calm = -1
+        await setTimeout(30) // asked all the time, the page would come to rest later
       }
     },
     takeFaults: () => faults.splice(0),

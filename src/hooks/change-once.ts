@@ -16,7 +16,8 @@ interface Step<Row> {
   kind: KindName
   load: () => Promise<ApiResponse<Row>>
   isDone: (row: Row) => boolean
-  send: () => Promise<ApiResponse>
+  /** Hears how the record is now. */
+  send: (row: Row) => Promise<ApiResponse>
 }
 
 /**
@@ -26,5 +27,5 @@ interface Step<Row> {
 export async function changeOnce<Row>({ kind, load, isDone, send }: Step<Row>): Promise<ApiResponse> {
   const { code, data } = await load()
   if (code !== 200 || data === null) return notSent
-  return isDone(data) ? doneAlready(kind) : send()
+  return isDone(data) ? doneAlready(kind) : send(data)
 }

@@ -32,12 +32,12 @@ function submit(change: LogisticsStateChange | GoodsReceiptChoice) {
 export function useParcelMoves(side: LogisticsSide, { lock = ref(false), stays = true } = {}) {
   function send({ parcel, to, type }: Move) {
     const { id } = parcel
-    const change = { ...toStateChange(parcel, side, to), ...(type && { type }) }
     return changeOnce({
       kind: 'parcel',
       load: () => inventoryService.getLogisticsDetails({ id }),
       isDone: ({ receiveInfo: current }) => (side === 1 ? current.sendStatus : current.receiveStatus) === to,
-      send: () => submit(change),
+      send: ({ receiveInfo: current }) =>
+        submit({ ...toStateChange({ ...current, id }, side, to), ...(type && { type }) }),
     })
   }
 
