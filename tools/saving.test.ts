@@ -15,6 +15,7 @@ const elsewhere: Record<string, string> = {
   SaveCheckInfoById: 'a drawer on the count, tested beside its page',
   SaveRFIDCheckInfo: 'the same, for the reader of tags',
   SaveOuterProduct: 'is opened with its order, tested beside its page',
+  AddAfterSalesInfo: 'needs an order that was handed over, as the road of returns has it',
 }
 
 test('every form is among the roads about two phones and lost answers', () => {
