@@ -7,12 +7,12 @@ import type { World } from './store/world.ts'
 
 /** The video for all goods. Its first frame is its picture. */
 const turning = readFileSync(new URL('./pictures/turn.webm', import.meta.url))
-const filmed = (key: string) => /^videos\/([^/.]+)\.webm$/.exec(key)?.[1]
+const videoNameOf = (key: string) => /^videos\/([^/.]+)\.webm$/.exec(key)?.[1]
 
 /**
  * Resizes a picture as "?imageView2/…" asks: mode 0 fits it into a square, mode 1 fills the size and crops the rest.
  */
-function sized(picture: Uint8Array, wish: string) {
+function resizePicture(picture: Uint8Array, wish: string) {
   const [, mode, width, height] = /^\?imageView2\/([01])\/w\/(\d{1,4})(?:\/h\/(\d{1,4}))?/.exec(wish) ?? []
   const image = sharp(picture).rotate()
   if (mode === '0')
@@ -48,13 +48,13 @@ export const storage = (world: () => World) =>
       const object = world().objects.get(key)
       if (object)
         return wish.startsWith('?imageView2') && object.type.startsWith('image/')
-          ? send(await sized(object.bytes, wish), 'image/jpeg')
+          ? send(await resizePicture(object.bytes, wish), 'image/jpeg')
           : send(object.bytes, object.type)
 
-      const film = filmed(key)
+      const film = videoNameOf(key)
       if (film && !wish) return send(turning, 'video/webm')
       const drawing = draw(film ? `goods/${film}/0.jpg` : key)
       if (!drawing) return c.json({ error: 'Document not found' }, 404)
-      if (!drawn.has(key + wish)) drawn.set(key + wish, sized(Buffer.from(drawing), wish))
+      if (!drawn.has(key + wish)) drawn.set(key + wish, resizePicture(Buffer.from(drawing), wish))
       return send(await drawn.get(key + wish)!, 'image/jpeg')
     })

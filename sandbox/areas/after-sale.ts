@@ -29,7 +29,7 @@ import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
+import { type SaleOrderSelect, isBetween, openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
 
 type Levels = { parentId: string; children: string[] }[]
@@ -53,9 +53,14 @@ interface Query extends Paging {
 }
 
 /** The amount that the customer gets back or, for an exchange, pays. */
-const balance = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
+const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
 const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.done ?? false
-const line = (context: Context, { good, count, settled }: OrderLine, final: Big, refund = final): AfterSaleProduct => {
+const toProduct = (
+  context: Context,
+  { good, count, settled }: OrderLine,
+  final: Big,
+  refund = final,
+): AfterSaleProduct => {
   const amount = amountFor(context)
   return {
     productInfo: goodInfo(context, good),
@@ -68,27 +73,27 @@ const line = (context: Context, { good, count, settled }: OrderLine, final: Big,
   }
 }
 /** The returned goods. For a refund each item also has the price that it had before. */
-const back = (context: Context, { kind, order, lines }: AfterSale) => {
+const returnedProducts = (context: Context, { kind, order, lines }: AfterSale) => {
   const finals = finalPricesOf(order)
   return lines.map(({ line: item, amount }) =>
     kind === AfterSaleKind.REFUND
-      ? line(context, item, finals.get(item)!.plus(amount), Big(amount))
-      : line(context, item, Big(amount)),
+      ? toProduct(context, item, finals.get(item)!.plus(amount), Big(amount))
+      : toProduct(context, item, Big(amount)),
   )
 }
-function out(context: Context, { outgoing }: AfterSale): AfterSaleProduct[] {
+function outgoingProducts(context: Context, { outgoing }: AfterSale): AfterSaleProduct[] {
   const amount = amountFor(context)
   return outgoing.map((item) => ({
-    ...line(context, item, Big(item.dealPrice).times(item.count)),
+    ...toProduct(context, item, Big(item.dealPrice).times(item.count)),
     productType: 2,
     dealPrice: amount(Big(item.dealPrice)),
     dealShowPrice: Number(item.dealPrice),
   }))
 }
 
-function detail(context: Context, one: AfterSale): AfterSales {
+function toDetail(context: Context, one: AfterSale): AfterSales {
   const { id, showCode, kind, order, other, sponsorId, day, memo, parcel, payment, collection, outgoing, lines } = one
-  const [amount, sum] = [amountFor(context), balance(one)]
+  const [amount, sum] = [amountFor(context), balanceOf(one)]
   const { name, codeName } = customerNamed(context, order.customerId)!
   const [deal, origin] = [worthOf(outgoing, 'dealPrice'), worthOf(outgoing, 'sellPrice')]
   return {
@@ -101,7 +106,7 @@ function detail(context: Context, one: AfterSale): AfterSales {
     sponsor: employeeOf(context, sponsorId),
     sponsorTime: day,
     memo,
-    products: [...back(context, one), ...out(context, one)],
+    products: [...returnedProducts(context, one), ...outgoingProducts(context, one)],
     receivables: amount(deal),
     refund: amount(lines.reduce((total, item) => total.plus(item.amount), Big(0))),
     afterSalesAmount: amount(sum),
@@ -165,7 +170,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
         among(select.customerType, customer.customerType) &&
         among(select.sellerId, order.mainSellerId) &&
         among(select.shopId, order.shopId) &&
-        lies(select.realAmount, owedOf(one)) &&
+        isBetween(select.realAmount, owedOf(one)) &&
         ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
         lines.some((item) => goods.has(item.line.good)) &&
         mentioned(
@@ -182,7 +187,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
     .toSorted((one, next) => next.time.localeCompare(one.time))
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)
-function row(context: Context, one: AfterSale): AfterSalesListItem {
+function toRow(context: Context, one: AfterSale): AfterSalesListItem {
   const { name, codeName } = customerNamed(context, one.order.customerId)!
   return {
     orderId: one.id,
@@ -190,9 +195,9 @@ function row(context: Context, one: AfterSale): AfterSalesListItem {
     customer: { name, showCode: codeName },
     shippingStatus: isReceived(one) ? 1 : 2,
     payStatus: payStateOf(one),
-    afterSalesAmount: amountFor(context)(balance(one)),
+    afterSalesAmount: amountFor(context)(balanceOf(one)),
     productCount: piecesOf(one),
-    products: back(context, one),
+    products: returnedProducts(context, one),
     sponsorTime: one.time,
     sponsor: { name: employeeOf(context, one.sponsorId).name },
   }
@@ -213,9 +218,9 @@ export const operations: Operations = {
       ),
       afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
     }
-    return { list: list.map((one) => row(context, one)), total, ...figures }
+    return { list: list.map((one) => toRow(context, one)), total, ...figures }
   },
-  '/api/AfterSales/GetAfterSalesDetail': ({ id }: WithId, context) => detail(context, findCase(context, id)),
+  '/api/AfterSales/GetAfterSalesDetail': ({ id }: WithId, context) => toDetail(context, findCase(context, id)),
   '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findCase(context, id).log, page),
 

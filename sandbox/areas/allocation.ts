@@ -54,7 +54,7 @@ interface Query extends Paging {
 }
 type LineQuery = WithId & Paging & { status?: number; keyWords?: string }
 
-const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
+const sumOf = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
   lines.reduce((sum, line) => sum + of(line), 0)
 /** When the batch was sent, or fetched, as the last step of this side tells. */
 const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
@@ -92,16 +92,16 @@ function search(context: Context, { type = 1, status, select = {}, keyWords }: Q
 /** The remark of the sender, or that of the receiver. */
 const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) =>
   side === 1 ? setting.remark : (stored?.remark ?? '')
-const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAllocation => ({
+const toRow = (context: Context, batch: Allocation, side: AllocationSide): PeerAllocation => ({
   id: batch.id,
   type: side,
   fetchCode: side === 1 ? batch.code : '',
   sendStatus: sendState(batch),
   extractStatus: extractState(batch),
-  count: numbers(batch.lines, ({ count }) => count),
+  count: sumOf(batch.lines, ({ count }) => count),
   price: pricesIn(context, batch).sum,
-  returnCount: numbers(batch.lines, ({ returned }) => returned),
-  salesCount: numbers(batch.lines, (line) => soldOf(batch, line)),
+  returnCount: sumOf(batch.lines, ({ returned }) => returned),
+  salesCount: sumOf(batch.lines, (line) => soldOf(batch, line)),
   merchantName: batch.sender.name,
   remark: remarkOf(batch, side),
   allocationInfoList: batch.history
@@ -109,7 +109,7 @@ const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAll
     .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function received(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine {
+function toReceivedLine(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine {
   const { received: own, count, returned } = line
   const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
   return {
@@ -134,7 +134,7 @@ export const operations: Operations = {
   '/api/PeerAllocation/GetAllocationList': (query: Query, context) => {
     need(context, 'products_allocate')
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((batch) => row(context, batch, query.type ?? 1)), total }
+    return { list: list.map((batch) => toRow(context, batch, query.type ?? 1)), total }
   },
   /** The other merchants: `type` 1 those who have fetched batches from this one, 2 those who have sent it some. */
   '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) => {
@@ -193,7 +193,7 @@ export const operations: Operations = {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
     const prices = pricesIn(context, batch)
-    const all = batch.lines.map((line) => received(context, batch, line, prices.of(line)))
+    const all = batch.lines.map((line) => toReceivedLine(context, batch, line, prices.of(line)))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,

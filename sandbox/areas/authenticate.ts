@@ -43,13 +43,13 @@ import {
   cancelInfoOf,
   categoryNamed,
   entryOf,
-  found,
+  searchServices,
   inOrder,
   itemInfo,
   leftOf,
   moneyOf,
-  named,
-  people,
+  toNamed,
+  findEmployees,
 } from './services.ts'
 
 const codes: Record<ServiceState, number> = {
@@ -81,12 +81,12 @@ function itemOf(context: Context, item: ServiceItem): AppraisalOrderItem {
       brand: brandNamed(brought.brandId),
       category: categoryNamed(brought.categoryId).children,
       price: brought.price && Number(brought.price),
-      channel: named(entryOf(context, 'purchasingChannels', brought.channelId)),
-      attachment: (brought.attachment ?? []).flatMap((id) => named(entryOf(context, 'accessories', id)) ?? []),
+      channel: toNamed(entryOf(context, 'purchasingChannels', brought.channelId)),
+      attachment: (brought.attachment ?? []).flatMap((id) => toNamed(entryOf(context, 'accessories', id)) ?? []),
     }),
   }
 }
-function row(context: Context, order: ServiceOrder): AppraisalListRow {
+function toRow(context: Context, order: ServiceOrder): AppraisalListRow {
   const { hasCost, hasIncome } = moneyOf(order)
   return {
     id: order.id,
@@ -97,16 +97,16 @@ function row(context: Context, order: ServiceOrder): AppraisalListRow {
     completeTime: order.completeDay,
     cancelTime: order.cancel?.time,
     serverType: order.serverType,
-    appraiser: people(context, order.appraiserIds),
-    organization: named(entryOf(context, 'appraisalOrganizations', order.organizationId)),
-    initiator: people(context, [order.initiatorId])[0]!,
+    appraiser: findEmployees(context, order.appraiserIds),
+    organization: toNamed(entryOf(context, 'appraisalOrganizations', order.organizationId)),
+    initiator: findEmployees(context, [order.initiatorId])[0]!,
     hasCost,
     hasIncome,
     products: order.items.map((item) => itemOf(context, item)),
   }
 }
-const detail = (context: Context, order: ServiceOrder): AppraisalOrder => ({
-  ...row(context, order),
+const toDetail = (context: Context, order: ServiceOrder): AppraisalOrder => ({
+  ...toRow(context, order),
   ...moneyOf(order),
   showCode: order.showCode,
   cycle: order.cycle,
@@ -120,7 +120,7 @@ const detail = (context: Context, order: ServiceOrder): AppraisalOrder => ({
 const ofStatus = (status: number | undefined, { state }: ServiceOrder) => !status || codes[state] === status
 function search(context: Context, query: AppraisalListQuery) {
   const { appraiser, appraisalStatus } = query.select ?? {}
-  return found(context, 'appraisal', query).filter(
+  return searchServices(context, 'appraisal', query).filter(
     ({ appraiserIds, items }) =>
       among(appraiser, ...appraiserIds) && (!appraisalStatus || items.some(({ result }) => result === appraisalStatus)),
   )
@@ -134,7 +134,7 @@ const datesOf = (status = 0) =>
     }) as const
   )[status] ?? (['createStartTime', 'createEndTime'] as const)
 /** The query for counting a tab's orders. A range of days applies to the date that the tab is about. */
-function under(tab: number, { status, select = {}, ...query }: AppraisalListQuery): AppraisalListQuery {
+function queryForTab(tab: number, { status, select = {}, ...query }: AppraisalListQuery): AppraisalListQuery {
   const [[from, to], [ownFrom, ownTo]] = [datesOf(status), datesOf(tab)]
   const days =
     select[from] || select[to]
@@ -168,7 +168,7 @@ interface Given extends GivenMoney, GivenBrought {
     isAsyncRemark?: 1 | 2
   })[]
 }
-const read = (
+const toServiceValues = (
   type: number,
   {
     status,
@@ -224,24 +224,24 @@ const read = (
     }),
   ),
 })
-const add = (type: number) => (given: Given, context: Context) => {
+const addAppraisal = (type: number) => (given: Given, context: Context) => {
   need(context, 'products_identify_manage')
-  addService(context, 'appraisal', type, read(type, given))
+  addService(context, 'appraisal', type, toServiceValues(type, given))
 }
-const change = (type: number) => (given: Given, context: Context) => {
+const changeAppraisal = (type: number) => (given: Given, context: Context) => {
   need(
     context,
     given.status === AppraisalStatus.DONE ? 'products_identify_manage_complete' : 'products_identify_manage',
   )
   const order = findService(context, 'appraisal', given.id!)
   if (order.state === 'done' && given.remark !== undefined) refuse('该鉴定单已完成') // the order was finished on another phone: only corrections of its results come without a remark
-  changeService(context, order, read(type, given))
+  changeService(context, order, toServiceValues(type, given))
 }
 
-const sum = (orders: ServiceOrder[], of: (order: ServiceOrder) => Big) =>
+const sumOf = (orders: ServiceOrder[], of: (order: ServiceOrder) => Big) =>
   Number(orders.reduce((total, order) => total.plus(of(order)), Big(0)))
 
-function quality(context: Context, id: string): QualityOrder {
+function toQualityOrder(context: Context, id: string): QualityOrder {
   const good = findGood(context, id)
   const { quality: known } = good
   const maintained = good.maintainStatus === 2 ? 0 : good.maintainStatus
@@ -256,12 +256,12 @@ function quality(context: Context, id: string): QualityOrder {
     maintainRemark: known?.maintainRemark,
     flaw: known?.flaws ?? [],
     qualityRemark: known?.remark,
-    qualityUserName: known?.inspectorId && people(context, [known.inspectorId])[0]!.name,
+    qualityUserName: known?.inspectorId && findEmployees(context, [known.inspectorId])[0]!.name,
     qualityTime: known?.time,
     updateTime: known?.updateTime,
   }
 }
-const examine = (isNew: boolean) => (form: QualityForm, context: Context) => {
+const saveInspection = (isNew: boolean) => (form: QualityForm, context: Context) => {
   need(context, 'quality_manage')
   const good = findGood(context, form.product)
   if (isNew && good.quality?.time) refuse('该商品已质检') // it was inspected on another phone
@@ -279,7 +279,7 @@ export const operations: Operations = {
       query,
     )
     const [appraised, running, cancelled] = [1, 2, 3].map((tab) =>
-      search(context, under(tab, query)).filter((order) => ofStatus(tab, order)),
+      search(context, queryForTab(tab, query)).filter((order) => ofStatus(tab, order)),
     ) as [ServiceOrder[], ServiceOrder[], ServiceOrder[]]
     const pieces = (orders: ServiceOrder[]) => orders.flatMap(({ items }) => items).length
     const counts: AppraisalCounts = {
@@ -289,7 +289,7 @@ export const operations: Operations = {
       inappraisingProduct: pieces(running),
       appraisedProduct: pieces(appraised),
     }
-    return { list: list.map((order) => row(context, order)), total, ...counts }
+    return { list: list.map((order) => toRow(context, order)), total, ...counts }
   },
   '/api/Appraisal/GetAppraisalStatistics': (query: AppraisalListQuery, context): AppraisalStatistics => {
     need(context, 'products_identify_manage')
@@ -298,21 +298,21 @@ export const operations: Operations = {
     )
     const done = orders.filter(({ state }) => state === 'done').flatMap(({ items }) => items)
     return {
-      income: sum(orders, incomeOf),
-      cost: sum(orders, costOf),
+      income: sumOf(orders, incomeOf),
+      cost: sumOf(orders, costOf),
       appraisedCount: done.length,
       unappraiseCount: orders.flatMap(({ items }) => items).length - done.length,
       passRate: done.length ? Math.round((done.filter(({ result }) => result === 1).length / done.length) * 100) : 0,
     }
   },
   '/api/Appraisal/GetAppraisalDetails': ({ id }: WithId, context) =>
-    detail(context, findService(context, 'appraisal', id)),
+    toDetail(context, findService(context, 'appraisal', id)),
   '/api/Appraisal/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findService(context, 'appraisal', id).log, page),
-  '/api/Appraisal/AddInteriorAppraisal': add(OrderType.STOCK),
-  '/api/Appraisal/AddExternalAppraisal': add(OrderType.CUSTOMER),
-  '/api/Appraisal/SaveInteriorAppraisal': change(OrderType.STOCK),
-  '/api/Appraisal/SaveExternalAppraisal': change(OrderType.CUSTOMER),
+  '/api/Appraisal/AddInteriorAppraisal': addAppraisal(OrderType.STOCK),
+  '/api/Appraisal/AddExternalAppraisal': addAppraisal(OrderType.CUSTOMER),
+  '/api/Appraisal/SaveInteriorAppraisal': changeAppraisal(OrderType.STOCK),
+  '/api/Appraisal/SaveExternalAppraisal': changeAppraisal(OrderType.CUSTOMER),
   '/api/Appraisal/SaveOutProduct': ({ id, ...given }: SavedOutProduct, context) => {
     need(context, 'products_identify_manage')
     const item =
@@ -334,9 +334,9 @@ export const operations: Operations = {
 
   '/api/Dictionary/GetDictionatryList': ({ select }: { select: { type: string } }) =>
     select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 },
-  '/api/QualityOrder/GetQualityOrderDetail': ({ id }: WithId, context) => quality(context, id),
+  '/api/QualityOrder/GetQualityOrderDetail': ({ id }: WithId, context) => toQualityOrder(context, id),
   '/api/QualityOrder/GetQualityOrderLogs': ({ id }: WithId, context) =>
     visibleGoods(context).find((good) => good.quality?.id === id)?.quality!.log ?? [],
-  '/api/QualityOrder/AddQualityOrder': examine(true),
-  '/api/QualityOrder/SaveQualityOrder': examine(false),
+  '/api/QualityOrder/AddQualityOrder': saveInspection(true),
+  '/api/QualityOrder/SaveQualityOrder': saveInspection(false),
 }

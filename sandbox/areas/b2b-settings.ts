@@ -9,9 +9,9 @@ interface Named {
 }
 const most = 5
 
-const find = ({ merchant }: Context, id: string | undefined) =>
+const findLinkman = ({ merchant }: Context, id: string | undefined) =>
   merchant.b2b.linkmen.find((one) => one.id === id) ?? refuse('该联系人已被删除')
-function checked({ name, tel, weChat, duty, oRCode }: LinkmanInfo): LinkmanInfo {
+function checkedLinkman({ name, tel, weChat, duty, oRCode }: LinkmanInfo): LinkmanInfo {
   if (!name?.trim() || !tel || !duty?.trim()) refuse('请填写完整的联系人信息')
   return { name, tel, weChat, duty, oRCode }
 }
@@ -34,23 +34,23 @@ export const operations: Operations = {
   },
 
   '/api/Linkman/GetLinkmanDetails': ({ id }: Named, context): AnsweredLinkman => {
-    const { oRCode: orCode, ...linkman } = find(context, id)
+    const { oRCode: orCode, ...linkman } = findLinkman(context, id)
     return { ...linkman, orCode }
   },
   '/api/Linkman/AddLinkmanInfo': (linkman: LinkmanInfo, context) => {
     need(context, 'other_b2b')
     const { linkmen } = context.merchant.b2b
     if (linkmen.length >= most) refuse(`最多创建${most}个联系人`)
-    linkmen.push({ ...checked(linkman), id: context.world.newId('linkman') })
+    linkmen.push({ ...checkedLinkman(linkman), id: context.world.newId('linkman') })
   },
   '/api/Linkman/SaveLinkmanInfo': ({ id, ...linkman }: Named & LinkmanInfo, context) => {
     need(context, 'other_b2b')
-    Object.assign(find(context, id), checked(linkman))
+    Object.assign(findLinkman(context, id), checkedLinkman(linkman))
   },
   '/api/Linkman/DelLinkmanInfoById': ({ id }: Named, context) => {
     need(context, 'other_b2b')
     const { b2b } = context.merchant
-    const gone = find(context, id)
+    const gone = findLinkman(context, id)
     if (b2b.linkmen.length === 1) refuse('不可把全部联系人删除')
     b2b.linkmen = b2b.linkmen.filter((one) => one !== gone)
   },

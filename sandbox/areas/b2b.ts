@@ -37,7 +37,7 @@ interface Offer {
   shop: Shop
 }
 
-const options = (name: string) => dictionaries.find(({ value }) => value === name)!.option
+const optionsOf = (name: string) => dictionaries.find(({ value }) => value === name)!.option
 const brandOptions = brands.map(({ brandId, nameEn }) => ({ id: brandId, name: nameEn }))
 
 // The goods that merchants offer each other, including those that were sold lately.
@@ -48,9 +48,9 @@ const offersOf = (merchant: Merchant): Offer[] =>
     .map((good) => ({ good, merchant, shop: merchant.shops.find(({ shopId }) => shopId === good.shopId)! }))
 const allOffers = ({ world }: Context) => world.merchants.flatMap(offersOf)
 const forSale = ({ good }: Offer) => isOnMarketplace(good)
-const updated = ({ good }: Offer) =>
+const updatedAt = ({ good }: Offer) =>
   good.priceChanges.findLast(({ key }) => key === 'peerPrice')?.time ?? (good.offeredToPeers || good.stockInDate)
-const latestFirst = (one: Offer, other: Offer) => updated(other).localeCompare(updated(one))
+const latestFirst = (one: Offer, other: Offer) => updatedAt(other).localeCompare(updatedAt(one))
 /** The goods that are still offered, as offers. */
 function stillOffered(context: Context, goods: Good[]) {
   const offers = new Map(allOffers(context).map((offer) => [offer.good, offer]))
@@ -65,7 +65,7 @@ function mediaOf({ imgUrlList, showimgUrlList, isExternalShow }: Good) {
   const media = isExternalShow === 1 && showimgUrlList.length ? showimgUrlList : imgUrlList
   return { pictures: picturesOf(media), video: videoOf(media) ?? videoOf(imgUrlList) ?? '' }
 }
-function row(offer: Offer): B2BProduct {
+function toRow(offer: Offer): B2BProduct {
   const { good, shop } = offer
   const { pictures } = mediaOf(good)
   return {
@@ -76,7 +76,7 @@ function row(offer: Offer): B2BProduct {
     productImgList: pictures,
     peerPrice: Number(good.peerPrice),
     conditionType: optionName('OldProductNewOrOld', good.productNewOrOld),
-    updateDate: updated(offer).slice(0, 16),
+    updateDate: updatedAt(offer).slice(0, 16),
     onlineDate: good.stockInDate.slice(0, 16),
     shopId: shop.shopId,
     shopName: shop.shopName,
@@ -88,12 +88,12 @@ const brandOf = (good: Good) => brands.find(({ brandId }) => brandId === good.br
 const accessoriesOf = ({ good, merchant }: Offer) =>
   merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name)
 
-function details(offer: Offer): B2BProductDetail {
+function toDetail(offer: Offer): B2BProductDetail {
   const { good } = offer
   const { pictures, video } = mediaOf(good)
   const told = (name: string) => inWords(good.choosable).find(({ key }) => key === name)?.value ?? ''
   return {
-    ...row(offer),
+    ...toRow(offer),
     imgs: pictures,
     videoKey: video,
     categoryName: parentOf(good.productCategoryId)?.name ?? '',
@@ -123,14 +123,14 @@ function details(offer: Offer): B2BProductDetail {
 const known = [1, 4, 7]
 const crowds = ['', '男', '女', '通用']
 const logOf = (searchType: number) => 100 + searchType
-const holds = (words: string, ...texts: (string | undefined)[]) =>
+const containWords = (words: string, ...texts: (string | undefined)[]) =>
   words
     .trim()
     .toLowerCase()
     .split(/\s+/)
     .every((word) => texts.some((text) => text?.toLowerCase().includes(word)))
 
-function matching(
+function matchesQuery(
   {
     shop_id,
     keyWords = '',
@@ -154,8 +154,8 @@ function matching(
       (!shop_id || shop.shopId === shop_id) &&
       (!isMyselfShop || merchant === asker) &&
       (searchType === 2
-        ? holds(keyWords, shop.shopName, merchant.name)
-        : holds(keyWords, good.name, good.articleContent, good.showCode, good.color, brandOf(good))) &&
+        ? containWords(keyWords, shop.shopName, merchant.name)
+        : containWords(keyWords, good.name, good.articleContent, good.showCode, good.color, brandOf(good))) &&
       among(category_id, known.includes(category) ? category : 10) &&
       among(brand_id, good.brandId) &&
       among(conditionType_id, good.productNewOrOld) &&
@@ -166,7 +166,7 @@ function matching(
     )
   }
 }
-const sorted = (offers: Offer[], priceSort = 0) =>
+const sortOffers = (offers: Offer[], priceSort = 0) =>
   offers.toSorted((one, other) =>
     priceSort
       ? (Number(one.good.peerPrice) - Number(other.good.peerPrice)) * (priceSort === 1 ? 1 : -1)
@@ -174,7 +174,7 @@ const sorted = (offers: Offer[], priceSort = 0) =>
   )
 
 /** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
-function page(
+function answerPage(
   context: Context,
   find: () => Offer[],
   { page_index, page_size, resultId }: Pick<B2BSearchQuery, 'page_index' | 'page_size' | 'resultId'>,
@@ -222,18 +222,18 @@ export const operations: Operations = {
   '/api/B2BProducts/SearchProductList': (query: B2BSearchQuery, context) => {
     if (query.page_index === 1) rememberSearch(context.user, query.keyWords, logOf(query.searchType ?? 1))
     // On a shop's page its sold goods are listed, too.
-    const { list, ...found } = page(
+    const { list, ...found } = answerPage(
       context,
       () =>
-        sorted(
+        sortOffers(
           allOffers(context).filter(
-            (offer) => (query.shop_id || forSale(offer)) && matching(query, context.merchant)(offer),
+            (offer) => (query.shop_id || forSale(offer)) && matchesQuery(query, context.merchant)(offer),
           ),
           query.priceSort,
         ),
       query,
     )
-    return { ...found, list: list.map(row) }
+    return { ...found, list: list.map(toRow) }
   },
   '/api/B2BProducts/ImgSearchProductList': (
     { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging }: B2BImageQuery,
@@ -247,13 +247,13 @@ export const operations: Operations = {
           .map(({ good }) => good)
           .filter((good) => good.id !== productId && shown(mediaOf(good).pictures[0], good.parentCategoryId))
     const offers = stillOffered(context, like).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
-    const { list, total } = paged(priceSort ? sorted(offers, priceSort) : offers, {
+    const { list, total } = paged(priceSort ? sortOffers(offers, priceSort) : offers, {
       pageIndex: paging.page_index,
       pageSize: paging.page_size,
     })
-    return { list: list.map(row), total, resultId: context.world.keep(context.user, like, resultId || undefined) }
+    return { list: list.map(toRow), total, resultId: context.world.keep(context.user, like, resultId || undefined) }
   },
-  '/api/B2BProducts/GetProductdetails': ({ id }: { id: string }, context) => details(findOffer(context, id)),
+  '/api/B2BProducts/GetProductdetails': ({ id }: { id: string }, context) => toDetail(findOffer(context, id)),
   '/api/B2BProducts/GetShopDetails': ({ shop_id }: { shop_id: string }, { world }): B2BShop => {
     const merchant =
       world.merchants.find(({ shops }) => shops.some(({ shopId }) => shopId === shop_id)) ?? refuse('店铺不存在')
@@ -269,7 +269,7 @@ export const operations: Operations = {
       shopShare: String(merchant.shareId),
       shopVip: true,
       linkmanList: linkmenOf(merchant),
-      new_quantity: onShelf.filter((offer) => updated(offer) >= daysAgo(7)).length,
+      new_quantity: onShelf.filter((offer) => updatedAt(offer) >= daysAgo(7)).length,
       on_shelf: onShelf.length,
       off_shelf: offers.length - onShelf.length,
     }
@@ -284,7 +284,7 @@ export const operations: Operations = {
     return {
       total,
       list: list.map((offer, at): B2BRecommendation => ({
-        ...row(offer),
+        ...toRow(offer),
         heatTag: ['热门款', '', '畅销款', ''][at % 4]!,
         attachments: accessoriesOf(offer),
         linkmanList: linkmenOf(offer.merchant),
@@ -332,12 +332,12 @@ export const operations: Operations = {
 /** The dictionary service of the marketplace, which has a token of its own and no users. */
 export const open: OpenOperations = {
   '/dictionary/api/Product/getDictionaryList': () => ({
-    attachments: options('Accessory'),
+    attachments: optionsOf('Accessory'),
     category: categories.map(({ id, name }) => ({ id, name })),
     models: [],
     useBrands: brandOptions,
     imgBrands: brandOptions.slice(0, 8),
-    conditionType: options('OldProductNewOrOld'),
-    source: options('ProductSource'),
+    conditionType: optionsOf('OldProductNewOrOld'),
+    source: optionsOf('ProductSource'),
   }),
 }

@@ -31,7 +31,7 @@ function checkPlace({ targetId, channelId }: Omit<Place, 'token'>) {
 }
 
 /** The member who sends the request, known by the token that the chat's server has given him. */
-function caller(world: World, token: string) {
+function memberByToken(world: World, token: string) {
   const member = holderOf(world, token, 'chat')
   return isMember(member) ? member : refuse('暂无群聊权限', 401)
 }
@@ -41,7 +41,7 @@ const DEAF = 24409
 const TOO_LATE = 25108
 const RECALL = 120_000
 
-const conversation = (world: World, userId: string, targetId: string): ChatConversation => {
+const toConversation = (world: World, userId: string, targetId: string): ChatConversation => {
   const last = messagesWith(world, userId, targetId).at(-1)
   return {
     targetId,
@@ -50,17 +50,17 @@ const conversation = (world: World, userId: string, targetId: string): ChatConve
     operationTime: last?.changed ?? 0,
   }
 }
-const find = (world: World, userId: string, test: (sent: Sent) => boolean) =>
+const findMessage = (world: World, userId: string, test: (sent: Sent) => boolean) =>
   world.chat.messages.findLast((sent) => test(sent) && sees(sent, userId))
 
 export const open: OpenOperations = {
   /** If the phone sends a message again, it gets the stored one. */
   '/IM/api/Engine/Send': ({ token, message }: WithToken & { message: VnxMessage }, { world }) => {
     checkPlace(message)
-    const member = caller(world, token)
+    const member = memberByToken(world, token)
     const { userId } = member.user
     const { messageId, targetId, messageType, text, remote, extra } = message
-    const known = find(world, userId, (sent) => sent.messageId === messageId && sent.from === userId)
+    const known = findMessage(world, userId, (sent) => sent.messageId === messageId && sent.from === userId)
     if (known) return asSeen(known, userId)
     if (!banOf(world, member).status) refuse('您已被禁言', BANNED)
     const isGroup = targetId === SuperTargetId
@@ -81,9 +81,10 @@ export const open: OpenOperations = {
   '/IM/api/Engine/Recall': ({ token, messageId }: WithToken & { messageId: number }, { world }) => {
     const {
       user: { userId },
-    } = caller(world, token)
+    } = memberByToken(world, token)
     const sent =
-      find(world, userId, (one) => one.messageId === messageId && one.from === userId) ?? refuse('消息不存在', 404)
+      findMessage(world, userId, (one) => one.messageId === messageId && one.from === userId) ??
+      refuse('消息不存在', 404)
     if (Date.now() - sent.time > RECALL) refuse('发送超过2分钟的消息不能撤回', TOO_LATE)
     recall(world, sent, 'sender')
     return asSeen(sent, userId)
@@ -96,7 +97,7 @@ export const open: OpenOperations = {
     checkPlace(place)
     const {
       user: { userId },
-    } = caller(world, token)
+    } = memberByToken(world, token)
     const { targetId } = place
     const all = messagesWith(world, userId, targetId)
     const found = before
@@ -107,28 +108,28 @@ export const open: OpenOperations = {
   '/IM/api/Engine/Find': ({ token, messageId }: WithToken & { messageId: number }, { world }) => {
     const {
       user: { userId },
-    } = caller(world, token)
-    const sent = find(world, userId, (one) => asSeen(one, userId).messageId === messageId)
+    } = memberByToken(world, token)
+    const sent = findMessage(world, userId, (one) => asSeen(one, userId).messageId === messageId)
     return sent ? asSeen(sent, userId) : refuse('消息不存在', 404)
   },
   '/IM/api/Engine/Conversations': ({ token, time, count }: WithToken & { time: number; count: number }, { world }) => {
     const {
       user: { userId },
-    } = caller(world, token)
+    } = memberByToken(world, token)
     return privatePartners(world, userId)
-      .map((targetId) => conversation(world, userId, targetId))
+      .map((targetId) => toConversation(world, userId, targetId))
       .filter(({ operationTime }) => operationTime < time)
       .sort((one, other) => other.operationTime - one.operationTime)
       .slice(0, count)
   },
   '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) =>
-    conversation(world, caller(world, token).user.userId, targetId),
+    toConversation(world, memberByToken(world, token).user.userId, targetId),
   /** Counts the unread messages of one conversation or, without one, of all private chats. */
   '/IM/api/Engine/Unread': ({ token, targetId, channelId }: WithToken & Partial<Place>, { world }) => {
     if (targetId) checkPlace({ targetId, channelId })
     const {
       user: { userId },
-    } = caller(world, token)
+    } = memberByToken(world, token)
     return (targetId ? [targetId] : privatePartners(world, userId)).reduce(
       (sum, one) => sum + unreadOf(world, userId, one),
       0,
@@ -136,7 +137,7 @@ export const open: OpenOperations = {
   },
   '/IM/api/Engine/Read': ({ token, time, ...place }: Place & { time: number }, { world }) => {
     checkPlace(place)
-    markRead(world, caller(world, token).user.userId, place.targetId, time)
+    markRead(world, memberByToken(world, token).user.userId, place.targetId, time)
   },
 }
 
@@ -154,7 +155,7 @@ export function listen(world: World, socket: Socket) {
   socket.on('message', (data) => {
     try {
       const { token, since } = JSON.parse(String(data)) as WithToken & { since: number }
-      const { userId } = caller(world, token).user
+      const { userId } = memberByToken(world, token).user
       const line = {
         token,
         userId,

@@ -61,11 +61,11 @@ const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
   extra: sent.extra,
   isImageMatch: !!words && !mentioned(words, textOf(sent)),
 })
-const member = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
+const toMember = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
   const { userId: userCode, userName: name, ...profile } = profileOf(user)
   return { ...profile, userCode, name, ...banOf(world, { merchant, user }) }
 }
-function search(
+function searchMembers(
   { world }: Context,
   { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean },
 ) {
@@ -74,7 +74,7 @@ function search(
       (!filterMobileNo || user.chat) && mentioned(keyWords, profileOf(user).userName, merchant.name),
   )
   const { list, total: count } = paged(people, page)
-  return { list: list.map((one) => member({ world, ...one })), count }
+  return { list: list.map((one) => toMember({ world, ...one })), count }
 }
 
 export const operations: Operations = {
@@ -105,7 +105,7 @@ export const operations: Operations = {
   '/IM/api/User/GetUserInfoInDb': ({ userId }: { userId?: string }, { world }): ChatUser[] =>
     (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user)),
   '/IM/api/User/QueryUserList': (query: Paging & { keyWords?: string; filterMobileNo?: boolean }, context) =>
-    search(context, query),
+    searchMembers(context, query),
   '/IM/api/User/GetUserStatus': ({ userCode }: { userCode: string }, { world }) =>
     banOf(world, findMember(world, userCode)),
   '/IM/api/User/GetUserStatusCount': (_: object, { world }) => ({

@@ -15,7 +15,7 @@ const conditions: [name: string, share: number][] = [
   ['9新', 0.83],
   ['85新', 0.71],
 ]
-const near = (price: number) => Math.round(price / 100) * 100
+const toHundreds = (price: number) => Math.round(price / 100) * 100
 
 const rowOf = (style: Style, content?: string): MarketSku => ({
   skuNo: numberOf(style),
@@ -25,7 +25,7 @@ const rowOf = (style: Style, content?: string): MarketSku => ({
   price: style.worth,
   content,
 })
-const find = (skuNo: string) =>
+const findStyle = (skuNo: string) =>
   styles.find((style) => [numberOf(style), style.wgSkuNo].includes(skuNo)) ?? refuse('未找到该款式')
 interface WithSkuNo {
   skuNo: string
@@ -64,24 +64,24 @@ export const operations: Operations = {
     { skuNo }: WithSkuNo,
     { world, user: { userId } },
   ): MarketAnalysis => {
-    const style = find(skuNo)
+    const style = findStyle(skuNo)
     world.priceChecks.market.unshift({ userId, style, time: Date.now() })
     if (!style.worth) return { levelName: '', marketList: [] }
     return {
       levelName: 'ABCD'[styles.indexOf(style) % 4]!,
       marketList: conditions.map(([conditionName, share], at) => {
-        const avgPrice = near(style.worth * share)
+        const avgPrice = toHundreds(style.worth * share)
         return {
           conditionName,
           avgPrice,
           productPercent: `${84 - at * 7}%`,
-          intervalPrice: `${near(avgPrice * 0.93)}~${near(avgPrice * 1.06)}`,
+          intervalPrice: `${toHundreds(avgPrice * 0.93)}~${toHundreds(avgPrice * 1.06)}`,
         }
       }),
     }
   },
   '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }: WithSkuNo): MarketSkuArchive => {
-    const style = find(skuNo)
+    const style = findStyle(skuNo)
     const {
       productName,
       categoryName,
@@ -116,7 +116,7 @@ export const operations: Operations = {
     { skuNo, ...page }: Paging & WithSkuNo,
     { world, merchant },
   ) => {
-    const { brandID, family } = find(skuNo)
+    const { brandID, family } = findStyle(skuNo)
     const goods = world.merchants
       .filter((one) => one !== merchant)
       .flatMap(goodsOf)

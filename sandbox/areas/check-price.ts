@@ -27,7 +27,7 @@ const pageOf = ({ pageIndex, pageSize }: Texts<'pageIndex' | 'pageSize'>) => ({
 
 const numberOf = ({ wgSkuNo }: Style) => Number(wgSkuNo.slice(1))
 const priceOf = ({ officialPrices }: Style) => shownPrice(officialPrices).price
-const found = (style: Style): OfficialResultRow => ({
+const toResultRow = (style: Style): OfficialResultRow => ({
   productId: numberOf(style),
   imageUrl: pictureOf(style),
   productName: style.productName,
@@ -37,13 +37,13 @@ const found = (style: Style): OfficialResultRow => ({
   categoryId: style.categoryID,
   price: priceOf(style),
 })
-const viewed = ({ style, time }: Look): OfficialViewItem => ({
+const toViewItem = ({ style, time }: Look): OfficialViewItem => ({
   productId: numberOf(style),
   mainImageLocalUrl: pictureOf(style),
   price: priceOf(style),
   dateDifferenceDescribe: timeSinceLookup(time),
 })
-const ranked = (style: Style): LeaderboardRow => ({
+const toLeaderboardRow = (style: Style): LeaderboardRow => ({
   productId: numberOf(style),
   productName: style.productName,
   brandName: style.brandName,
@@ -53,7 +53,7 @@ const ranked = (style: Style): LeaderboardRow => ({
 })
 
 type Board = Texts<'category' | 'brandId' | 'dataRange'>
-const of =
+const isOnBoard =
   ({ category, brandId }: Board) =>
   (style: Style) =>
     style.categoryID === Number(category) && (!brandId || style.brandID === brandId)
@@ -61,7 +61,7 @@ const of =
 const results = ['没有我要找的商品', '品牌识别错误', '其他'].map((name, at) => ({ id: at + 1, name }))
 const details = ['价格不准确', '图片不符', '商品信息有误', '其他'].map((name, at) => ({ id: at + 11, name }))
 
-const own = <T extends { userId: string }>(list: T[], { user }: Context) =>
+const ofUser = <T extends { userId: string }>(list: T[], { user }: Context) =>
   list.filter(({ userId }) => userId === user.userId)
 
 export const operations: Operations = {
@@ -87,7 +87,7 @@ export const operations: Operations = {
       user: { userId },
     } = context
     const shown = shownIn(context.world, imageUrl)
-    const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(found)
+    const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(toResultRow)
     if (imageUrl) {
       const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // without the host, as records store it
       priceChecks.photos = [
@@ -107,7 +107,7 @@ export const operations: Operations = {
         { userId, words },
         ...priceChecks.words.filter((one) => one.userId !== userId || one.words !== words),
       ]
-    return paged(styles.filter(styleHas(keyword)).map(found), pageOf(page)).list
+    return paged(styles.filter(styleHas(keyword)).map(toResultRow), pageOf(page)).list
   },
   'GET /price/api/Product/ProductDetail': (
     { productId, notRecord }: Texts<'productId' | 'notRecord'>,
@@ -151,7 +151,7 @@ export const operations: Operations = {
   },
 
   'GET /price/api/Product/SearchKeywordRecord': (_: object, context) =>
-    own(context.world.priceChecks.words, context)
+    ofUser(context.world.priceChecks.words, context)
       .slice(0, 20)
       .map(({ words }) => words),
   '/price/api/Product/DeleteKeywordRecord': (_: object, { world: { priceChecks }, user }) => {
@@ -161,7 +161,7 @@ export const operations: Operations = {
     { queryCount, category }: Texts<'queryCount' | 'category'>,
     context,
   ): OfficialUploadRecord[] =>
-    own(context.world.priceChecks.photos, context)
+    ofUser(context.world.priceChecks.photos, context)
       .filter((photo) => !category || photo.category === Number(category))
       .slice(0, Number(queryCount))
       .map((photo) => ({ imageUrl: photo.imageUrl, category: photo.category })),
@@ -172,27 +172,27 @@ export const operations: Operations = {
   },
   'GET /price/api/Home/HistoryViewList': ({ isAll }: Texts<'isAll'>, context) => {
     const { looks } = context.world.priceChecks
-    return latestStyles(isAll === 'true' ? looks : own(looks, context))
+    return latestStyles(isAll === 'true' ? looks : ofUser(looks, context))
       .slice(0, 12)
-      .map(viewed)
+      .map(toViewItem)
   },
 
   'GET /price/api/Leaderboard/HotLeaderboardList': (board: Board, { world: { priceChecks } }) =>
     ranking(priceChecks.looks, board.dataRange === '1' ? 30 : 7)
-      .filter(of(board))
+      .filter(isOnBoard(board))
       .slice(0, 50)
-      .map(ranked),
+      .map(toLeaderboardRow),
   'GET /price/api/Leaderboard/NewPublicCommodity': (board: Board): LeaderboardRow[] =>
-    styles.filter(of(board)).map((style) => {
+    styles.filter(isOnBoard(board)).map((style) => {
       const online = day(Date.now() - (styles.indexOf(style) * 5 + 1) * 86_400_000)
-      const { officialSkuNo: skuNo, mainImageLocalUrl: imageUrl, ...row } = ranked(style)
+      const { officialSkuNo: skuNo, mainImageLocalUrl: imageUrl, ...row } = toLeaderboardRow(style)
       return { ...row, skuNo, imageUrl, onlineYear: online.slice(0, 4), onlineAt: online.slice(5) }
     }),
   'GET /price/api/Leaderboard/PriceIncreaseLeaderboardList': (board: Board): LeaderboardRow[] =>
     styles
-      .filter(of(board))
+      .filter(isOnBoard(board))
       .filter(priceOf)
-      .map((style) => ({ ...ranked(style), rate: 2 + ((numberOf(style) * 13) % 190) / 10 }))
+      .map((style) => ({ ...toLeaderboardRow(style), rate: 2 + ((numberOf(style) * 13) % 190) / 10 }))
       .sort((one, other) => other.rate - one.rate),
 
   'GET /price/api/Product/FeedbackType': () => ({ resultList: results, detailList: details }),

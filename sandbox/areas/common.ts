@@ -8,7 +8,8 @@ import { grouped } from '../utils/grouped.ts'
 import { type OpenOperations, type Operations, type Paging, paged } from './operations.ts'
 
 type Brand = (typeof brands)[number]
-const matches = (brand: Brand, word: string) => Object.values(brand).some((text) => text.toLowerCase().includes(word))
+const matchesBrand = (brand: Brand, word: string) =>
+  Object.values(brand).some((text) => text.toLowerCase().includes(word))
 const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
 export const operations: Operations = {
@@ -21,7 +22,7 @@ export const operations: Operations = {
 
   '/api/Common/GetBrandIndexList': ({ name = '' }: { name?: string }) => {
     const sections = grouped(
-      brands.filter((brand) => matches(brand, name.trim().toLowerCase())),
+      brands.filter((brand) => matchesBrand(brand, name.trim().toLowerCase())),
       ({ nameEn }) => nameEn[0]!,
     )
     return {

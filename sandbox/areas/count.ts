@@ -41,7 +41,7 @@ const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
   merchant.warehouses
     .filter(({ warehouseId }) => warehouseIds.includes(warehouseId))
     .map(({ warehouseId: id, name }) => ({ id, name }))
-const row = (context: Context, plan: CountPlan): CheckPlan => {
+const toPlan = (context: Context, plan: CountPlan): CheckPlan => {
   const { remainingQuantity: _, ...figures } = figuresOf(linesOf(plan))
   return {
     id: plan.id,
@@ -57,7 +57,7 @@ const row = (context: Context, plan: CountPlan): CheckPlan => {
 function plansOf(context: Context, keyWords = '') {
   need(context, 'products_stockcheck')
   return context.merchant.countPlans
-    .map((plan) => row(context, plan))
+    .map((plan) => toPlan(context, plan))
     .filter(({ createUser, warehouse = [] }) =>
       [createUser, ...warehouse.map(({ name }) => name)].some((text) => text.includes(keyWords.trim())),
     )

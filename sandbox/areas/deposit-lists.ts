@@ -18,7 +18,7 @@ import { among } from '../utils/filters.ts'
 import { stamp } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { type SaleOrderSelect, asksFor, lies, openOrDone, wantedGoods, waysOf } from './order-list.ts'
+import { type SaleOrderSelect, asksFor, isBetween, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
 
 type Category = { parentId: string; children?: string[] }[]
@@ -45,7 +45,7 @@ type MatchQuery = Query<
   }
 > & { shortcut?: { orderStatus?: number | null; timeSort?: number; budgetSort?: number } }
 
-const total = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) =>
+const sumOf = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) =>
   deposits.reduce((sum, deposit) => sum.plus(of(deposit)), Big(0))
 const piecesOf = ({ lines }: Deposit) => lines.reduce((sum, { count }) => sum + count, 0)
 const isPaidSo = ({ receiptStatus, recBillOnline }: DepositSelect, deposit: Deposit) =>
@@ -54,7 +54,7 @@ const isPaidSo = ({ receiptStatus, recBillOnline }: DepositSelect, deposit: Depo
 const latestFirst = (deposits: Deposit[]) =>
   [...deposits].reverse().sort((one, other) => other.time.localeCompare(one.time))
 
-function reservations(
+function searchReservations(
   context: Context,
   { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: ReserveQuery,
 ) {
@@ -69,7 +69,7 @@ function reservations(
         isAskedFor(deposit) &&
         isPaidSo(select, deposit) &&
         (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
-        lies(select.estimateAmount, estimateOf(deposit)) &&
+        isBetween(select.estimateAmount, estimateOf(deposit)) &&
         deposit.lines.some(({ good }) => wanted.has(good)),
     ),
   )
@@ -116,7 +116,7 @@ const isOf = (wanted: Category | undefined, id: string) =>
       : categories.find((parent) => String(parent.id) === String(parentId))?.option?.some((child) => child.id === id),
   )
 
-function matches(context: Context, { select = {}, keyWords = '', shortcut = {} }: MatchQuery) {
+function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut = {} }: MatchQuery) {
   const { category, sellerId, budgetAmount, cycleRange, brand, newOrold, ...common } = select
   const isAskedFor = asksFor(context, { ...common, mainSellerId: sellerId }, keyWords)
   const rows = matchesOf(context).filter((deposit) => {
@@ -125,7 +125,7 @@ function matches(context: Context, { select = {}, keyWords = '', shortcut = {} }
       isAskedFor(deposit, [product.name]) &&
       isPaidSo(select, deposit) &&
       (!shortcut.orderStatus || stateOf(deposit) === shortcut.orderStatus) &&
-      lies(budgetAmount, Big(budget)) &&
+      isBetween(budgetAmount, Big(budget)) &&
       among(cycleRange, leftOf(context, deposit) < 0 ? 2 : 1) &&
       among(brand, product.brand.id) &&
       among(newOrold, product.newOrold.id) &&
@@ -175,24 +175,24 @@ function matchRow(context: Context, deposit: Deposit): DepositMatchRow {
 
 export const operations: Operations = {
   '/api/BookedOrder/GetBookedOrdersList': (query: ReserveQuery, context) => {
-    const { list, total } = paged(reservations(context, query), query)
+    const { list, total } = paged(searchReservations(context, query), query)
     return { list: list.map((deposit) => bookedRow(context, deposit)), total }
   },
   '/api/BookedOrder/GetBookedOrderStatistics': (query: ReserveQuery, context): BookedOrderStatistics => {
-    const all = reservations(context, query)
+    const all = searchReservations(context, query)
     return {
       orderQuantity: `${all.length}/单`,
-      productQuantity: `${total(all, piecesOf)}/件`,
-      estimateAmount: figure(total(all, estimateOf)),
-      depositAmount: figure(total(all, depositsSum)),
+      productQuantity: `${sumOf(all, piecesOf)}/件`,
+      estimateAmount: figure(sumOf(all, estimateOf)),
+      depositAmount: figure(sumOf(all, depositsSum)),
     }
   },
   '/api/DepositMatch/GetDepositMatchList': (query: MatchQuery, context) => {
-    const all = matches(context, query)
+    const all = searchSourcing(context, query)
     const figures: DepositMatchFigures = {
       orderQuantity: `${all.length}/单`,
       timeoutQuantity: `${all.filter((deposit) => leftOf(context, deposit) < 0).length}/件`,
-      depositAmount: figure(total(all, depositsSum)),
+      depositAmount: figure(sumOf(all, depositsSum)),
     }
     const { list, total: count } = paged(all, query)
     return { list: list.map((deposit) => matchRow(context, deposit)), total: count, ...figures }

@@ -16,7 +16,7 @@ const walletCauses: Record<VnxBusType, number> = {
   depositmatch: AdjustType.find,
 }
 /** Finds the document with a collection; `kind` is the client's name for its kind. */
-function find(
+function findCollecting(
   context: Context,
   kind: VnxBusType,
   id: string,
@@ -25,7 +25,7 @@ function find(
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
 
-const groups = ({ merchant }: Context, codes: boolean) =>
+const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {
     const option = merchant.accounts
       .filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code))
@@ -35,10 +35,10 @@ const groups = ({ merchant }: Context, codes: boolean) =>
 
 export const operations: Operations = {
   '/api/Receivables/GetSettlementSelect': (_: object, context) => {
-    const list = groups(context, false)
+    const list = accountGroupsOf(context, false)
     return { list, common: list.slice(0, 2).map(({ name, option }) => ({ ...option[0]!, parentName: name })) }
   },
-  '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => groups(context, true),
+  '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => accountGroupsOf(context, true),
   '/api/ReceivableManage/GetColQrCodeUrls': (
     {
       vnxBusType,
@@ -51,7 +51,7 @@ export const operations: Operations = {
     },
     context,
   ): CollectionQrCode[] =>
-    find(context, vnxBusType, vnxOrderCode)
+    findCollecting(context, vnxBusType, vnxOrderCode)
       .collection.accounts.filter(
         (line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo),
       )
@@ -70,7 +70,7 @@ export const operations: Operations = {
     context,
   ) => {
     need(context, 'receipt_bill_zhaoshang')
-    const document = find(context, vnxBusType, orderCode)
+    const document = findCollecting(context, vnxBusType, orderCode)
     if (document.cancelTime) refuse('该订单已取消')
     document.collection = collectAnew(
       context,

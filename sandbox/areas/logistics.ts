@@ -67,9 +67,9 @@ function seenParcel(context: Context, id: string) {
   check(seesParcel(context)(parcel))
   return parcel
 }
-const state = ({ done }: Parcel) => (done ? 1 : 2)
+const stateOf = ({ done }: Parcel) => (done ? 1 : 2)
 /** The parcel's state as a `LogistisType`; 0 if it was sent or received without reports of a carrier. */
-function stage({ side, done, shipment }: Parcel) {
+function stageOf({ side, done, shipment }: Parcel) {
   const { status } = lastTrack(shipment)
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
@@ -91,11 +91,11 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
         parcel.side === side &&
         sees(parcel) &&
         (!shortcut.businessType || parcel.business === shortcut.businessType) &&
-        (!shortcut.logisticsStatus || state(parcel) === shortcut.logisticsStatus) &&
+        (!shortcut.logisticsStatus || stateOf(parcel) === shortcut.logisticsStatus) &&
         within(select.businessTimeRange, parcel.time) &&
         among(select.operator, parcel.operatorId) &&
         among(select.customerId, parcel.customerId) &&
-        among(select.deliveryStatus, stage(parcel)) &&
+        among(select.deliveryStatus, stageOf(parcel)) &&
         parcel.lines.some(({ good }) => goods.has(good)) &&
         mentioned(
           keyWords,
@@ -110,15 +110,15 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
     })
     .toSorted((one, other) => other.time.localeCompare(one.time))
 }
-function row(context: Context, parcel: Parcel): LogisticsListRow {
+function toRow(context: Context, parcel: Parcel): LogisticsListRow {
   const { id, side, shipment, lines, time, operateTime, operatorId } = parcel
   const { name, codeName } = customerOf(context, parcel)
   return {
     id,
     customerName: name,
     customerCodeName: codeName,
-    sendStatus: side === 1 ? state(parcel) : 2,
-    receiveStatus: side === 2 ? state(parcel) : 2,
+    sendStatus: side === 1 ? stateOf(parcel) : 2,
+    receiveStatus: side === 2 ? stateOf(parcel) : 2,
     deliveryType: shipment?.mode ?? 0,
     expressNo: shipment?.expressNo ?? '',
     logisticsTrack: lastTrack(shipment),
@@ -129,7 +129,7 @@ function row(context: Context, parcel: Parcel): LogisticsListRow {
     operator: employeeOf(context, operatorId).name,
   }
 }
-function detail(context: Context, parcel: Parcel): LogisticsRecord {
+function toDetail(context: Context, parcel: Parcel): LogisticsRecord {
   const { side, business, document, time, shipment, lines, operatorId, operateTime = '' } = parcel
   const { mode = 0, expressNo = '', tailNumber = '', memo: remark = '', imgUrl, videoUrl } = shipment ?? {}
   const { id, name, codeName, mobile } = customerOf(context, parcel)
@@ -151,8 +151,8 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
-      sendStatus: side === 1 ? state(parcel) : 2,
-      receiveStatus: side === 2 ? state(parcel) : 2,
+      sendStatus: side === 1 ? stateOf(parcel) : 2,
+      receiveStatus: side === 2 ? stateOf(parcel) : 2,
     },
     orderInfo: {
       saleOrderId: document.id,
@@ -175,9 +175,9 @@ export const operations: Operations = {
   '/api/Logistics/GetLogisticsList': (query: Query, context) => {
     need(context, 'sale_logistics')
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((parcel) => row(context, parcel)), total }
+    return { list: list.map((parcel) => toRow(context, parcel)), total }
   },
-  '/api/Logistics/GetLogisticsDetails': ({ id }: WithId, context) => detail(context, seenParcel(context, id)),
+  '/api/Logistics/GetLogisticsDetails': ({ id }: WithId, context) => toDetail(context, seenParcel(context, id)),
   '/api/Logistics/GetTrackList': ({ id }: WithId, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
     const { name, mobile } = parcel ? customerOf(context, parcel) : { name: '', mobile: '' }

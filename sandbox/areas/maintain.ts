@@ -36,13 +36,13 @@ import {
   cancelInfoOf,
   categoryNamed,
   entryOf,
-  found,
+  searchServices,
   inOrder,
   itemInfo,
   leftOf,
   moneyOf,
-  named,
-  people,
+  toNamed,
+  findEmployees,
 } from './services.ts'
 
 const codes: Record<ServiceState, number> = {
@@ -57,7 +57,7 @@ const projectsOf = (context: Context, { projects }: ServiceItem) =>
   projects.map(({ id, maintainerIds }) => ({
     id,
     name: entryOf(context, 'maintainProjects', id)?.name ?? '',
-    maintainers: people(context, maintainerIds),
+    maintainers: findEmployees(context, maintainerIds),
   }))
 
 function itemOf(context: Context, item: ServiceItem): MaintainOrderItem {
@@ -87,7 +87,7 @@ function itemOf(context: Context, item: ServiceItem): MaintainOrderItem {
     ...(brought && { productImgList: brought.pictures, newOrOld: brought.newOrOld }),
   }
 }
-function row(context: Context, order: ServiceOrder): MaintainListRow {
+function toRow(context: Context, order: ServiceOrder): MaintainListRow {
   const item = itemOf(context, order.items[0]!)
   return {
     id: order.id,
@@ -96,7 +96,7 @@ function row(context: Context, order: ServiceOrder): MaintainListRow {
     createTime: order.time.slice(0, 10),
     completeTime: order.completeDay,
     cancelTime: order.cancel?.time,
-    initiator: people(context, [order.initiatorId])[0],
+    initiator: findEmployees(context, [order.initiatorId])[0],
     totalCostPrice: Number(costOf(order)),
     totalIncome: Number(incomeOf(order)),
     products: {
@@ -111,15 +111,15 @@ function row(context: Context, order: ServiceOrder): MaintainListRow {
     },
   }
 }
-const detail = (context: Context, order: ServiceOrder): MaintainOrder => ({
+const toDetail = (context: Context, order: ServiceOrder): MaintainOrder => ({
   ...moneyOf(order),
   id: order.id,
   showCode: order.showCode,
   type: order.type,
   status: codes[order.state],
   serverType: order.serverType,
-  organization: named(entryOf(context, 'maintainOrganizations', order.organizationId)),
-  initiator: people(context, [order.initiatorId])[0],
+  organization: toNamed(entryOf(context, 'maintainOrganizations', order.organizationId)),
+  initiator: findEmployees(context, [order.initiatorId])[0],
   customer: customerNamed(context, order.customerId),
   startTime: order.day,
   cycle: order.cycle,
@@ -141,7 +141,7 @@ const moneyIn = ({ hasCost, hasIncome, account, receivablesInfo }: GivenMoney): 
   account,
   receivablesInfo,
 })
-const add = (type: number) => (given: NewMaintenance, context: Context) => {
+const addMaintenance = (type: number) => (given: NewMaintenance, context: Context) => {
   need(context, 'products_maintain_manage')
   const [{ id, wareHouseId, cost, income, projectId, imgList, ...brought }] = given.products as [
     { id?: string; wareHouseId?: string; cost: string; income: string; projectId: string[]; imgList: string[] },
@@ -176,7 +176,7 @@ export const operations: Operations = {
   '/Api/Maintain/GetMaintainList': ({ status, sort, ...query }: MaintainListQuery & Paging, context) => {
     need(context, 'products_maintain_manage')
     const { maintainProject, maintainer } = query.select ?? {}
-    const all = found(context, 'maintenance', query).filter(({ items }) =>
+    const all = searchServices(context, 'maintenance', query).filter(({ items }) =>
       items.some(
         ({ projects }) =>
           among(maintainProject, ...projects.map(({ id }) => id)) &&
@@ -195,10 +195,10 @@ export const operations: Operations = {
       income: sum(incomeOf),
     }
     const { list, total } = paged(inOrder(own, { status, sort }), query)
-    return { list: list.map((order) => row(context, order)), total, ...figures }
+    return { list: list.map((order) => toRow(context, order)), total, ...figures }
   },
   '/Api/Maintain/GetMaintainDetail': ({ id }: WithId, context) =>
-    detail(context, findService(context, 'maintenance', id)),
+    toDetail(context, findService(context, 'maintenance', id)),
   /** Puts each entry into one row, with the person as its label. */
   '/Api/Maintain/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) => {
     const { list, total } = paged(findService(context, 'maintenance', id).log, page)
@@ -219,8 +219,8 @@ export const operations: Operations = {
       })),
     }
   },
-  '/Api/Maintain/AddInnerMaintain': add(OrderType.STOCK),
-  '/Api/Maintain/AddOuterMaintain': add(OrderType.CUSTOMER),
+  '/Api/Maintain/AddInnerMaintain': addMaintenance(OrderType.STOCK),
+  '/Api/Maintain/AddOuterMaintain': addMaintenance(OrderType.CUSTOMER),
   /** Changes orders for goods of the shop and for customers' items. */
   '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
     const order = findService(context, 'maintenance', given.id)

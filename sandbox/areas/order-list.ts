@@ -75,7 +75,7 @@ export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords
     )
   }
 }
-export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
+export const isBetween = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
 /** For filters a partly collected order counts as not collected. */
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
@@ -136,7 +136,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
         among(select.receivablesStatus, openOrDone(receiptOf(order))) &&
         among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) &&
-        lies(select.realAmount, costOf(order)) &&
+        isBetween(select.realAmount, costOf(order)) &&
         order.lines.some(
           ({ good }) =>
             wanted.has(good) &&
@@ -146,7 +146,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
     .sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // localeCompare is too slow for thousands of orders
 }
 
-function row(context: Context, order: Order): SaleOrderListRow {
+function toRow(context: Context, order: Order): SaleOrderListRow {
   const { name, codeName } = customerNamed(context, order.customerId)!
   return {
     orderId: order.id,
@@ -166,7 +166,7 @@ function row(context: Context, order: Order): SaleOrderListRow {
   }
 }
 
-function stats(context: Context, orders: Order[]): SaleOrderListStats {
+function toStats(context: Context, orders: Order[]): SaleOrderListStats {
   const items = itemsOf(context.merchant, orders)
   const { count, revenue, cost, profit, profitRate } = salesFigures(items)
   const others = [...new Set(items.map(({ good }) => good))]
@@ -186,7 +186,7 @@ function stats(context: Context, orders: Order[]): SaleOrderListStats {
   }
 }
 
-function amounts(context: Context, orders: Order[]): SellAmountStats {
+function toAmounts(context: Context, orders: Order[]): SellAmountStats {
   const { merchant } = context
   const amount = amountFor(context)
   const items = itemsOf(merchant, orders)
@@ -234,8 +234,8 @@ function amounts(context: Context, orders: Order[]): SellAmountStats {
 export const operations: Operations = {
   '/api/Order/GetOrderDataList': (query: SaleOrderListQuery & Paging, context) => {
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((order) => row(context, order)), total }
+    return { list: list.map((order) => toRow(context, order)), total }
   },
-  '/api/Order/GetOrderListStats': (query: SaleOrderListQuery, context) => stats(context, search(context, query)),
-  '/api/Order/GetSellAmountStats': (query: SaleOrderListQuery, context) => amounts(context, search(context, query)),
+  '/api/Order/GetOrderListStats': (query: SaleOrderListQuery, context) => toStats(context, search(context, query)),
+  '/api/Order/GetSellAmountStats': (query: SaleOrderListQuery, context) => toAmounts(context, search(context, query)),
 }

@@ -10,7 +10,7 @@ import { optionName } from '../constants/dictionaries.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { checkTemplate, contents, labelText, offered, sizes, templateOf, toTemplate } from '../store/labels.ts'
+import { checkTemplate, contents, labelText, toOptions, sizes, templateOf, toTemplate } from '../store/labels.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { findOrder } from '../store/orders.ts'
 import { pictureAt } from '../store/photos.ts'
@@ -99,8 +99,8 @@ export const operations: Operations = {
       { typeId: '1', typeName: '蓝牙标签打印机' },
       { typeId: '2', typeName: 'Wi-Fi 打印机' },
     ],
-    contentList1: offered(contents[0]),
-    contentList2: offered(contents[1]),
+    contentList1: toOptions(contents[0]),
+    contentList2: toOptions(contents[1]),
   }),
   '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: WithId, { merchant }) => toTemplate(templateOf(merchant, id)),
   '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {

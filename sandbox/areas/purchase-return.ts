@@ -26,7 +26,7 @@ import { need, seesCost } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { lies } from './order-list.ts'
+import { isBetween } from './order-list.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 interface Query {
@@ -35,7 +35,7 @@ interface Query {
 }
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
-function common(context: Context, one: Saved) {
+function commonFields(context: Context, one: Saved) {
   const sees = seesCost(context)
   return {
     id: one.id,
@@ -54,18 +54,18 @@ function common(context: Context, one: Saved) {
     receiptStatus: refundStateOf(one),
   }
 }
-const row = (context: Context, one: Saved): PurchaseReturnRow => {
+const toRow = (context: Context, one: Saved): PurchaseReturnRow => {
   const { name = '', codeName = '' } = customerNamed(context, one.customerId) ?? {}
   return {
-    ...common(context, one),
+    ...commonFields(context, one),
     customerName: name,
     customerCodeName: codeName,
     createUser: employeeOf(context, one.creatorId).name,
   }
 }
-function detail(context: Context, one: Saved): PurchaseReturn {
+function toDetail(context: Context, one: Saved): PurchaseReturn {
   const { name = '', codeName: shopCode = '' } = customerNamed(context, one.customerId) ?? {}
-  const known = common(context, one)
+  const known = commonFields(context, one)
   return {
     ...known,
     customer: { id: one.customerId, name, shopCode },
@@ -92,7 +92,7 @@ function search(context: Context, { keywords, select = {} }: Query) {
       return (
         within(select.returnTimeRange, one.day) &&
         among(provider, one.customerId) &&
-        lies(returnAmount, costOf(one)) &&
+        isBetween(returnAmount, costOf(one)) &&
         (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) &&
         (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1)) &&
         one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId)) &&
@@ -106,9 +106,10 @@ export const operations: Operations = {
   '/api/PurchaseReturn/GetPurchaseReturnList': (query: Query & Paging, context) => {
     need(context, 'products_purchasereturn')
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((one) => row(context, one)), total }
+    return { list: list.map((one) => toRow(context, one)), total }
   },
-  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: WithId, context) => detail(context, findReturn(context, id)),
+  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: WithId, context) =>
+    toDetail(context, findReturn(context, id)),
   '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findReturn(context, id).log, page),
   '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({

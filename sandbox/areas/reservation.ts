@@ -89,7 +89,7 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
   }
 }
 
-function edited(context: Context, deposit: Deposit): EditedBooking {
+function toEditedBooking(context: Context, deposit: Deposit): EditedBooking {
   const { customerId, channelId, shopId, mainSellerId, subSellerIds, memo, collection } = deposit
   const { id, name, codeName } = customerNamed(context, customerId)!
   return {
@@ -116,7 +116,7 @@ export const operations: Operations = {
   '/api/BookedOrder/SaveBookedOrder': (given: ChangedBooking, context) =>
     changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
   '/api/BookedOrder/GetBookedOrderInfo': ({ id }: WithId, context) =>
-    edited(context, changeableDeposit(context, 'booked', id)),
+    toEditedBooking(context, changeableDeposit(context, 'booked', id)),
   '/api/BookedOrder/GetBookedOrderDetails': ({ id }: WithId, context) =>
     detailOf(context, findDeposit(context, 'booked', id)),
   '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }: Cancellation, context) =>

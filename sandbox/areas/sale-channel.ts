@@ -5,7 +5,7 @@ import { type Context, refuse } from '../store/context.ts'
 import { need } from '../store/rights.ts'
 import type { Operations } from './operations.ts'
 
-function find({ merchant }: Context, id: string) {
+function findChannel({ merchant }: Context, id: string) {
   for (const group of merchant.saleChannels) {
     const channel = group.children.find((one) => one.id === id)
     if (channel) return { group, channel }
@@ -49,7 +49,7 @@ export const operations: Operations = {
       }))
       .filter(({ option }) => !words.trim() || option.length),
   '/api/SaleChannel/GetSaleChannelDetails': ({ id }: WithId, context): SaleChannelInfo => {
-    const { group, channel } = find(context, id)
+    const { group, channel } = findChannel(context, id)
     return { name: channel.name, status: channel.status, parentId: group.id }
   },
   '/api/SaleChannel/AddSaleChannelInfo': (given: SaleChannelInfo, context) => {
@@ -58,7 +58,7 @@ export const operations: Operations = {
     return { id }
   },
   '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }: WithId & SaleChannelInfo, context) => {
-    const { group, channel } = find(context, id)
+    const { group, channel } = findChannel(context, id)
     const next = groupFor(context, given, id)
     Object.assign(channel, { name: given.name, status: given.status })
     if (next === group) return
@@ -67,7 +67,7 @@ export const operations: Operations = {
   },
   '/api/SaleChannel/DelSaleChannelInfo': ({ id }: WithId, context) => {
     need(context, 'sysconfig_set')
-    const { group, channel } = find(context, id)
+    const { group, channel } = findChannel(context, id)
     if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id))
       refuse('该途径下有关联订单，不可删除')
     group.children.splice(group.children.indexOf(channel), 1)

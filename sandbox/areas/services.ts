@@ -22,8 +22,8 @@ import { employeeOf, goodInfo } from './embedded.ts'
 
 export const entryOf = ({ merchant }: Context, kind: EntryKind, id?: string) =>
   merchant.entries[kind].find((entry) => entry.id === id)
-export const named = (record?: { id: string; name: string }) => record && { id: record.id, name: record.name }
-export const people = (context: Context, ids: string[]) => ids.map((id) => employeeOf(context, id))
+export const toNamed = (record?: { id: string; name: string }) => record && { id: record.id, name: record.name }
+export const findEmployees = (context: Context, ids: string[]) => ids.map((id) => employeeOf(context, id))
 export const brandNamed = (id = '') => ({ id, name: brands.find(({ brandId }) => brandId === id)?.nameCn ?? '' })
 export function categoryNamed(id = '') {
   const parent = parentOf(id)
@@ -85,7 +85,7 @@ const inDays = (startTime: string | undefined, endTime: string | undefined, time
   within({ startTime, endTime }, time)
 
 /** Filters the orders by the conditions that appraisals and maintenance have in common. */
-export function found(
+export function searchServices(
   context: Context,
   kind: ServiceKind,
   { type, keyWords, select = {} }: { type: number; keyWords?: string; select?: Select },

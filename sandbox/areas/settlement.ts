@@ -59,13 +59,13 @@ interface ListQuery extends Paging {
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time)) / DAY)
-const lies = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
+const isBetween = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
   (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
-const carries = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
+const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
   (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) &&
   !tagList.some((id) => tags?.lookNotList.includes(id))
 
-const waiting = (context: Context) => {
+const waitingGoods = (context: Context) => {
   const sees = seesGood(context)
   return waitingItems(context).filter(({ good }) => sees(good))
 }
@@ -77,7 +77,7 @@ const isWanted = (select: ListSelect, good: Good) =>
   among(select.sourceCustomer, good.productProvider) &&
   among(select.brand, good.brandId) &&
   among(select.category, good.parentCategoryId) &&
-  carries(select.tagList, good) &&
+  hasTags(select.tagList, good) &&
   isFrom(select.source, good)
 
 const productOf = (context: Context, good: Good, count: number, cost: string): SettlementProduct => {
@@ -98,18 +98,18 @@ const ownerOf = (context: Context, id: string) => {
   return { id, name, showCode: codeName }
 }
 /** The goods to settle, by consignor. */
-const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+const pendingRows = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
   grouped(
-    waiting(context).filter(
+    waitingGoods(context).filter(
       ({ good, soldAt, sellerId }) =>
         isWanted(select, good) &&
         among(select.sellers, sellerId) &&
-        lies(select.soldDaysRange, daysSince(soldAt)) &&
+        isBetween(select.soldDaysRange, daysSince(soldAt)) &&
         mentioned(keyWords, ...searchedTexts(good)),
     ),
     ({ good }) => good.productProvider,
   )
-function pendingRow(context: Context, [owner, items]: ReturnType<typeof pending>[number]): SettlementPendingRow {
+function pendingRow(context: Context, [owner, items]: ReturnType<typeof pendingRows>[number]): SettlementPendingRow {
   const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
   return {
     customer: ownerOf(context, owner),
@@ -121,7 +121,7 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pending>
     })),
   }
 }
-const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+const settledRows = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
   visibleSettlements(context)
     .filter(
       (one) =>
@@ -142,7 +142,7 @@ const settledProduct = (context: Context, { line, cost, cancelled }: Settlement[
   ...productOf(context, line.good, line.count, cost),
   ...(cancelled && { showLable: '已取消' }),
 })
-const row = (context: Context, one: Settlement): SettlementOrderRow => ({
+const toRow = (context: Context, one: Settlement): SettlementOrderRow => ({
   id: one.id,
   customer: ownerOf(context, one.customerId),
   products: one.lines.map((line) => settledProduct(context, line)),
@@ -151,7 +151,7 @@ const row = (context: Context, one: Settlement): SettlementOrderRow => ({
   createTime: one.time,
   seller: { name: employeeOf(context, one.operatorId).name },
 })
-function detail(context: Context, one: Settlement): ConsignmentSettlement {
+function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
   const [active, settlementAmount] = [activeLines(one), amountOf(context, one)]
   return {
     id: one.id,
@@ -181,7 +181,7 @@ export const operations: Operations = {
   /** The sold goods that have to be settled, a row for each sale. */
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
     const prices = pricesFor(context)
-    const found = waiting(context).filter(
+    const found = waitingGoods(context).filter(
       ({ good, sellerId, soldAt }) =>
         mentioned(keywords, ...searchedTexts(good)) &&
         among(select.productProviders, good.productProvider) &&
@@ -193,8 +193,8 @@ export const operations: Operations = {
             ({ parentCategoryId, children }) =>
               String(parentCategoryId) === String(good.parentCategoryId) && among(children, good.productCategoryId),
           )) &&
-        carries(select.tagList, good) &&
-        lies(select.soldDaysRange, daysSince(soldAt)),
+        hasTags(select.tagList, good) &&
+        isBetween(select.soldDaysRange, daysSince(soldAt)),
     )
     const { list, total } = paged(found.toReversed(), page)
     return {
@@ -220,18 +220,20 @@ export const operations: Operations = {
   '/api/ConsignmentSettlement/GetSettlementOrderDataList': (query: ListQuery, context) => {
     need(context, 'sale_settlement')
     if (query.shortcut?.orderStatus !== 2) {
-      const { list, total } = paged(pending(context, query), query)
+      const { list, total } = paged(pendingRows(context, query), query)
       return { list: list.map((own) => pendingRow(context, own)), total }
     }
-    const { list, total } = paged(settled(context, query), query)
-    return { list: list.map((one) => row(context, one)), total }
+    const { list, total } = paged(settledRows(context, query), query)
+    return { list: list.map((one) => toRow(context, one)), total }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
     need(context, 'sale_settlement')
     const lines =
       query.shortcut?.orderStatus === 2
-        ? settled(context, query).flatMap((one) => activeLines(one).map((line) => ({ ...line, owner: one.customerId })))
-        : pending(context, query).flatMap(([owner, items]) =>
+        ? settledRows(context, query).flatMap((one) =>
+            activeLines(one).map((line) => ({ ...line, owner: one.customerId })),
+          )
+        : pendingRows(context, query).flatMap(([owner, items]) =>
             items.map(({ line }) => ({ line, cost: line.good.costPrice || '0', owner })),
           )
     const sees = seesCost(context)
@@ -242,7 +244,7 @@ export const operations: Operations = {
     }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: WithId, context) =>
-    detail(context, findSettlement(context, id)),
+    toDetail(context, findSettlement(context, id)),
   '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findSettlement(context, id).log, page),
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {

@@ -78,7 +78,7 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
   }
 }
 
-function edited(context: Context, deposit: Deposit): EditedMatch {
+function toEditedMatch(context: Context, deposit: Deposit): EditedMatch {
   const { customerId, mainSellerId, collection, wish } = deposit
   const { id, name, codeName } = customerNamed(context, customerId)!
   return {
@@ -103,7 +103,7 @@ export const operations: Operations = {
   '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
     changeSourcing(context, changeableDeposit(context, 'matched', given.id), given),
   '/api/DepositMatch/GetDepositMatchInfo': ({ id }: WithId, context) =>
-    edited(context, changeableDeposit(context, 'matched', id)),
+    toEditedMatch(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }: WithId, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }: WithId & { productId: string }, context) =>

@@ -24,8 +24,8 @@ interface Query {
   date: string
 }
 
-const trend = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
-const change = (today: Big | number, before: Big | number) =>
+const compareDays = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
+const changeInPercent = (today: Big | number, before: Big | number) =>
   Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
 
 const salesOf = (context: Context, { shopId, date }: Query) =>
@@ -35,7 +35,7 @@ const salesOf = (context: Context, { shopId, date }: Query) =>
   )
 
 /** A row for each group of sales, such as those of one employee. */
-const rows = <Extra extends object>(
+const groupSales = <Extra extends object>(
   context: Context,
   sales: SoldItem[],
   group: (sale: SoldItem) => string,
@@ -89,7 +89,7 @@ export const operations: Operations = {
     ]
     const { revenue, cost, profit } = sumsFor(context)
     /** Hidden figures have no trend, because it would say something about them. */
-    const trendOf = (known: typeof cost, now: Big, then: Big) => (isHidden(known('')) ? 3 : trend(now, then))
+    const trendOf = (known: typeof cost, now: Big, then: Big) => (isHidden(known('')) ? 3 : compareDays(now, then))
     return {
       cost: cost(figure(today.spent)),
       yesterdayCost: cost(figure(before.spent)),
@@ -102,19 +102,19 @@ export const operations: Operations = {
       profitUp: trendOf(profit, today.profit, before.profit),
       stockInCount: today.bought,
       yesterdayStockInCount: before.bought,
-      stockInCountUp: trend(today.bought, before.bought),
+      stockInCountUp: compareDays(today.bought, before.bought),
       salesVolume: today.orders,
       yesterdaySalesVolume: before.orders,
-      salesVolumeUp: trend(today.orders, before.orders),
+      salesVolumeUp: compareDays(today.orders, before.orders),
       customerCount: today.customers,
       yesterdayCustomerCount: before.customers,
-      customerCountUp: trend(today.customers, before.customers),
+      customerCountUp: compareDays(today.customers, before.customers),
       return: today.sentBack,
       yesterdayReturn: before.sentBack,
-      returnUp: trend(today.sentBack, before.sentBack),
+      returnUp: compareDays(today.sentBack, before.sentBack),
       refund: returned,
       yesterdayRefund: returnedBefore,
-      refundUp: trend(returned, returnedBefore),
+      refundUp: compareDays(returned, returnedBefore),
     }
   },
 
@@ -123,11 +123,11 @@ export const operations: Operations = {
     const { revenue, profit } = sumsFor(context)
     return {
       sales: revenue(figure(today.revenue)),
-      yesterdaySales: revenue(change(today.revenue, before.revenue)),
+      yesterdaySales: revenue(changeInPercent(today.revenue, before.revenue)),
       salesVolume: `${today.count}/件`,
-      yesterdaySalesVolume: change(today.count, before.count),
+      yesterdaySalesVolume: changeInPercent(today.count, before.count),
       profit: profit(figure(today.profit)),
-      yesterdayProfit: profit(change(today.profit, before.profit)),
+      yesterdayProfit: profit(changeInPercent(today.profit, before.profit)),
       profitRate: profit(`${today.profitRate}/%`),
       yesterdayProfitRate: profit(`${today.profitRate.minus(before.profitRate)}/%`),
     }
@@ -135,13 +135,13 @@ export const operations: Operations = {
   '/api/BossStatement/GetSaleChannel': report((sales, context) => {
     const { merchant } = context
     const of = (id: string) => channelOf(merchant, id)
-    return rows(
+    return groupSales(
       context,
       sales,
       ({ channelId }) => of(channelId).group?.id ?? '',
       (id, own) => ({
         name: merchant.saleChannels.find((group) => group.id === id)?.name ?? '',
-        children: rows(
+        children: groupSales(
           context,
           own,
           ({ channelId }) => channelId,
@@ -151,7 +151,7 @@ export const operations: Operations = {
     )
   }),
   '/api/BossStatement/GetCustomerType': report((sales, context) =>
-    rows(
+    groupSales(
       context,
       sales,
       ({ customerType }) => String(customerType),
@@ -162,7 +162,7 @@ export const operations: Operations = {
     ),
   ),
   '/api/BossStatement/GetPopularSku': report((sales, context) => {
-    const found = rows(
+    const found = groupSales(
       context,
       sales.filter(({ good }) => good.sku.id),
       ({ good }) => good.sku.id,
@@ -171,7 +171,7 @@ export const operations: Operations = {
     return found.sort((one, other) => other.salesVolume - one.salesVolume)
   }),
   '/api/BossStatement/GetSellerRank': report((sales, context) =>
-    rows(
+    groupSales(
       context,
       sales,
       ({ sellerId }) => sellerId,
@@ -179,7 +179,7 @@ export const operations: Operations = {
     ),
   ),
   '/api/BossStatement/GetBuyerRank': report((sales, context) =>
-    rows(
+    groupSales(
       context,
       sales,
       ({ good }) => good.buyerId,

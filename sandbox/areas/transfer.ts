@@ -73,9 +73,9 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
 /** Counts items, not pieces. */
-const total = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
+const countGoods = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 
-const row = (context: Context, transfer: Transfer): TransferListRow => {
+const toRow = (context: Context, transfer: Transfer): TransferListRow => {
   const { id, to, shipment, lines, time, creatorId } = transfer
   return {
     id,
@@ -91,7 +91,7 @@ const row = (context: Context, transfer: Transfer): TransferListRow => {
     operator: employeeOf(context, creatorId).name,
   }
 }
-function detail(context: Context, transfer: Transfer): StockTransfer {
+function toDetail(context: Context, transfer: Transfer): StockTransfer {
   const { id, showCode, to, lines, shipment, creatorId, time: operateTime, memo, isBack } = transfer
   const prices = pricesFor(context)
   const goodOf = ({ itemId, good, count }: Transfer['lines'][0]): TransferredGood => {
@@ -124,7 +124,7 @@ function detail(context: Context, transfer: Transfer): StockTransfer {
 export const operations: Operations = {
   '/api/StockTransfer/GetTransferDataList': (query: Query, context) => {
     const { list, total } = paged(search(context, query), query)
-    return { list: list.map((transfer) => row(context, transfer)), total }
+    return { list: list.map((transfer) => toRow(context, transfer)), total }
   },
   /** Without a range of days there are no figures. */
   '/api/StockTransfer/GetTransferStatistics': (scope: Scope, context): TransferSummary[] => {
@@ -132,7 +132,7 @@ export const operations: Operations = {
     const found = transfersOf(context, scope)
     return [
       {
-        productCount: total(found),
+        productCount: countGoods(found),
         wareHouseCount: new Set(found.map(({ to }) => to.id)).size,
         operatorCount: new Set(found.map(({ creatorId }) => creatorId)).size,
       },
@@ -146,11 +146,11 @@ export const operations: Operations = {
       statisticsType === 1 ? to.name : employeeOf(context, creatorId).name
     const rows = grouped(transfersOf(context, query), nameOf).map(([name, own]): TransferStatisticsRow => ({
       name,
-      productCount: total(own),
+      productCount: countGoods(own),
     }))
     return paged(rows, query).list
   },
-  '/api/StockTransfer/GetTransferDetails': ({ id }: WithId, context) => detail(context, findTransfer(context, id)),
+  '/api/StockTransfer/GetTransferDetails': ({ id }: WithId, context) => toDetail(context, findTransfer(context, id)),
 
   '/api/StockTransfer/AddTransferInfo': (given: NewTransfer, context) => {
     need(context, 'products_stocktransfer')

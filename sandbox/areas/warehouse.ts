@@ -32,7 +32,7 @@ function findWarehouse(context: Context, id: string) {
 /** Whether an employee sees every warehouse by right, because his role sees all goods. */
 const byRight = ({ merchant }: Context, user: Employee) =>
   may({ merchant, user }, 'products_manage_select_all_warehouse')
-const rows = (context: Context, users: Employee[]) =>
+const staffRows = (context: Context, users: Employee[]) =>
   users.map((user) => ({
     ...employeeRow({ merchant: context.merchant, user }),
     selected: byRight(context, user) ? 1 : 0,
@@ -47,7 +47,7 @@ function staffOf(context: Context, { userIds, deptIds }: Warehouse) {
   }
 }
 
-function given(
+function checkedWarehouse(
   context: Context,
   { name, shopId, remark = '', status, visibleShopIds, visibleUserList, visibleDeptList }: SavedWarehouse,
 ) {
@@ -66,7 +66,7 @@ function given(
   } as const
 }
 /** Notes who has disabled a warehouse, and when. */
-const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse['status']) =>
+const stopFields = ({ user }: Context, before: Warehouse['status'], now: Warehouse['status']) =>
   now === before
     ? {}
     : now === 2
@@ -134,14 +134,14 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetVisibleUserInfo': ({ id }: WithId, context) => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
-    return { userList: rows(context, users), deptList: departments }
+    return { userList: staffRows(context, users), deptList: departments }
   },
   '/api/Warehouse/GetVisibleUserList': ({ id }: WithId, context): WarehouseStaff => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return {
-      selectUserList: rows(context, users),
+      selectUserList: staffRows(context, users),
       deptList: departments,
-      defaultUserList: rows(
+      defaultUserList: staffRows(
         context,
         users.filter((user) => byRight(context, user)),
       ),
@@ -162,7 +162,7 @@ export const operations: Operations = {
     )
     return {
       ...departmentRow(merchant, level),
-      userList: rows(context, found),
+      userList: staffRows(context, found),
       children: words
         ? []
         : merchant.departments
@@ -173,10 +173,10 @@ export const operations: Operations = {
 
   '/api/Warehouse/AddWarehouseInfo': (form: SavedWarehouse, context) => {
     need(context, 'sysconfig_warehouse')
-    const values = given(context, form)
+    const values = checkedWarehouse(context, form)
     context.merchant.warehouses.push({
       ...values,
-      ...stopped(context, 1, values.status),
+      ...stopFields(context, 1, values.status),
       warehouseId: context.world.newId('warehouse'),
       creator: context.user.userName,
       createTime: stamp(),
@@ -186,13 +186,13 @@ export const operations: Operations = {
   /** If the warehouse gets another shop, its goods do, too. */
   '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & WithId, context) => {
     const warehouse = findWarehouse(context, id)
-    const values = given(context, form)
+    const values = checkedWarehouse(context, form)
     addRecord(context.merchant, 'changeWarehouse', context.user, {
       仓库: warehouse.name,
       ...(values.name !== warehouse.name && { 新名称: values.name }),
       ...(values.status !== warehouse.status && { 状态: values.status === 1 ? '启用' : '停用' }),
     })
-    Object.assign(warehouse, values, stopped(context, warehouse.status, values.status))
+    Object.assign(warehouse, values, stopFields(context, warehouse.status, values.status))
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },
   /** Refused if any goods belong to it, also sold ones: they may be returned. */

@@ -8,12 +8,12 @@ import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
 const free: GivenMoney = { hasCost: 2, hasIncome: 2 }
-const costs = (cost: string): [GivenMoney, string, string] => [
+const withCost = (cost: string): [GivenMoney, string, string] => [
   { hasCost: 1, hasIncome: 2, account: '招商银行 6225 8801 2345 6789' },
   cost,
   '',
 ]
-const earns = (income: string, accountId: string): [GivenMoney, string, string] => [
+const withIncome = (income: string, accountId: string): [GivenMoney, string, string] => [
   {
     hasCost: 2,
     hasIncome: 1,
@@ -87,8 +87,11 @@ export function seedServices(world: World, merchant: Merchant) {
   const organizationId = entries.appraisalOrganizations[0]!.id
 
   add('appraisal', STOCK, 'running', 0, 3, none, [item(0, none), item(1, none)], { appraiserIds: [user.userId] })
-  add('appraisal', STOCK, 'running', 9, 3, costs('120'), [item(2, costs('120'))], { serverType: 2, organizationId })
-  add('appraisal', STOCK, 'done', 6, 2, costs('80'), [item(3, costs('80'), result)], {
+  add('appraisal', STOCK, 'running', 9, 3, withCost('120'), [item(2, withCost('120'))], {
+    serverType: 2,
+    organizationId,
+  })
+  add('appraisal', STOCK, 'done', 6, 2, withCost('80'), [item(3, withCost('80'), result)], {
     appraiserIds: [user.userId],
     completeDay: daysAgo(5).slice(0, 10),
   })
@@ -104,13 +107,13 @@ export function seedServices(world: World, merchant: Merchant) {
     'running',
     1,
     5,
-    earns('200', account),
+    withIncome('200', account),
     [{ ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold'), income: '200' }],
     { customerId: customer.customerId },
   )
 
   add('maintenance', STOCK, 'waiting', 0, 7, none, [item(5, none, { projects: work(false) })])
-  add('maintenance', STOCK, 'running', 12, 7, costs('260'), [item(6, costs('260'), { projects: work(true) })])
+  add('maintenance', STOCK, 'running', 12, 7, withCost('260'), [item(6, withCost('260'), { projects: work(true) })])
   add('maintenance', STOCK, 'done', 7, 7, none, [item(3, none, { projects: work(true), remark: '已清洁并抛光五金' })], {
     completeDay: daysAgo(3).slice(0, 10),
   })
@@ -126,7 +129,7 @@ export function seedServices(world: World, merchant: Merchant) {
     'waiting',
     2,
     10,
-    earns('480', account),
+    withIncome('480', account),
     [
       {
         ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel'),

@@ -33,12 +33,12 @@ export interface CountPlan {
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 export const isFound = ({ found }: CountLine) => found !== undefined
 /** The number of an item's pieces that should lie in the plan's warehouses. */
-const expected = ({ warehouseIds }: CountPlan, good: Good) =>
+const expectedPieces = ({ warehouseIds }: CountPlan, good: Good) =>
   isThere(good) && !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? good.productCount : 0
 /** The plan's lines now. Items that were sold or moved before anybody has counted them are left out. */
 export const linesOf = (plan: CountPlan) =>
   plan.lines
-    .map((line) => (isFound(line) ? line : { ...line, quantity: expected(plan, line.good) }))
+    .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }))
     .filter((line) => isFound(line) || line.quantity)
 
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
@@ -124,7 +124,7 @@ export function saveCounts(context: Asker, planId: string, given: GivenCount[], 
   for (const { good, ...values } of counts) {
     let line = plan.lines.find((one) => one.good === good)
     if (!line) plan.lines.push((line = { good, quantity: 0, outside: true, remark: '' }))
-    const quantity = line.outside ? good.productCount : expected(plan, good)
+    const quantity = line.outside ? good.productCount : expectedPieces(plan, good)
     Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }

@@ -111,10 +111,10 @@ const depositKinds = {
   },
 } as const
 
-const visible = (asker: Asker, kind: Deposit['kind']) =>
+const visibleDeposits = (asker: Asker, kind: Deposit['kind']) =>
   asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
-export const bookingsOf = (asker: Asker) => visible(asker, 'booked')
-export const matchesOf = (asker: Asker) => visible(asker, 'matched')
+export const bookingsOf = (asker: Asker) => visibleDeposits(asker, 'booked')
+export const matchesOf = (asker: Asker) => visibleDeposits(asker, 'matched')
 /** Finds a reservation or a sourcing order by id or by number. */
 export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
   const deposit =
@@ -161,7 +161,7 @@ function putAside(context: Context, deposit: Deposit, { good, count }: DepositLi
 /** Releases the pieces of a line. */
 const letGo = ({ kind }: Deposit, { good, count }: DepositLine) => release(good, kind, count)
 
-const same = (name: string, wanted: Big, sent: number) =>
+const checkSum = (name: string, wanted: Big, sent: number) =>
   void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
 /** Checks the lines that a form sends, and that they add up to its sums. */
 function linesOf(
@@ -182,11 +182,11 @@ function linesOf(
     }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
-  same('预计成交价', total(lines, 'estimatePrice'), given.estimateAmount)
-  same('定金', total(lines), given.depositAmount)
+  checkSum('预计成交价', total(lines, 'estimatePrice'), given.estimateAmount)
+  checkSum('定金', total(lines), given.depositAmount)
   return lines
 }
-const begin = (
+const newDeposit = (
   context: Context,
   kind: Deposit['kind'],
   values: Pick<
@@ -219,7 +219,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   if (!given.products.length) refuse('请选择商品')
   const lines = linesOf(given, (id, count) => checkFree(findGood(context, id), count))
   const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
-  const deposit = begin(
+  const deposit = newDeposit(
     context,
     'booked',
     { customerId, shopId, channelId, mainSellerId, subSellerIds, memo, lines },
@@ -325,7 +325,7 @@ function wishOf({
 }
 export function createSourcing(context: Context, given: DepositMatchPayload, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
-  const deposit = begin(
+  const deposit = newDeposit(
     context,
     'matched',
     {

@@ -58,7 +58,7 @@ export const contents: [Content[], Content[]] = [
     { id: LabelIds.jewelryProductNo, name: '商品编号', key: 'number' },
   ],
 ]
-export const offered = (list: Content[]): LabelContent[] =>
+export const toOptions = (list: Content[]): LabelContent[] =>
   list.map(({ id, name, key }) => ({ contentId: id, contentName: name, defaultValue: samples[key] }))
 
 /** The text of a label; without an item it has sample values. */

@@ -313,7 +313,7 @@ function checkEnd({ kind, state, serverType, items }: ServiceOrder) {
   )
     refuse('需选择养护师')
 }
-const without = (values: object) =>
+const withoutUndefined = (values: object) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
 
 /** Creates an order that begins now or is already finished. An item can have one open order of each kind. */
@@ -344,7 +344,7 @@ export function addService(
     account: '',
     remark: '',
     log: [],
-    ...(without(given) as { state: ServiceState }),
+    ...(withoutUndefined(given) as { state: ServiceState }),
     items: items.map(({ warehouseId: _, isAsyncRemark: __, ...item }) => ({
       id: '',
       cost: '',
@@ -354,7 +354,7 @@ export function addService(
       pictures: [],
       after: [],
       projects: [],
-      ...without(item),
+      ...withoutUndefined(item),
       ...(type === OrderType.CUSTOMER && { id: world.newId('brought') }),
     })),
   }
@@ -376,7 +376,7 @@ export function addService(
   move()
   merchant.services.push(order)
   follow(context, order, false, time)
-  order.items.forEach((item, at) => share(item, items[at]!))
+  order.items.forEach((item, at) => copyRemark(item, items[at]!))
   for (const { good } of order.items)
     if (good) noteHistory(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
   noteChange(order.log, context, `新增${name}单`, {}, time)
@@ -384,7 +384,7 @@ export function addService(
   return order
 }
 /** Copies the remark to the item, if the user wants that. */
-function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
+function copyRemark({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
   if (good && isAsyncRemark === 1 && remark) good.memo = remark
 }
 
@@ -402,10 +402,10 @@ export function changeService(
   const before = { cost: costOf(order), income: incomeOf(order), customerId: order.customerId }
   const next: ServiceOrder = {
     ...order,
-    ...(without(given) as { state: ServiceState }),
+    ...(withoutUndefined(given) as { state: ServiceState }),
     items: order.items.map((item) => {
       const { warehouseId: _, isAsyncRemark: __, ...values } = items.find(({ id }) => id === item.id) ?? {}
-      return { ...item, ...without(values) }
+      return { ...item, ...withoutUndefined(values) }
     }),
   }
   checkFields(context, next)
@@ -416,7 +416,7 @@ export function changeService(
   move()
   Object.assign(order, next)
   follow(context, order, wasDone)
-  for (const item of order.items) share(item, items.find(({ id }) => id === item.id) ?? {})
+  for (const item of order.items) copyRemark(item, items.find(({ id }) => id === item.id) ?? {})
   noteChange(
     order.log,
     context,

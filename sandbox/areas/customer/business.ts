@@ -28,7 +28,7 @@ const lineOf = (context: Context, good: Good, price: Price, count: number): Reco
   return { product: { id, name, imageUrl, showCode }, shop, price, count }
 }
 
-const sale = (context: Context, order: Order): ConsumeRecord => ({
+const recordOfSale = (context: Context, order: Order): ConsumeRecord => ({
   id: order.id,
   type: 3,
   billStatus: order.state,
@@ -42,7 +42,7 @@ const sale = (context: Context, order: Order): ConsumeRecord => ({
   totalAmount: amountFor(context)(costOf(order)),
 })
 
-const deposit = (context: Context, order: Deposit): ConsumeRecord => {
+const recordOfDeposit = (context: Context, order: Deposit): ConsumeRecord => {
   const state = stateOf(order)
   const receipt = depositReceipt(order)
   return {
@@ -71,25 +71,25 @@ const deposit = (context: Context, order: Deposit): ConsumeRecord => {
 }
 
 /** The goods that a customer has brought, without deleted ones. */
-const brought = (context: Context, customer: Customer) =>
+const visibleSuppliesOf = (context: Context, customer: Customer) =>
   suppliesOf(context.merchant, customer)
     .filter(({ deleteTime }) => !deleteTime)
     .filter(seesGood(context))
-const bought = (context: Context, customer: Customer) =>
+const visibleOrdersOf = (context: Context, customer: Customer) =>
   ordersOf(context.merchant, customer).filter(seesDocument(context))
-const reserved = (context: Context, { customerId }: Customer) =>
+const depositsOf = (context: Context, { customerId }: Customer) =>
   [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
-const supply = (context: Context, good: Good): ConsignRecord => ({
+const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
   id: good.id,
   type: sources.recycled.includes(good.productSource) ? 1 : 2,
   billTime: good.stockInDate,
   items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.stockInCount)],
 })
 
-function consumption(context: Context, customer: Customer): ConsumeStat[] {
-  const orders = bought(context, customer).filter(isActiveOrder)
+function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {
+  const orders = visibleOrdersOf(context, customer).filter(isActiveOrder)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
-  const deposits = reserved(context, customer).filter(({ cancelTime }) => !cancelTime)
+  const deposits = depositsOf(context, customer).filter(({ cancelTime }) => !cancelTime)
   const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)
   return [
     ...(
@@ -113,7 +113,7 @@ function consumption(context: Context, customer: Customer): ConsumeStat[] {
         [ConsumeStatType.maintain, 'maintenance'],
       ] as const
     ).map(([type, kind]) => {
-      const own = served(context, customer, kind).filter(({ state }) => state !== 'cancelled')
+      const own = servicesFor(context, customer, kind).filter(({ state }) => state !== 'cancelled')
       return {
         type,
         amount: figure(own.reduce((sum, order) => sum.plus(incomeOf(order)), Big(0))),
@@ -123,14 +123,14 @@ function consumption(context: Context, customer: Customer): ConsumeStat[] {
     { type: ConsumeStatType.outSystem, amount: figure(outsideOf(customer)), count: `${customer.outside.length}/笔` },
   ]
 }
-const supplies = (context: Context, customer: Customer): ConsumeStat[] =>
+const supplyStats = (context: Context, customer: Customer): ConsumeStat[] =>
   (
     [
       [ConsumeStatType.recycle, sources.recycled],
       [ConsumeStatType.consign, sources.consigned],
     ] as const
   ).map(([type, from]) => {
-    const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
+    const goods = visibleSuppliesOf(context, customer).filter(({ productSource }) => from.includes(productSource))
     return {
       type,
       amount: goods.every(seesCost(context)) ? figure(costOfStockedIn(goods)) : HIDDEN,
@@ -142,9 +142,9 @@ type CustomerPage = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) =>
   rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
-const served = ({ merchant }: Context, { customerId }: Customer, kind?: ServiceKind) =>
+const servicesFor = ({ merchant }: Context, { customerId }: Customer, kind?: ServiceKind) =>
   merchant.services.filter((order) => order.customerId === customerId && (!kind || order.kind === kind))
-const service = (context: Context, order: ServiceOrder): ConsumeRecord => ({
+const recordOfService = (context: Context, order: ServiceOrder): ConsumeRecord => ({
   id: order.id,
   type: order.kind === 'appraisal' ? 4 : 5,
   billStatus: 0,
@@ -158,19 +158,22 @@ const service = (context: Context, order: ServiceOrder): ConsumeRecord => ({
 
 export const operations: Operations = {
   '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({
-    records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)),
+    records: (type === 1 ? consumptionStats : supplyStats)(context, findCustomer(context, id)),
   }),
   '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: CustomerPage, context) => {
     const customer = findCustomer(context, id)
     return paged(
       latestFirst([
-        ...bought(context, customer).map((order) => sale(context, order)),
-        ...reserved(context, customer).map((order) => deposit(context, order)),
-        ...served(context, customer).map((order) => service(context, order)),
+        ...visibleOrdersOf(context, customer).map((order) => recordOfSale(context, order)),
+        ...depositsOf(context, customer).map((order) => recordOfDeposit(context, order)),
+        ...servicesFor(context, customer).map((order) => recordOfService(context, order)),
       ]),
       page,
     )
   },
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }: CustomerPage, context) =>
-    paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
+    paged(
+      latestFirst(visibleSuppliesOf(context, findCustomer(context, id)).map((good) => recordOfSupply(context, good))),
+      page,
+    ),
 }

@@ -28,17 +28,17 @@ import { fieldsOf } from './fields.ts'
 const DAY = 86_400_000
 
 /** The records with these ids and their names; refused if one of them doesn't exist. */
-const named = <Row>(rows: Row[], ids: string[], idOf: (row: Row) => string, nameOf: (row: Row) => string) =>
+const findNamed = <Row>(rows: Row[], ids: string[], idOf: (row: Row) => string, nameOf: (row: Row) => string) =>
   ids.map((id) => ({ id, name: nameOf(rows.find((row) => idOf(row) === id) ?? refuse('所选记录已被删除')) }))
-const staff = ({ merchant }: Context, ids: string[]) =>
-  named(
+const findStaff = ({ merchant }: Context, ids: string[]) =>
+  findNamed(
     merchant.employees,
     ids,
     ({ userId }) => userId,
     ({ userName }) => userName,
   )
-const tags = ({ merchant }: Context, ids: string[]) =>
-  named(
+const findTags = ({ merchant }: Context, ids: string[]) =>
+  findNamed(
     merchant.entries.customerTags,
     ids,
     ({ id }) => id,
@@ -55,7 +55,7 @@ const mostFrequent = (texts: string[]) =>
  * The category and brand that a customer deals in most, the range of prices and the usual number of days between his
  * deals. Users without the right don't get the prices.
  */
-function preference(
+function preferenceOf(
   context: Context,
   right: PermissionCode,
   deals: { good: Good; price: string; time: string }[],
@@ -93,7 +93,7 @@ export const operations: Operations = {
       ...fieldsOf(context, customer),
       createUser: creator,
       customerShowCode: `KH${merchant.shareId}${id}`,
-      assistList: staff(context, assistIds),
+      assistList: findStaff(context, assistIds),
       customerSource: merchant.entries.customerSources.find((source) => source.id === customerSource)?.name,
       ...(may(context, 'sale_customer_all_info') && {
         account,
@@ -106,7 +106,7 @@ export const operations: Operations = {
   '/api/Customers/GetCustomerLikeness': ({ id }: WithId, context): CustomerPortrait => {
     const { tagList, intentionId, intentionContent } = findCustomer(context, id)
     return {
-      tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
+      tagList: findTags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
       intention: intentionId.map((one) => getDicName(IntentionType, one)).join('、'),
       intentionContent,
     }
@@ -115,7 +115,7 @@ export const operations: Operations = {
     const orders = ordersOf(context.merchant, findCustomer(context, id))
       .filter(isActiveOrder)
       .filter(seesDocument(context))
-    return preference(
+    return preferenceOf(
       context,
       'business_order_deal',
       orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))),
@@ -123,7 +123,7 @@ export const operations: Operations = {
   },
   '/api/Customers/GetConsignPreference': ({ id }: WithId, context) => {
     const goods = suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context))
-    return preference(
+    return preferenceOf(
       context,
       'products_manage_sellprice',
       goods.map((good) => ({ good, price: good.sellPrice, time: good.stockInDate })),
@@ -156,12 +156,12 @@ export const operations: Operations = {
   },
   '/api/Customers/AddCustomerTag': ({ id, tagIds }: WithId & { tagIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)
-    noteCustomer(customer, context, '编辑客户标签', inOneText(tags(context, tagIds)))
+    noteCustomer(customer, context, '编辑客户标签', inOneText(findTags(context, tagIds)))
     customer.tagList = tagIds
   },
   '/api/Customers/AddCustomerAssist': ({ id, assistIds }: WithId & { assistIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)
-    noteCustomer(customer, context, '编辑协助人', inOneText(staff(context, assistIds)))
+    noteCustomer(customer, context, '编辑协助人', inOneText(findStaff(context, assistIds)))
     customer.assistIds = assistIds
   },
 

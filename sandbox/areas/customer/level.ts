@@ -10,10 +10,10 @@ import { noteChange } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-const find = ({ levels }: Merchant, wanted: string) =>
+const findLevel = ({ levels }: Merchant, wanted: string) =>
   levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
 
-function checked(
+function checkedLevel(
   { levels }: Merchant,
   { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<WithId>,
 ) {
@@ -34,23 +34,23 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/CustomersGrade/GetGradeDetails': ({ id }: WithId, { merchant }) => find(merchant, id),
+  '/api/CustomersGrade/GetGradeDetails': ({ id }: WithId, { merchant }) => findLevel(merchant, id),
   '/api/CustomersGrade/AddGradeInfo': (given: CustomersGrade, context) => {
     need(context, 'sysconfig_member')
     const { world, merchant } = context
-    const level = { ...checked(merchant, given), id: world.newId('level') }
+    const level = { ...checkedLevel(merchant, given), id: world.newId('level') }
     merchant.levels.push(level)
     noteLevel(context, '新增会员等级', level)
   },
   '/api/CustomersGrade/SaveGradeInfo': (given: CustomersGrade, context) => {
     need(context, 'sysconfig_member_edit')
-    const level = find(context.merchant, given.id)
-    noteLevel(context, '编辑会员等级', Object.assign(level, checked(context.merchant, given)))
+    const level = findLevel(context.merchant, given.id)
+    noteLevel(context, '编辑会员等级', Object.assign(level, checkedLevel(context.merchant, given)))
   },
   '/api/CustomersGrade/DelGradeById': ({ id }: WithId, context) => {
     need(context, 'sysconfig_member_del')
     const { merchant } = context
-    const level = find(merchant, id)
+    const level = findLevel(merchant, id)
     const businessOf = businessOfAll(merchant)
     if (merchant.customers.some((customer) => levelOf(merchant, customer, businessOf(customer).orders) === level))
       refuse('该会员等级已有相关客户不支持删除')

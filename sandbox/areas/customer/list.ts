@@ -23,7 +23,7 @@ const texts: Record<number, (customer: Customer) => string[]> = {
 }
 
 /** The customers with the highest numbers: the first 10, 50 or 100, or all above 0. */
-function ranked(all: KnownCustomer[], [rank]: number[] = [], times: (habits: Habits) => number) {
+function topCustomers(all: KnownCustomer[], [rank]: number[] = [], times: (habits: Habits) => number) {
   if (!rank) return all
   return all
     .filter(({ habits }) => times(habits))
@@ -46,8 +46,8 @@ function search(
       level: levelOf(merchant, customer, business.orders),
     }
   })
-  const buyers = new Set(ranked(all, select.consumeRanking, ({ bought }) => bought))
-  const suppliers = new Set(ranked(all, select.recycleRanking, ({ brought }) => brought))
+  const buyers = new Set(topCustomers(all, select.consumeRanking, ({ bought }) => bought))
+  const suppliers = new Set(topCustomers(all, select.recycleRanking, ({ brought }) => brought))
 
   return all.filter((known) => {
     const { customer, habits, level } = known
@@ -79,7 +79,7 @@ function search(
 }
 
 /** The share of customers who have come more than once; empty if there are none. */
-function returned(times: number[]) {
+function returnRate(times: number[]) {
   const came = times.filter(Boolean)
   return came.length ? `${Math.round((came.filter((count) => count > 1).length / came.length) * 100)}/%` : ''
 }
@@ -94,8 +94,8 @@ export const operations: Operations = {
     const found = search(context, query).map(({ habits }) => habits)
     return {
       customerCount: `${found.length}/人`,
-      rebuyRate: returned(found.map(({ bought }) => bought)),
-      resaleRate: returned(found.map(({ brought }) => brought)),
+      rebuyRate: returnRate(found.map(({ bought }) => bought)),
+      resaleRate: returnRate(found.map(({ brought }) => brought)),
     }
   },
 }

@@ -12,7 +12,7 @@ interface CustomerQuery extends Paging {
   customerType?: number
 }
 
-const row = ({ merchant }: Context, customer: Customer): BuyerRow => {
+const toRow = ({ merchant }: Context, customer: Customer): BuyerRow => {
   const { customerId, name, codeName, customerLogo: logo, shopId } = customer
   return {
     customerId,
@@ -26,7 +26,7 @@ const row = ({ merchant }: Context, customer: Customer): BuyerRow => {
 }
 
 /** The customers for pickers, with some that stand for those chosen lately. */
-const choice =
+const pickCustomers =
   (frozenToo: boolean) =>
   ({ name = '', keyWords = name, customerType, ...paging }: CustomerQuery, context: Context) => {
     const found = customersOf(context).filter(
@@ -37,9 +37,9 @@ const choice =
     )
     const { list, total } = paged(found, paging)
     return {
-      list: list.map((customer) => row(context, customer)),
+      list: list.map((customer) => toRow(context, customer)),
       total,
-      common: keyWords ? [] : found.slice(2, 5).map((customer) => row(context, customer)),
+      common: keyWords ? [] : found.slice(2, 5).map((customer) => toRow(context, customer)),
     }
   }
 
@@ -53,8 +53,8 @@ export const operations: Operations = {
         name,
         ...(may(context, 'sale_customer_all_info') && { account, mobile }),
       })),
-  '/api/Customers/GetCustomersSelectList': choice(false),
-  '/api/Customers/GetCommonCustomers': choice(false),
+  '/api/Customers/GetCustomersSelectList': pickCustomers(false),
+  '/api/Customers/GetCommonCustomers': pickCustomers(false),
   // Filters also offer frozen customers.
-  '/api/Customers/GetCustomersChoiceList': choice(true),
+  '/api/Customers/GetCustomersChoiceList': pickCustomers(true),
 }

@@ -7,14 +7,14 @@ import { type Operations, type Paging, paged } from '../operations.ts'
 type Rule = Required<PointRuleNew>
 const SALES = 3
 
-function whole(entered: unknown) {
+function toWholeNumber(entered: unknown) {
   const number = Number(entered)
   return Number.isInteger(number) && number > 0 ? number : refuse('请输入正整数')
 }
-const status = (given: number) => (given === 1 ? 1 : 2)
+const toStatus = (given: number) => (given === 1 ? 1 : 2)
 
 /** Changes the merchant's rule, which two pages can edit. A part that is switched off keeps its values. */
-function change(context: Context, next: Partial<Rule>) {
+function changeRule(context: Context, next: Partial<Rule>) {
   need(context, 'sysconfig_member_set_rule')
   const { merchant } = context
   merchant.pointRule = { ...merchant.pointRule, ...next }
@@ -31,37 +31,45 @@ export const operations: Operations = {
     const earning = getRule && {
       pointOrderTypes: [SALES],
       ...sales,
-      expense: whole(getRule.expense),
-      get: whole(getRule.get),
+      expense: toWholeNumber(getRule.expense),
+      get: toWholeNumber(getRule.get),
     }
-    change(context, {
-      getScore: status(getScore),
-      useScore: status(useScore),
+    changeRule(context, {
+      getScore: toStatus(getScore),
+      useScore: toStatus(useScore),
       ...(earning && { getRules: [...getRules.filter((rule) => rule !== sales), earning] }),
       ...(useRule && {
-        useRule: { use: whole(useRule.use), deduct: whole(useRule.deduct), limit: whole(useRule.limit) },
+        useRule: {
+          use: toWholeNumber(useRule.use),
+          deduct: toWholeNumber(useRule.deduct),
+          limit: toWholeNumber(useRule.limit),
+        },
       }),
     })
   },
   '/api/CustomerPoints/UpdatePointRuleNew': (given: SavedPointRuleNew, context) => {
-    const [earns, pays] = [status(given.grantRuleStatus), status(given.deductionPointsStatus)]
+    const [earns, pays] = [toStatus(given.grantRuleStatus), toStatus(given.deductionPointsStatus)]
     const rules = given.getPointRules ?? []
     const taken = rules.flatMap(({ pointOrderTypes }) => pointOrderTypes)
     if (earns === 1 && !rules.length) refuse('开启获取规则后起码保留 1 个规则')
     if (new Set(taken).size < taken.length) refuse('同一场景只能属于一个规则')
-    change(context, {
+    changeRule(context, {
       getScore: earns,
       useScore: pays,
       ...(earns === 1 && {
         getRules: rules.map(({ perSpentAmount, perGetPoints, pointOrderTypes }) => ({
-          expense: whole(perSpentAmount),
-          get: whole(perGetPoints),
+          expense: toWholeNumber(perSpentAmount),
+          get: toWholeNumber(perGetPoints),
           pointOrderTypes,
         })),
-        pointValidDays: whole(given.pointValidDays),
+        pointValidDays: toWholeNumber(given.pointValidDays),
       }),
       ...(pays === 1 && {
-        useRule: { use: whole(given.points), deduct: whole(given.deductionAmount), limit: whole(given.deductionLimit) },
+        useRule: {
+          use: toWholeNumber(given.points),
+          deduct: toWholeNumber(given.deductionAmount),
+          limit: toWholeNumber(given.deductionLimit),
+        },
       }),
     })
   },

@@ -13,7 +13,7 @@ import { type Entry, changePoints, ledgerOf, pointsOf } from '../../store/money.
 import { need } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-const shown = ({
+const toEntry = ({
   id,
   cause,
   amount,
@@ -46,7 +46,7 @@ function findEntry(context: Context, id: string) {
   const entry = context.merchant.points.find((one) => one.id === id) ?? refuse('该记录不存在')
   return { entry, customer: findCustomer(context, entry.customerId) }
 }
-const whole = (count: unknown, name: string) =>
+const toWholeNumber = (count: unknown, name: string) =>
   Number.isInteger(Number(count)) && Number(count) > 0 ? Number(count) : refuse(`${name}需大于0`)
 
 export const operations: Operations = {
@@ -57,7 +57,7 @@ export const operations: Operations = {
     findCustomer(context, customerId)
     const score = pointsOf(context.merchant, customerId)
     return {
-      ...paged(ledgerOf(context.merchant, 'points', customerId).map(shown), page),
+      ...paged(ledgerOf(context.merchant, 'points', customerId).map(toEntry), page),
       score,
       unConfirmScore: 0,
       useScore: score,
@@ -71,10 +71,10 @@ export const operations: Operations = {
     need(context, pointUseType ? 'sale_customer_give_points' : 'sysconfig_member_set_point_balance')
     const customer = findCustomer(context, customerId)
     if (pointUseType) {
-      const gift = { useType: pointUseType, validDays: whole(pointValidDays, '积分有效期') }
+      const gift = { useType: pointUseType, validDays: toWholeNumber(pointValidDays, '积分有效期') }
       changePoints(context, {
         customerId,
-        amount: String(whole(score, '赠送积分')),
+        amount: String(toWholeNumber(score, '赠送积分')),
         cause: ScoreType.Send,
         remark,
         imgList,

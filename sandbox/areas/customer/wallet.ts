@@ -18,7 +18,7 @@ interface OfCustomer {
 
 const typeOf = ({ cause, amount }: Entry) =>
   cause === AdjustType.deduct ? WalletType.Deduct : Number(amount) > 0 ? WalletType.In : WalletType.Out
-const shown = (entry: Entry & { balance: number }): WalletEntry => {
+const toEntry = (entry: Entry & { balance: number }): WalletEntry => {
   const { id, cause, amount, balance, unconfirmed, remark, document, time, operator } = entry
   return {
     id,
@@ -46,7 +46,7 @@ export const operations: Operations = {
   },
   '/api/CustomerWallet/GetWalletDetails': ({ customerId, ...page }: OfCustomer & Paging, context) => {
     findCustomer(context, customerId)
-    return paged(ledgerOf(context.merchant, 'wallet', customerId).map(shown), page)
+    return paged(ledgerOf(context.merchant, 'wallet', customerId).map(toEntry), page)
   },
   '/api/CustomerWallet/AddAdjustWalletInfo': (
     { customerId, amount, remark, imgList }: NewWalletAdjustment,

@@ -15,7 +15,7 @@ const accountOf = ({ merchant }: Context, id: string) =>
 const typeOf = ({ merchant }: Context, id: string) =>
   merchant.accountGroups.find((one) => one.id === id) ?? refuse('账户类型不存在')
 
-function given(
+function checkedAccount(
   context: Context,
   { typeId, name, accountNumber, accountHolder, bankDeposit, remark }: SettlementAccountForm,
 ) {
@@ -24,7 +24,7 @@ function given(
 }
 
 /** An account in lists. Everybody who collects money can choose it, but its amounts need a right. */
-function row(context: Context, { id, name, groupId, status }: Account): SettlementAccount {
+function toRow(context: Context, { id, name, groupId, status }: Account): SettlementAccount {
   const { receivedAmount, amountPaid } = sumsOfAccount(context.merchant, id)
   return {
     id,
@@ -35,29 +35,29 @@ function row(context: Context, { id, name, groupId, status }: Account): Settleme
     amountPaid: valueOrHidden(context, 'finance_account', amountPaid),
   }
 }
-function detail(context: Context, account: Account): SettlementAccountDetail {
+function toDetail(context: Context, account: Account): SettlementAccountDetail {
   const { groupId: typeId, accountNumber = '', accountHolder = '', bankDeposit = '', remark = '' } = account
-  return { ...row(context, account), typeId, accountNumber, accountHolder, bankDeposit, remark }
+  return { ...toRow(context, account), typeId, accountNumber, accountHolder, bankDeposit, remark }
 }
 
 export const operations: Operations = {
   '/api/SettlementAccount/GetSettlementAccountList': (query: Search, context) => {
     const { list, total } = paged(named(context.merchant.accounts, query.name), query)
-    return { list: list.map((account) => row(context, account)), total }
+    return { list: list.map((account) => toRow(context, account)), total }
   },
   '/api/SettlementAccount/GetSettlementAccountDetails': ({ id }: WithId, context) => {
     need(context, 'finance_account')
-    return detail(context, accountOf(context, id))
+    return toDetail(context, accountOf(context, id))
   },
   '/api/SettlementAccount/AddSettlementAccountInfo': (form: SettlementAccountForm, context) => {
     need(context, 'finance_account')
-    const values = given(context, form)
+    const values = checkedAccount(context, form)
     context.merchant.accounts.push({ ...values, id: context.world.newId('entry'), status: 1 })
     addRecord(context.merchant, 'account', context.user, { 操作: '新增', 账户: values.name })
   },
   '/api/SettlementAccount/SaveSettlementAccountInfo': (form: SettlementAccountForm, context) => {
     need(context, 'finance_account')
-    Object.assign(accountOf(context, form.id!), given(context, form))
+    Object.assign(accountOf(context, form.id!), checkedAccount(context, form))
     addRecord(context.merchant, 'account', context.user, { 操作: '修改', 账户: form.name })
   },
   /** Freezes the account with `status` 1, otherwise unfreezes it. */

@@ -60,13 +60,13 @@ function search({ merchant }: Context, { type, ...select }: Select) {
   )
   return found.toReversed().toSorted((one, other) => other.day.localeCompare(one.day))
 }
-const total = (entries: DailyEntry[], kind: DailyKindId) =>
+const totalOf = (entries: DailyEntry[], kind: DailyKindId) =>
   entries.filter((entry) => entry.kind === kind).reduce((sum, { amount }) => sum.plus(amount), Big(0))
 
 const dayOf = (context: Context, date: string, entries: DailyEntry[]): DailyExpenseDay => ({
   date,
-  income: Number(total(entries, DailyKind.INCOME)),
-  expend: Number(total(entries, DailyKind.EXPENSE)),
+  income: Number(totalOf(entries, DailyKind.INCOME)),
+  expend: Number(totalOf(entries, DailyKind.EXPENSE)),
   detail: entries.map((entry) => ({
     id: entry.id,
     ieType: entry.kind,
@@ -76,7 +76,7 @@ const dayOf = (context: Context, date: string, entries: DailyEntry[]): DailyExpe
     creator: employeeOf(context, entry.creatorId).name,
   })),
 })
-function detail(context: Context, entry: DailyEntry): DailyExpense {
+function toDetail(context: Context, entry: DailyEntry): DailyExpense {
   const { id, kind, amount, shopId, day: date, remark, imgList, creatorId, payment, collection } = entry
   return {
     id,
@@ -107,7 +107,7 @@ export const operations: Operations = {
   '/api/DailyExpense/GetExpenseList': ({ select = {}, ...page }: Paging & { select?: Select }, context) => {
     need(context, 'sale_daily_payments')
     const all = search(context, select)
-    const [income, expend] = [total(all, DailyKind.INCOME), total(all, DailyKind.EXPENSE)]
+    const [income, expend] = [totalOf(all, DailyKind.INCOME), totalOf(all, DailyKind.EXPENSE)]
     const figures: DailyExpenseSummary = {
       surplus: figure(income.minus(expend)),
       income: figure(income),
@@ -121,7 +121,7 @@ export const operations: Operations = {
       ...figures,
     }
   },
-  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => detail(context, entryOf(context, id)),
+  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => toDetail(context, entryOf(context, id)),
   '/api/DailyExpense/AddExpenseInfo': (form: DailyExpenseForm, context) => {
     need(context, 'sale_daily_payments')
     return { id: addDaily(context, form).id }

@@ -15,7 +15,7 @@ interface Choice {
 }
 
 /** The goods to change; refused if one of them can't be changed. */
-function chosen({ ids, selectAll, resultId = '' }: Choice, context: Context) {
+function chosenGoods({ ids, selectAll, resultId = '' }: Choice, context: Context) {
   const goods =
     selectAll === 1
       ? visibleResult(context, resultId)
@@ -48,7 +48,7 @@ export const operations: Operations = {
     context.world.keep(context.user, search(context, query)),
 
   '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
-    const goods = chosen(choice, context)
+    const goods = chosenGoods(choice, context)
     for (const good of goods) mayChangeShelf(good, status)
     for (const good of goods) {
       if (isInTransit(good)) takeIn(context, good, status)
@@ -58,7 +58,7 @@ export const operations: Operations = {
   },
   '/api/Product/SaveLockStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 2 }, context) => {
     need(context, 'products_manage_lock')
-    for (const good of chosen(choice, context)) {
+    for (const good of chosenGoods(choice, context)) {
       good.locked = status === 1
       noteOperation(
         good,

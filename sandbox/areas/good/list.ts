@@ -26,7 +26,7 @@ import { type Operations, type Paging, paged } from '../operations.ts'
 
 export type Query = GoodListQuery & Paging & { resultId?: string }
 
-export function row(context: Context, good: Good): GoodListItem {
+export function toRow(context: Context, good: Good): GoodListItem {
   const { merchant } = context
   const [prices, sees] = [pricesFor(context)(good), seesPrice(context)]
   const changes = Object.fromEntries(
@@ -63,29 +63,29 @@ export function row(context: Context, good: Good): GoodListItem {
 }
 
 /** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
-function page(query: Query, context: Context) {
+function answerPage(query: Query, context: Context) {
   // Only typed words are remembered, not scanned codes.
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
   const found = query.resultId ? visibleResult(context, query.resultId) : search(context, query)
   const { list, total } = paged(found, query)
   return {
-    list: list.map((good) => row(context, good)),
+    list: list.map((good) => toRow(context, good)),
     total,
     resultId: context.world.keep(context.user, found, query.resultId),
   }
 }
 
 /** All warehouses with their number of these goods. */
-export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
+export const stockByWarehouse = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
   merchant.warehouses.map(({ warehouseId, name, status }) => ({
     id: warehouseId,
     name,
     status,
     stock: countInStock(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
   }))
-const cost = (goods: Good[]) =>
+const costOfGoods = (goods: Good[]) =>
   goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
-const from = (goods: Good[], ...sources: string[]) =>
+const fromSources = (goods: Good[], ...sources: string[]) =>
   goods.filter(({ productSource }) => sources.includes(productSource))
 const kinds = {
   newProduct: ['1'],
@@ -97,10 +97,12 @@ const kinds = {
   peerConsignment: ['4'],
 }
 const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '') =>
-  Object.fromEntries(Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(from(goods, ...sources))]))
+  Object.fromEntries(
+    Object.entries(kinds).map(([kind, sources]) => [kind + ending, of(fromSources(goods, ...sources))]),
+  )
 
 const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
-const overdue = (query: Query, context: Context) =>
+const overdueGoods = (query: Query, context: Context) =>
   inStock(query, context).filter((good) => isOverdue(context.merchant, good))
 /** Whether the user sees the costs of all these goods. Otherwise their sum is hidden, too. */
 const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
@@ -113,12 +115,12 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': page,
-  '/api/Product/GetProductDataListByBatch': page,
-  '/api/Product/GetSavePriceProductList': page,
+  '/api/Product/GetProductDataList': answerPage,
+  '/api/Product/GetProductDataListByBatch': answerPage,
+  '/api/Product/GetSavePriceProductList': answerPage,
   /** The same list, with the merchant's own prices as separate fields. */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
-    const { list, ...found } = page(query, context)
+    const { list, ...found } = answerPage(query, context)
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,
@@ -139,7 +141,7 @@ export const operations: Operations = {
     const stock = found.filter((good) => !isOffShelf(good))
     return {
       stockCount: `${countInStock(stock)}/件`,
-      cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元',
+      cost: seesCosts(context, stock) ? figure(costOfGoods(stock)) : '***/元',
       totalHistory: `${historyOf(context, found).totalHistory}/件`,
       overdueCount: `${countInStock(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
@@ -156,7 +158,7 @@ export const operations: Operations = {
   },
   '/api/Product/GetStockCostStats': (query: Query, context) => {
     const stock = inStock(query, context)
-    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
+    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(costOfGoods(goods)) : HIDDEN)
     return { cost: yuan(stock), ...byKind(stock, yuan) } as GoodStockCostStats
   },
   '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
@@ -174,8 +176,8 @@ export const operations: Operations = {
     }
   },
   '/api/Product/GetOverdueStats': (query: Query, context) => {
-    const late = overdue(query, context)
-    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
+    const late = overdueGoods(query, context)
+    const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(costOfGoods(goods)) : HIDDEN)
     return {
       overduePiece: countInStock(late),
       overdueCount: yuan(late),
@@ -188,7 +190,7 @@ export const operations: Operations = {
     context,
   ): { list: StockedWarehouse[] } => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
-    return { list: stocked(context, stock) }
+    return { list: stockByWarehouse(context, stock) }
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {

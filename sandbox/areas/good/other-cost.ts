@@ -13,7 +13,7 @@ function checkCost<Found extends { good: Good }>(context: Context, found: Found)
   check(seesCost(context)(found.good))
   return found
 }
-function find(context: Context, id: string) {
+function findCost(context: Context, id: string) {
   for (const good of visibleGoods(context)) {
     const cost = good.otherCosts.find((one) => one.id === id)
     if (cost) return checkCost(context, { good, cost })
@@ -21,13 +21,17 @@ function find(context: Context, id: string) {
   return refuse('该成本已被删除')
 }
 function findOpen(context: Context, id: string) {
-  const found = find(context, id)
+  const found = findCost(context, id)
   check(changesGood(context)(found.good))
   return refundState(found.cost.payment) === 2 ? refuse('该成本已付款，不可修改') : found
 }
 
 /** Checks the values of a cost. An edited one keeps the name of a type that was deleted. */
-function read(context: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
+function checkedCost(
+  context: Context,
+  { typeId, amount, account, date, remark, imgList }: OtherCostForm,
+  known?: OtherCost,
+) {
   if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
   const name =
     context.merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ??
@@ -35,7 +39,7 @@ function read(context: Context, { typeId, amount, account, date, remark, imgList
   const payment = giveBack(context, Big(amount), Big(0), account)
   return { typeId, name, amount, account, date, remark, imgList, payment }
 }
-function note(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
+function noteCost(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
   const contents = [
     { label: '操作人', content: context.user.userName },
     { label: '分类', content: cost.name },
@@ -47,7 +51,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
 
 export const operations: Operations = {
   '/api/OtherCost/GetOtherCostDetails': ({ id }: WithId, context): Shown => {
-    const { typeId, name, payment, ...cost } = find(context, id).cost
+    const { typeId, name, payment, ...cost } = findCost(context, id).cost
     return {
       ...cost,
       type: { id: typeId, name },
@@ -63,21 +67,21 @@ export const operations: Operations = {
       type: 1,
       creator: context.user.userName,
       records: [],
-      ...read(context, form),
+      ...checkedCost(context, form),
     }
     good.otherCosts.push(cost)
-    note(context, good, cost, '新增其他成本')
+    noteCost(context, good, cost, '新增其他成本')
   },
   '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
     const { good, cost } = findOpen(context, form.id!)
-    Object.assign(cost, read(context, form, cost))
-    note(context, good, cost, '编辑其他成本')
+    Object.assign(cost, checkedCost(context, form, cost))
+    noteCost(context, good, cost, '编辑其他成本')
   },
   '/api/OtherCost/DelOtherCostInfo': ({ id }: WithId, context) => {
     const { good, cost } = findOpen(context, id)
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
-    note(context, good, cost, '删除其他成本')
+    noteCost(context, good, cost, '删除其他成本')
   },
   '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(find(context, id).cost.records, page),
+    paged(findCost(context, id).cost.records, page),
 }

@@ -60,7 +60,7 @@ import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
 
 /** An item that the user may change. */
-function changeable(context: Context, id: string) {
+function changeableGood(context: Context, id: string) {
   const good = findGood(context, id)
   check(changesGood(context)(good))
   return good
@@ -68,7 +68,7 @@ function changeable(context: Context, id: string) {
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // The functions below find the names for ids.
-const employees = ({ merchant }: Context, ids: string[]) =>
+const findEmployees = ({ merchant }: Context, ids: string[]) =>
   ids.flatMap((id) => {
     const user = merchant.employees.find(({ userId }) => userId === id)
     return user ? { id, name: user.userName } : []
@@ -77,31 +77,31 @@ const materialsOf = (ids: string[]) =>
   materials
     .filter(({ materialId }) => ids.includes(materialId))
     .map(({ materialId, name }) => ({ id: materialId, name }))
-const entries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
+const findEntries = ({ merchant }: Context, name: 'accessories' | 'goodTags', ids: string[]) =>
   merchant.entries[name].filter(({ id }) => ids.includes(id)).map(({ id, name }) => ({ id, name }))
 const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 
-const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
+const visiblePrices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
 /** The values of an item without its costs and its history, which have operations of their own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
-const loaded = (context: Context, good: Good): LoadedGood => ({
+const toLoadedGood = (context: Context, good: Good): LoadedGood => ({
   ...valuesOf(good),
-  ...prices(context, good),
+  ...visiblePrices(context, good),
   brand: brandOf(good.brandId),
   productCategory: { id: good.productCategoryId },
   productNewOrOld: { id: good.productNewOrOld },
   productSource: { id: good.productSource, ...sourceOf(context, good) },
   productProvider: providerOf(context, good),
   wareHouse: warehouseOf(context, good.wareHouseId),
-  buyer: employees(context, [good.buyerId])[0]!,
-  identifier: employees(context, good.identifierIds),
-  maintainer: employees(context, good.maintainerIds),
+  buyer: findEmployees(context, [good.buyerId])[0]!,
+  identifier: findEmployees(context, good.identifierIds),
+  maintainer: findEmployees(context, good.maintainerIds),
   size: good.size ? { id: good.size } : undefined,
   material: materialsOf(good.material),
-  tagList: entries(context, 'goodTags', good.tagList.filter(seesTag(context))),
-  annexList: entries(context, 'accessories', good.annexList),
+  tagList: findEntries(context, 'goodTags', good.tagList.filter(seesTag(context))),
+  annexList: findEntries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({
     key,
     value: valueOrHidden(context, 'products_manage_otherprice', value),
@@ -113,12 +113,12 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   settlemenStauts: isSettled(good) ? 1 : 2,
 })
 
-function trends(context: Context, good: Good) {
+function priceTrends(context: Context, good: Good) {
   const sees = seesPrice(context)
   return Object.fromEntries(priceKeys.filter((key) => sees(good, key)).map((key) => [`${key}Up`, trend(good, key)]))
 }
 
-function details(context: Context, good: Good): ProductDetails {
+function toDetails(context: Context, good: Good): ProductDetails {
   const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   return {
     productId: good.id,
@@ -129,11 +129,11 @@ function details(context: Context, good: Good): ProductDetails {
     whName: warehouseOf(context, good.wareHouseId).name,
     shopName: shopOf(context, good.shopId).name,
     priceInfo: {
-      ...prices(context, good),
-      sellShowPrice: prices(context, good).sellPrice,
+      ...visiblePrices(context, good),
+      sellShowPrice: visiblePrices(context, good).sellPrice,
       dealPrice: valueOrHidden(context, 'business_order_deal', sale?.price ?? 0),
       salePrice: valueOrHidden(context, 'business_order_deal', sale?.revenue ?? 0),
-      ...trends(context, good),
+      ...priceTrends(context, good),
     },
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
@@ -150,8 +150,8 @@ function details(context: Context, good: Good): ProductDetails {
   }
 }
 
-function base(context: Context, good: Good): AnsweredBase {
-  const form = loaded(context, good)
+function toBase(context: Context, good: Good): AnsweredBase {
+  const form = toLoadedGood(context, good)
   const category = parentOf(good.productCategoryId)
   return {
     showCode: good.showCode,
@@ -188,8 +188,8 @@ function base(context: Context, good: Good): AnsweredBase {
   }
 }
 
-function costs(context: Context, good: Good): ComprehensiveCost {
-  const { costPrice } = prices(context, good)
+function totalCosts(context: Context, good: Good): ComprehensiveCost {
+  const { costPrice } = visiblePrices(context, good)
   if (isHidden(costPrice))
     return { productCost: HIDDEN, otherCost: HIDDEN, comprehensiveCost: HIDDEN, otherCostData: [] }
   const other = good.otherCosts.reduce((sum, { amount }) => sum.plus(amount), Big(0))
@@ -208,7 +208,7 @@ function costs(context: Context, good: Good): ComprehensiveCost {
 }
 
 /** The values to change. Missing ones, and an unchanged source, are left out. */
-function given({
+function toGoodValues({
   id,
   updateTime,
   status,
@@ -243,10 +243,10 @@ const labels: Partial<Record<keyof GoodValues, string>> = {
   articleContent: '朋友圈文案',
 }
 
-function update(context: Context, good: Good, record: GoodRecord) {
+function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId)
     refuse('商品信息已被其他账号修改', 10001)
-  const values = given(record)
+  const values = toGoodValues(record)
   if (values.wareHouseId && values.wareHouseId !== good.wareHouseId) checkCount(good)
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
@@ -390,9 +390,9 @@ export const operations: Operations = {
 
   '/api/Product/AddProductInfo': (record: GoodRecord, context) => {
     need(context, 'products_add')
-    given(record).tagList?.forEach((id) => tagOf(context.merchant, id))
+    toGoodValues(record).tagList?.forEach((id) => tagOf(context.merchant, id))
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
-      stockIn(context, given(record), record.status!),
+      stockIn(context, toGoodValues(record), record.status!),
     )
     const [{ id, showCode }] = added as [Good]
     context.user.lastStockIn = id
@@ -400,14 +400,14 @@ export const operations: Operations = {
     return { id, showCode }
   },
   '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
-    update(context, changeable(context, record.id!), record)
+    updateGood(context, changeableGood(context, record.id!), record)
   },
   '/api/Product/SaveShowimgUrl': (
     { id, type, showimgUrlList }: WithId & { type: 1 | 2; showimgUrlList: Media[] },
     context,
   ) => {
     if (type === 1) need(context, 'products_manage_editimg')
-    const good = type === 2 ? changeable(context, id) : findGood(context, id)
+    const good = type === 2 ? changeableGood(context, id) : findGood(context, id)
     Object.assign(
       good,
       type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 },
@@ -415,10 +415,10 @@ export const operations: Operations = {
     noteOperation(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
-  '/api/Product/GetProductInfo': ({ id }: WithId, context) => loaded(context, findGood(context, id)),
-  '/api/Product/GetProductDetails': ({ id }: WithId, context) => details(context, findGood(context, id)),
-  '/api/Product/GetProductBase': ({ id }: WithId, context) => base(context, findGood(context, id)),
-  '/api/Product/GetComprehensiveCost': ({ id }: WithId, context) => costs(context, findGood(context, id)),
+  '/api/Product/GetProductInfo': ({ id }: WithId, context) => toLoadedGood(context, findGood(context, id)),
+  '/api/Product/GetProductDetails': ({ id }: WithId, context) => toDetails(context, findGood(context, id)),
+  '/api/Product/GetProductBase': ({ id }: WithId, context) => toBase(context, findGood(context, id)),
+  '/api/Product/GetComprehensiveCost': ({ id }: WithId, context) => totalCosts(context, findGood(context, id)),
   '/api/Product/GetStatusRecord': ({ id }: WithId, context) => {
     need(context, 'products_manage_businessstatus')
     return latestFirst(findGood(context, id).events).map((event) => saleEvent(context, event))
@@ -432,7 +432,7 @@ export const operations: Operations = {
   },
 
   '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
-    for (const { id } of changes) changeable(context, id)
+    for (const { id } of changes) changeableGood(context, id)
     for (const change of changes) setPrice(context, change)
   },
   '/api/Product/DeleteProductInfo': ({ id }: WithId, context) => {

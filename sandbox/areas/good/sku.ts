@@ -22,7 +22,7 @@ const rowOf = (style: Style): SkuRow => ({
  * The styles by their likeness to a picture. Only pictures of the sandbox's own goods are recognised; for others the
  * order stays.
  */
-const alike = (img: string) =>
+const bySimilarity = (img: string) =>
   styles.toSorted((one, other) => Number(img.includes(lookOf(other))) - Number(img.includes(lookOf(one))))
 const lookOf = (style: Style) => pictureOf(style).split('/').at(-2)!
 
@@ -47,7 +47,9 @@ export const operations: Operations = {
     return paged([...families.values()], page)
   },
   '/api/Product/GetSKUNew': ({ keyWords, img, spuId, ...page }: Search & { img?: string; spuId?: string }) => {
-    const found = (img ? alike(img) : styles.filter((style) => familyId(style) === spuId)).filter(styleHas(keyWords))
+    const found = (img ? bySimilarity(img) : styles.filter((style) => familyId(style) === spuId)).filter(
+      styleHas(keyWords),
+    )
     return { ...paged(found.map(rowOf), page), resultId: `styles-${found.length}` }
   },
   '/api/Product/GetSearchDetailsNew': ({ skuNo }: { skuNo: string }): SkuDetail =>

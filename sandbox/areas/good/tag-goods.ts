@@ -7,13 +7,13 @@ import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-import { row, stocked } from './list.ts'
+import { toRow, stockByWarehouse } from './list.ts'
 
 type Paged = Paging & { resultId?: string }
 const ADDED = 2
 
 /** Converts the query of the tag pages, which has other keys, to the usual one. */
-function usual({
+function toGoodQuery({
   keyWords,
   select,
   ...query
@@ -50,7 +50,7 @@ function inTag(context: Context, query: TagGoodsQuery): Good[] {
   const { tagId, select } = query
   tagOf(context.merchant, tagId)
   const { operators, operateStartDate: startTime, operateEndDate: endTime, sortType, isDesc } = select as TagGoodsSelect
-  const found = search(context, usual(query)).filter((good) => {
+  const found = search(context, toGoodQuery(query)).filter((good) => {
     const link = good.tagged[tagId]
     return link && among(operators, link.userId) && within({ startTime, endTime }, link.time)
   })
@@ -58,9 +58,9 @@ function inTag(context: Context, query: TagGoodsQuery): Good[] {
   const rising = found.toSorted((one, other) => linkOf(one, tagId).time.localeCompare(linkOf(other, tagId).time))
   return isDesc ? rising.reverse() : rising
 }
-function movable(context: Context, query: TagMoveQuery): Good[] {
+function movableGoods(context: Context, query: TagMoveQuery): Good[] {
   tagOf(context.merchant, query.tagId)
-  return search(context, usual(query)).filter(
+  return search(context, toGoodQuery(query)).filter(
     ({ tagged }) => query.tagId in tagged === (query.moveType === TagMove.out),
   )
 }
@@ -71,7 +71,7 @@ interface Move {
   resultId?: string
 }
 /** Adds goods to a tag, or removes them from it. Goods for which nothing changes are left out. */
-const move =
+const toMoveOperation =
   (type: 1 | 2) =>
   ({ id, productid, resultId }: Move, context: Context) => {
     need(context, 'products_tag')
@@ -97,7 +97,7 @@ export const operations: Operations = {
     const tags = merchant.entries.goodTags.filter(({ id }) => seesTag(context)(id))
     return {
       list: list.map((good): TagGood => ({
-        ...row(context, good),
+        ...toRow(context, good),
         tagList: tags.filter((tag) => tag.id in good.tagged).map(({ name }) => name),
         operator: merchant.employees.find(({ userId }) => userId === linkOf(good, query.tagId).userId)?.userName ?? '',
         stockInDate: linkOf(good, query.tagId).time,
@@ -113,14 +113,14 @@ export const operations: Operations = {
     context,
   ) => {
     const { world, user } = context
-    const found = resultId ? visibleResult(context, resultId) : movable(context, query)
+    const found = resultId ? visibleResult(context, resultId) : movableGoods(context, query)
     if (pageIndex === -1) return world.keep(user, found)
     const { list, total } = paged(found, { pageIndex, pageSize })
-    return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }
+    return { list: list.map((good) => toRow(context, good)), total, resultId: world.keep(user, found, resultId) }
   },
   '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context) => ({
-    list: stocked(context, movable(context, { ...query, wareHousrList: [] })),
+    list: stockByWarehouse(context, movableGoods(context, { ...query, wareHousrList: [] })),
   }),
-  '/api/TagProductMain/AddTagProductMainInfo': move(TagMove.in),
-  '/api/TagProductMain/DelTagProductMainById': move(TagMove.out),
+  '/api/TagProductMain/AddTagProductMainInfo': toMoveOperation(TagMove.in),
+  '/api/TagProductMain/DelTagProductMainById': toMoveOperation(TagMove.out),
 }

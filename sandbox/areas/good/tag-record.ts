@@ -2,7 +2,7 @@ import { type TagGoodsMoveRecord, TagMove, type TagOperationRecord } from '@/mod
 import type { TagChange } from '../../store/tags.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-const told = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
+const toRecord = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
 /** These operations answer the rows as `data` instead of `list`. */
 const pageOf = <Row>(rows: Row[], page: Paging) => {
   const { list, total } = paged(rows, page)
@@ -11,9 +11,9 @@ const pageOf = <Row>(rows: Row[], page: Paging) => {
 
 export const operations: Operations = {
   '/api/ProductTagRecord/GetProductRecordListNew': (page: Paging, { merchant }) =>
-    pageOf(merchant.tagChanges.map(told), page),
+    pageOf(merchant.tagChanges.map(toRecord), page),
   '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) =>
-    merchant.tagChanges.filter(({ tagId }) => tagId === id).map(told),
+    merchant.tagChanges.filter(({ tagId }) => tagId === id).map(toRecord),
   /** Searches for the tag, the person or the time. */
   '/api/ProductRecord/GetProductRecordNew': (
     { tagname = '', id, ...page }: Paging & { tagname?: string; id?: string },

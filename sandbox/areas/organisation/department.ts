@@ -21,7 +21,7 @@ interface WithDeptId {
 }
 
 /** Without an id: the top of the organisation. */
-function find(context: Context, deptId?: string) {
+function findDepartment(context: Context, deptId?: string) {
   need(context, 'sysconfig_organization')
   return (
     context.merchant.departments.find((one) => (deptId ? one.deptId === deptId : !one.parentId)) ??
@@ -30,17 +30,21 @@ function find(context: Context, deptId?: string) {
 }
 /** A department to change. Shops are refused, because they have pages of their own. */
 function findOwn(context: Context, deptId?: string) {
-  const department = find(context, deptId)
+  const department = findDepartment(context, deptId)
   return department.shopId ? refuse('门店请在门店管理中维护') : department
 }
 const parentOf = ({ merchant }: Context, { parentId }: Department) =>
   merchant.departments.find(({ deptId }) => deptId === parentId)
 
-function read(context: Context, { deptName, parentId, remark = '' }: SavedDepartment) {
+function checkedDepartment(context: Context, { deptName, parentId, remark = '' }: SavedDepartment) {
   if (!deptName?.trim()) refuse('请输入部门名称')
-  return { deptName: deptName.trim(), parentId: find(context, parentId || refuse('请选择上级部门')).deptId, remark }
+  return {
+    deptName: deptName.trim(),
+    parentId: findDepartment(context, parentId || refuse('请选择上级部门')).deptId,
+    remark,
+  }
 }
-function note(
+function noteDepartment(
   context: Context,
   type: 'addDepartment' | 'changeDepartment' | 'deleteDepartment',
   department: Department,
@@ -55,7 +59,7 @@ function note(
 export const operations: Operations = {
   '/api/Department/GetDeptInfoByUser': ({ deptId }: Partial<WithDeptId>, context): DepartmentNode => {
     const { merchant } = context
-    const level = find(context, deptId)
+    const level = findDepartment(context, deptId)
     const roles = merchant.roles.filter((role) => role.deptId === level.deptId)
     return {
       ...departmentRow(merchant, level),
@@ -71,7 +75,7 @@ export const operations: Operations = {
   /** Searches in a department and in all below it. */
   '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }: OrgSearch, context): OrgSearchResult => {
     const { merchant } = context
-    const within = branch(merchant, find(context, deptId).deptId)
+    const within = branch(merchant, findDepartment(context, deptId).deptId)
     const matches = (name: string) => mentioned(keyWord, name)
     rememberSearch(context.user, keyWord, dataType)
     if (dataType === LogType.employee)
@@ -94,7 +98,7 @@ export const operations: Operations = {
   },
 
   '/api/Department/GetDeptDetails': ({ deptId }: WithDeptId, context): SavedDepartment => {
-    const department = find(context, deptId)
+    const department = findDepartment(context, deptId)
     const parent = parentOf(context, department)
     return {
       deptId,
@@ -105,17 +109,21 @@ export const operations: Operations = {
     }
   },
   '/api/Department/AddDeptInfo': (form: SavedDepartment, context) => {
-    const department: Department = { ...read(context, form), deptId: context.world.newId('department'), deptType: 2 }
+    const department: Department = {
+      ...checkedDepartment(context, form),
+      deptId: context.world.newId('department'),
+      deptType: 2,
+    }
     context.merchant.departments.push(department)
-    note(context, 'addDepartment', department)
+    noteDepartment(context, 'addDepartment', department)
   },
   '/api/Department/SaveDeptInfo': (form: SavedDepartment, context) => {
     const department = findOwn(context, form.deptId)
-    const values = read(context, form)
+    const values = checkedDepartment(context, form)
     if (branch(context.merchant, department.deptId).includes(values.parentId))
       refuse('上级部门不能是该部门自己或其下属部门')
     Object.assign(department, values)
-    note(context, 'changeDepartment', department)
+    noteDepartment(context, 'changeDepartment', department)
   },
   /** Deletes the departments below, too, and the roles that nobody has. */
   '/api/Department/DelDeptInfo': ({ deptId }: WithDeptId, context) => {
@@ -124,7 +132,7 @@ export const operations: Operations = {
     const gone = new Set(branch(merchant, deptId))
     const people = peopleIn(merchant, [deptId]).length
     if (people) refuse(`该部门及其下属部门有${people}名员工，不可删除`)
-    note(context, 'deleteDepartment', department)
+    noteDepartment(context, 'deleteDepartment', department)
     merchant.departments = merchant.departments.filter((one) => !gone.has(one.deptId))
     merchant.roles = merchant.roles.filter((role) => !gone.has(role.deptId))
     for (const { deptIds } of merchant.warehouses) for (const id of gone) deptIds.delete(id)

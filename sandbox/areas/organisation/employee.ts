@@ -29,20 +29,20 @@ interface WithUserId {
   userId: string
 }
 
-function find(context: Context, userId: string) {
+function findEmployee(context: Context, userId: string) {
   need(context, 'sysconfig_organization')
   return context.merchant.employees.find((user) => user.userId === userId) ?? refuse('该员工已被删除')
 }
 function findOther(context: Context, userId: string) {
-  const user = find(context, userId)
+  const user = findEmployee(context, userId)
   if (isOwner({ ...context, user })) refuse('超级管理员不可修改、冻结或删除')
   return user
 }
 
 /** Whether the role lets each employee have his own warehouses. */
-const appoints = (asker: Asker) => may(asker, 'products_manage_select_specify_warehouse')
+const hasOwnWarehouses = (asker: Asker) => may(asker, 'products_manage_select_specify_warehouse')
 
-function detail({ merchant }: Context, user: Employee): ShopUserDetail {
+function toDetail({ merchant }: Context, user: Employee): ShopUserDetail {
   const asker = { merchant, user }
   const { userName, userLogin, mobile, remark, userStatus, roleId, leads } = user
   const department = departmentOf(asker)
@@ -67,7 +67,7 @@ function detail({ merchant }: Context, user: Employee): ShopUserDetail {
         .filter(({ deptId }) => deptIds.includes(deptId))
         .map((one) => departmentRow(merchant, one)),
     },
-    appointPower: appoints(asker),
+    appointPower: hasOwnWarehouses(asker),
     visibleWarehouse: merchant.warehouses
       .filter((warehouse) => isVisible(asker, warehouse))
       .map(({ warehouseId: id, name }) => ({ id, name })),
@@ -75,7 +75,7 @@ function detail({ merchant }: Context, user: Employee): ShopUserDetail {
 }
 
 /** Checks the values of the form for an employee. */
-function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
+function checkedEmployee({ world, merchant }: Context, form: ShopUser, known?: Employee) {
   const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') =>
     text.trim(),
   ) as [string, string, string]
@@ -97,7 +97,7 @@ const seesByDepartment = (asker: Asker, warehouse: Warehouse) => isVisible(asker
  */
 function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
   const kept =
-    appoints(after) &&
+    hasOwnWarehouses(after) &&
     after.merchant.warehouses.find(
       (warehouse) =>
         !wanted.includes(warehouse.warehouseId) &&
@@ -106,8 +106,8 @@ function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
     )
   if (kept) refuse(`「${kept.name}」对其所在部门可见，请在仓库中修改`)
 }
-function appoint(asker: Asker, wanted: string[]) {
-  if (!appoints(asker)) return
+function setWarehouses(asker: Asker, wanted: string[]) {
+  if (!hasOwnWarehouses(asker)) return
   for (const warehouse of asker.merchant.warehouses) {
     if (!wanted.includes(warehouse.warehouseId)) warehouse.userIds.delete(asker.user.userId)
     else if (!seesByDepartment(asker, warehouse)) warehouse.userIds.add(asker.user.userId)
@@ -129,7 +129,7 @@ const hasWorked = ({ goods, orders, deposits, customers, records }: Context['mer
     records.map(({ operatorId }) => operatorId),
   ].some((people) => people.includes(userId))
 
-const note = (
+const noteEmployee = (
   { merchant, user }: Context,
   type: Parameters<typeof addRecord>[1],
   { userName, userLogin, roleId }: Employee,
@@ -152,39 +152,39 @@ export const operations: Operations = {
       .map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },
-  '/api/ShopUser/GetUserDetails': ({ userId }: WithUserId, context) => detail(context, find(context, userId)),
+  '/api/ShopUser/GetUserDetails': ({ userId }: WithUserId, context) => toDetail(context, findEmployee(context, userId)),
   '/api/ShopUser/AddUserInfo': (form: ShopUser, context) => {
     const { world, merchant } = context
     need(context, 'sysconfig_organization')
-    const values = read(context, form)
+    const values = checkedEmployee(context, form)
     const user = newEmployee(world, { ...values, password: form.userPwd || refuse('请输入登录密码') })
     merchant.employees.push(user)
-    appoint({ merchant, user }, form.visibleWarehouse)
-    note(context, 'addEmployee', user)
+    setWarehouses({ merchant, user }, form.visibleWarehouse)
+    noteEmployee(context, 'addEmployee', user)
   },
   '/api/ShopUser/UpdateUserInfo': (form: ShopUser, context) => {
     const { merchant } = context
     const user = findOther(context, form.userId!)
-    const values = read(context, form, user)
+    const values = checkedEmployee(context, form, user)
     checkWarehouses({ merchant, user }, { merchant, user: { ...user, ...values } }, form.visibleWarehouse)
     Object.assign(user, values)
-    appoint({ merchant, user }, form.visibleWarehouse)
+    setWarehouses({ merchant, user }, form.visibleWarehouse)
     if (form.userPwd && user === context.user) changePassword(context, form.userPwd)
     else if (form.userPwd) givePassword(user, form.userPwd)
-    note(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
+    noteEmployee(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
   },
   '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }: WithUserId & { userStatus: 1 | 2 }, context) => {
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可冻结自己的账号')
     user.userStatus = userStatus
-    note(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
+    noteEmployee(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
   },
   '/api/ShopUser/DelUserInfo': ({ userId }: WithUserId, context) => {
     const { merchant } = context
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可删除自己的账号')
     if (hasWorked(merchant, user)) refuse('该员工已操作过业务，不可删除')
-    note(context, 'deleteEmployee', user)
+    noteEmployee(context, 'deleteEmployee', user)
     merchant.employees.splice(merchant.employees.indexOf(user), 1)
     for (const { userIds } of merchant.warehouses) userIds.delete(userId)
     for (const { leads } of merchant.employees)

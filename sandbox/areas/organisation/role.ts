@@ -58,21 +58,21 @@ const grantedPart = (modules: RoleModule[], granted: Granted): RoleModule[] =>
 const codesIn = (list: GrantedModule[]) =>
   new Set(list.flatMap(({ moduleCode, actionList }) => [moduleCode, ...actionList]))
 
-function find(context: Context, roleId?: string): StoredRole {
+function findRole(context: Context, roleId?: string): StoredRole {
   need(context, 'sysconfig_organization')
   return context.merchant.roles.find(({ id }) => id === roleId) ?? refuse('该角色已被删除')
 }
 const isOwners = ({ merchant }: Context, role: StoredRole) => role === merchant.roles[0]
 const departmentOf = ({ merchant }: Context, deptId: string) =>
   merchant.departments.find((one) => one.deptId === deptId) ?? refuse('请选择所属部门')
-const note = (context: Context, type: 'addRole' | 'changeRole' | 'deleteRole', { name, deptId }: StoredRole) =>
+const noteRole = (context: Context, type: 'addRole' | 'changeRole' | 'deleteRole', { name, deptId }: StoredRole) =>
   addRecord(context.merchant, type, context.user, {
     角色名称: name,
     所属部门: nameOfDepartment(context.merchant, departmentOf(context, deptId)),
   })
 
 /** Checks the values of the form for a role; `before` are its rights so far. */
-function read(
+function checkedRole(
   context: Context,
   { roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList }: SavedRole,
   before?: RolePowers,
@@ -87,7 +87,7 @@ function read(
 
 export const operations: Operations = {
   '/api/Role/GetRoleDetailsNew': ({ roleId }: { roleId: string }, context): Role => {
-    const role = find(context, roleId)
+    const role = findRole(context, roleId)
     const { merchant } = context
     const { id, name, deptId, remark, powers, tagGroup } = role
     return {
@@ -107,28 +107,28 @@ export const operations: Operations = {
   },
   '/api/Role/AddRoleInfoNew': (form: SavedRole, context) => {
     need(context, 'sysconfig_organization')
-    const role = { id: context.world.newId('role'), tagGroup: [], ...read(context, form) }
+    const role = { id: context.world.newId('role'), tagGroup: [], ...checkedRole(context, form) }
     context.merchant.roles.push(role)
-    note(context, 'addRole', role)
+    noteRole(context, 'addRole', role)
   },
   '/api/Role/SaveRoleInfoNew': (form: SavedRole, context) => {
-    const role = find(context, form.roleId)
+    const role = findRole(context, form.roleId)
     if (isOwners(context, role)) refuse('超级管理员不可修改')
-    Object.assign(role, read(context, form, role.powers))
-    note(context, 'changeRole', role)
+    Object.assign(role, checkedRole(context, form, role.powers))
+    noteRole(context, 'changeRole', role)
   },
   '/api/Role/DelRoleInfo': ({ roleId }: { roleId: string }, context) => {
-    const role = find(context, roleId)
+    const role = findRole(context, roleId)
     const { merchant } = context
     if (isOwners(context, role)) refuse('超级管理员不可删除')
     const people = merchant.employees.filter((user) => user.roleId === roleId).length
     if (people) refuse(`该角色下有${people}名关联员工，不可删除`)
     merchant.roles = merchant.roles.filter((one) => one !== role)
-    note(context, 'deleteRole', role)
+    noteRole(context, 'deleteRole', role)
   },
   /** Whether the role lets each employee have his own warehouses. */
   '/api/Role/GetAppointPowerByRole': ({ id }: { id: string }, context): boolean =>
-    codesOf(find(context, id).powers).has('products_manage_select_specify_warehouse'),
+    codesOf(findRole(context, id).powers).has('products_manage_select_specify_warehouse'),
   '/api/ModuleAction/GetModuleActionInfo': (_: object, context): RoleModule[] => {
     need(context, 'sysconfig_organization')
     return modulesOf(context.merchant.isLumea)
